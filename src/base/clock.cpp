@@ -1,0 +1,65 @@
+#include "base/clock.h"
+
+#include <algorithm>
+#include <time.h>
+
+#include "base/log.h"
+
+namespace base {
+namespace {
+
+Duration BootTime() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return std::chrono::duration_cast<Duration>(std::chrono::seconds{now.tv_sec} + std::chrono::nanoseconds{now.tv_nsec});
+}
+
+}  // namespace
+
+void Clock::BeginFrame() {
+  const Duration now = SinceStart();
+  unscaledDelta = started ? static_cast<float>(ToSeconds(now - frameStart)) : 0.0f;
+  scaledTime += static_cast<double>(DeltaTime());
+  frameStart = now;
+  started = true;
+}
+
+SystemClock::SystemClock() : start(BootTime()) {}
+
+TimePoint SystemClock::UtcNow() const {
+  return std::chrono::time_point_cast<Duration>(std::chrono::system_clock::now());
+}
+
+Duration SystemClock::SinceStart() const {
+  return BootTime() - start;
+}
+
+Duration SystemClock::UtcOffset() const {
+  const std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  return std::chrono::seconds{local.tm_gmtoff};
+}
+
+std::int64_t ServerClock::MillisecondsSinceStart() const {
+  const float seconds = static_cast<float>(ToSeconds(clock->SinceStart()));
+  return static_cast<std::int64_t>(seconds * 1000.0f);
+}
+
+TimePoint ServerClock::UtcServer() const {
+  if (!startupTimestampMs) return clock->UtcNow();
+  return FromUnixMilliseconds(*startupTimestampMs + MillisecondsSinceStart());
+}
+
+void ServerClock::SeedUtcServer(TimePoint serverTime, Duration newError) {
+  if (newError > MaxError || newError > error) return;
+  if (serverTime == NoTime) {
+    LogWarning("Invalid serverTime");
+    return;
+  }
+  const std::int64_t half = newError.count() / 10'000 / 2;
+  startupTimestampMs = ToUnixMilliseconds(serverTime) - MillisecondsSinceStart() - half;
+  error = newError;
+}
+
+}  // namespace base

@@ -1,0 +1,91 @@
+#include "base/log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cxxabi.h>
+#include <mutex>
+#include <typeinfo>
+#include <vector>
+
+namespace base {
+namespace {
+
+struct Hooks {
+  std::recursive_mutex lock;
+  std::vector<LogHook*> list;
+};
+
+Hooks& AllHooks() {
+  static Hooks hooks;
+  return hooks;
+}
+
+constexpr std::string_view Prefix(LogLevel level) {
+  switch (level) {
+    case LogLevel::Info:
+      return "";
+    case LogLevel::Warning:
+      return "Warning: ";
+    case LogLevel::Error:
+      return "Error: ";
+    case LogLevel::Exception:
+      return "Exception: ";
+  }
+  return "";
+}
+
+}  // namespace
+
+void Log(LogLevel level, std::string_view line) {
+  fmt::print(stderr, "{}{}\n", Prefix(level), line);
+
+  thread_local bool inHook = false;
+  if (inHook) return;
+  const std::lock_guard guard{AllHooks().lock};
+  inHook = true;
+  const auto hooks = AllHooks().list;
+  for (LogHook* hook : hooks) {
+    try {
+      hook->function(level, line);
+    } catch (...) {
+      fmt::print(stderr, "Error: a log hook failed\n");
+    }
+  }
+  inHook = false;
+}
+
+std::string MessageOf(std::exception_ptr exception) {
+  try {
+    if (exception) std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    return error.what();
+  } catch (...) {
+  }
+  return "unknown";
+}
+
+void LogException(std::exception_ptr exception, std::string_view where) {
+  std::string kind = "unknown";
+  try {
+    if (exception) std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    int status = 0;
+    char* name = abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status);
+    if (name) kind = name;
+    std::free(name);
+  } catch (...) {
+  }
+  Log(LogLevel::Exception, fmt::format("{}{}{}: {}", where, where.empty() ? "" : ": ", kind, MessageOf(exception)));
+}
+
+LogHook::LogHook(Function hookFunction) : function(std::move(hookFunction)) {
+  const std::lock_guard guard{AllHooks().lock};
+  AllHooks().list.push_back(this);
+}
+
+LogHook::~LogHook() {
+  const std::lock_guard guard{AllHooks().lock};
+  std::erase(AllHooks().list, this);
+}
+
+}  // namespace base
