@@ -2,7 +2,7 @@ if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   message(FATAL_ERROR "Build with the presets: g++ 12 destroys temporaries of co_await expressions twice.")
 endif()
 
-add_compile_options(-Wall -Wextra -Wshadow -Wno-missing-field-initializers -fdiagnostics-color=always)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
 add_link_options(-fuse-ld=lld)
 
 if(SANITIZE)
