@@ -1,0 +1,58 @@
+#pragma once
+
+#include <SDL_render.h>
+#include <memory>
+#include <vector>
+
+#include "engine/painter.h"
+
+namespace engine {
+
+struct TextureDeleter {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+};
+using TexturePointer = std::unique_ptr<SDL_Texture, TextureDeleter>;
+
+struct SurfaceDeleter {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using SurfacePointer = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+// Packs small pictures into few large textures, so that a frame needs few draws.
+class Atlas {
+ public:
+  explicit Atlas(SDL_Renderer* sdlRenderer) : renderer(sdlRenderer) {}
+
+  Region Add(SDL_Surface& surface);
+  // A white dot, for plain colours.
+  Region White();
+  // Forgets all pictures; regions given out before are void.
+  void Clear();
+  std::size_t CountTextures() const { return pages.size() + large.size(); }
+
+ private:
+  static constexpr int PageSize = 2048;
+  static constexpr int Gap = 2;
+
+  // Pictures stand on shelves of about their height, from left to right.
+  struct Shelf {
+    int top;
+    int height;
+    int used;
+  };
+  struct Page {
+    TexturePointer texture;
+    std::vector<Shelf> shelves;
+    int used = 0;
+  };
+
+  TexturePointer MakeTexture(int width, int height) const;
+  static Shelf* FindShelf(Page& page, int width, int height);
+
+  SDL_Renderer* renderer;
+  std::vector<Page> pages;
+  std::vector<TexturePointer> large;
+  Region white;
+};
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#include "engine/screen.h"
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include "base/error.h"
+#include "engine/atlas.h"
+
+namespace engine {
+
+Screen::Screen(const std::string& title, int width, int height) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, 0);
+  if (!renderer) throw base::Error(fmt::format("No window: {}", SDL_GetError()));
+}
+
+Screen::~Screen() {
+  SDL_DestroyRenderer(renderer);
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 Screen::GetSize() const {
+  int width = 0;
+  int height = 0;
+  SDL_GetRendererOutputSize(renderer, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Screen::Resize(int width, int height) {
+  SDL_SetWindowSize(window, width, height);
+}
+
+void Screen::SavePng(const std::filesystem::path& file) const {
+  const Vec2 size = GetSize();
+  const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(size.x), static_cast<int>(size.y), 32,
+                                                              SDL_PIXELFORMAT_RGBA32)};
+  if (!surface ||
+      SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0 ||
+      IMG_SavePNG(surface.get(), file.string().c_str()) != 0) {
+    throw base::Error(fmt::format("No picture {}: {}", file.string(), SDL_GetError()));
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <SDL.h>
+#include <filesystem>
+#include <string>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+// The window and what draws into it. Without a screen (SDL_VIDEODRIVER=offscreen) it works the same, unseen.
+class Screen {
+ public:
+  Screen(const std::string& title, int width, int height);
+  Screen(const Screen&) = delete;
+  Screen& operator=(const Screen&) = delete;
+  ~Screen();
+
+  SDL_Renderer* GetRenderer() const { return renderer; }
+  SDL_Window* GetWindow() const { return window; }
+  // In pixels.
+  Vec2 GetSize() const;
+  void Resize(int width, int height);
+  // What has been drawn since the last Present().
+  void SavePng(const std::filesystem::path& file) const;
+  void Present() { SDL_RenderPresent(renderer); }
+
+ private:
+  SDL_Window* window = nullptr;
+  SDL_Renderer* renderer = nullptr;
+};
+
+}  // namespace engine

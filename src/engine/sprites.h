@@ -1,0 +1,65 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/atlas.h"
+#include "engine/geometry.h"
+
+namespace engine {
+
+// A picture of the art folder. Its size is in canvas units; its pixels are made for the size at which it is shown.
+class Sprite {
+ public:
+  const std::string& GetName() const { return name; }
+  Vec2 GetSize() const { return size; }
+  // What does not stretch at the four edges.
+  const std::optional<Margins>& GetSlices() const { return slices; }
+
+ private:
+  friend class Sprites;
+  std::string name;
+  std::string data;
+  bool isVector = true;
+  Vec2 size;
+  std::optional<Margins> slices;
+  // By width and height in pixels.
+  std::map<std::pair<int, int>, Region> rasters;
+};
+
+// All pictures by name: the path below the art folder without its ending, such as "icons/item_sc".
+class Sprites {
+ public:
+  Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas);
+
+  bool Exists(std::string_view name) const;
+  // Null when there is none.
+  Sprite* Find(std::string_view name);
+  // The same picture with texts of its source replaced, such as the colours of a card; made once per key.
+  Sprite* FindVariant(std::string_view name, std::string_view key,
+                      const std::vector<std::pair<std::string, std::string>>& replacements);
+  // A picture that came over the network, PNG or JPEG. Null when it can't be read or is larger than the limit.
+  std::unique_ptr<Sprite> Decode(std::string name, std::string data, int maxPixels) const;
+
+  // The pixels for a size on the screen; made when first asked for.
+  Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
+
+  Atlas& GetAtlas() { return atlas; }
+  // After this, all pixels are made anew when they are shown: for a new window size.
+  void ForgetPixels();
+
+ private:
+  std::unique_ptr<Sprite> Load(const std::string& name, std::string data, bool isVector) const;
+
+  std::filesystem::path folder;
+  Atlas& atlas;
+  std::unordered_map<std::string, Margins> slices;
+  std::unordered_map<std::string, std::unique_ptr<Sprite>> sprites;
+};
+
+}  // namespace engine

@@ -1,0 +1,193 @@
+#include "engine/stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/log.h"
+
+namespace engine {
+namespace {
+
+template <class Call>
+void RunLogged(Call call) {
+  try {
+    call();
+  } catch (...) {
+    base::LogException(std::current_exception());
+  }
+}
+
+}  // namespace
+
+Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesystem::path& assets)
+    : screen(stageScreen),
+      loop(mainLoop),
+      atlas(screen.GetRenderer()),
+      sprites(assets / "art", atlas),
+      fonts(assets / "fonts", atlas),
+      painter(screen.GetRenderer()),
+      root(std::make_unique<Node>("Root")) {
+  root->stage = this;
+  FitScreen();
+  root->RefreshActive();
+}
+
+Stage::~Stage() {
+  root->EndAll();
+  root.reset();
+}
+
+void Stage::FitScreen() {
+  const Vec2 size = screen.GetSize();
+  if (size == screenSize || size.x <= 0 || size.y <= 0) return;
+  screenSize = size;
+  const float scale = std::min(size.x / Reference.x, size.y / Reference.y);
+  if (scale != pixelsPerUnit) {
+    sprites.ForgetPixels();
+    fonts.Forget();
+    atlas.Clear();
+  }
+  pixelsPerUnit = scale;
+  view = {scale, 0, 0, -scale, size.x / 2, size.y / 2};
+  root->SetSizeDelta(size * (1 / scale));
+}
+
+float Stage::GetRasterScale(float shownPixelsPerUnit) const {
+  const float ratio = shownPixelsPerUnit / pixelsPerUnit;
+  if (ratio <= 0.01f) return pixelsPerUnit;
+  return pixelsPerUnit * std::exp2(std::round(std::log2(ratio) * 2) / 2);
+}
+
+Vec2 Stage::ToWorld(Vec2 pixel) const {
+  return view.Inverse() * pixel;
+}
+Vec2 Stage::ToPixel(Vec2 world) const {
+  return view * world;
+}
+
+Sprite* Stage::FindInlineSprite(std::string_view name) {
+  return sprites.Find("icons/" + std::string{name});
+}
+
+void Stage::DestroyLater(Node& node) {
+  dead.push_back(&node);
+  if (dead.size() > 1) return;
+  loop.AtEndOfFrame([this] {
+    for (std::size_t index = 0; index < dead.size(); ++index) {
+      Node* node = dead[index];
+      // Those below a dead node go with it.
+      std::erase_if(dead, [&](Node* other) { return other != node && other->IsBelow(*node); });
+      index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
+    }
+    const auto buried = std::exchange(dead, {});
+    for (Node* node : buried) {
+      std::erase_if(node->parent->children, [&](const auto& child) { return child.get() == node; });
+    }
+  });
+}
+
+void Stage::StartNew() {
+  base::Link now;
+  now.TakeAll(starting);
+  while (!now.IsAlone()) {
+    auto* place = static_cast<Component::Place*>(now.After());
+    place->Unlink();
+    place->component.started = true;
+    RunLogged([&] { place->component.OnFirstFrame(); });
+  }
+}
+
+void Stage::UpdateAll() {
+  base::Link now;
+  now.TakeAll(updating);
+  while (!now.IsAlone()) {
+    auto* place = static_cast<Component::Place*>(now.After());
+    place->LinkBefore(updating);
+    RunLogged([&] { place->component.OnUpdate(); });
+  }
+}
+
+void Stage::RunFrame() {
+  FitScreen();
+  loop.BeginFrame();
+  StartNew();
+  UpdateAll();
+  for (base::Link* place = updating.After(); place != &updating; place = place->After()) {
+    RunLogged([&] { static_cast<Component::Place*>(place)->component.OnLateUpdate(); });
+  }
+  loop.EndFrame();
+  Draw();
+}
+
+void Stage::SortLayers() {
+  std::stable_sort(layers.begin(), layers.end(), [](const Layer& a, const Layer& b) { return a.order < b.order; });
+}
+
+void Stage::Draw() {
+  SDL_SetRenderDrawColor(screen.GetRenderer(), 0, 0, 0, 255);
+  SDL_RenderClear(screen.GetRenderer());
+  painter.Begin(view);
+  drawnLayers.clear();
+  layers.clear();
+  drawnLayers.push_back({root.get(), 0, 1, true});
+  DrawNode(*root, 1, true);
+  // Canvases with an order may hold further ones: each round draws what the last has found.
+  while (!layers.empty()) {
+    SortLayers();
+    const Layer layer = layers.front();
+    layers.erase(layers.begin());
+    drawnLayers.push_back(layer);
+    DrawNode(*layer.node, layer.alpha, layer.takesPointer);
+  }
+  painter.End();
+}
+
+void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
+  if (!node.activeInHierarchy || node.IsDestroyed()) return;
+  if (node.canvas && !node.canvas->IsEnabled()) return;
+  if (node.group && node.group->IsEnabled()) {
+    alpha *= node.group->Alpha;
+    takesPointer = takesPointer && node.group->BlocksRaycasts;
+  }
+  if (node.canvas && node.canvas->GetSortingOrder() && &node != drawnLayers.back().node) {
+    layers.push_back({&node, *node.canvas->GetSortingOrder(), alpha, takesPointer});
+    return;
+  }
+  if (alpha <= 0) return;
+
+  const bool masked = node.mask && node.mask->IsEnabled();
+  if (masked) {
+    painter.SetPlace(node.GetWorldMatrix(), alpha);
+    painter.PushClip(node.GetRect());
+  }
+  if (node.graphic && node.graphic->IsActiveAndEnabled()) {
+    painter.SetPlace(node.GetWorldMatrix(), alpha);
+    node.graphic->Draw(painter);
+  }
+  for (const auto& child : node.children) DrawNode(*child, alpha, takesPointer);
+  if (masked) painter.PopClip();
+}
+
+std::vector<Stage::Hit> Stage::Raycast(Vec2 world) const {
+  std::vector<Hit> hits;
+  for (auto layer = drawnLayers.rbegin(); layer != drawnLayers.rend(); ++layer) {
+    if (layer->takesPointer && !layer->node->IsDestroyed()) RaycastNode(*layer->node, world, hits);
+  }
+  return hits;
+}
+
+void Stage::RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const {
+  if (!node.activeInHierarchy || node.IsDestroyed()) return;
+  if (node.canvas && !node.canvas->IsEnabled()) return;
+  if (node.group && node.group->IsEnabled() && !node.group->BlocksRaycasts) return;
+  if (node.mask && node.mask->IsEnabled() && !node.GetRect().Contains(node.ToLocal(world))) return;
+  for (auto child = node.children.rbegin(); child != node.children.rend(); ++child) {
+    if ((*child)->canvas && (*child)->canvas->GetSortingOrder()) continue;
+    RaycastNode(**child, world, hits);
+  }
+  Graphic* graphic = node.graphic;
+  if (!graphic || !graphic->IsActiveAndEnabled() || !graphic->TakesPointer()) return;
+  if (node.GetRect().Contains(node.ToLocal(world))) hits.push_back({&node, graphic});
+}
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "base/main_loop.h"
+#include "engine/atlas.h"
+#include "engine/canvas.h"
+#include "engine/fonts.h"
+#include "engine/graphic.h"
+#include "engine/node.h"
+#include "engine/painter.h"
+#include "engine/screen.h"
+#include "engine/sprites.h"
+#include "engine/text.h"
+
+namespace engine {
+
+// The tree of nodes with all that draws it: one frame updates, settles the layout, draws, and buries the dead.
+class Stage {
+ public:
+  // The reference area stays wholly visible, whatever the window's shape.
+  static constexpr Vec2 Reference{1920, 1080};
+  static constexpr float UnitsPerWorldUnit = 108;
+
+  Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesystem::path& assets);
+  Stage(const Stage&) = delete;
+  Stage& operator=(const Stage&) = delete;
+  ~Stage();
+
+  Node& GetRoot() { return *root; }
+  base::MainLoop& GetLoop() const { return loop; }
+  base::Clock& GetClock() const { return loop.GetClock(); }
+  Screen& GetScreen() const { return screen; }
+  Sprites& GetSprites() { return sprites; }
+  Fonts& GetFonts() { return fonts; }
+
+  // One frame without input events. Draws, but leaves it to the caller to present.
+  void RunFrame();
+
+  float GetPixelsPerUnit() const { return pixelsPerUnit; }
+  // The resolution for pictures and letters shown at this scale. Small changes, as in a bounce, keep it.
+  float GetRasterScale(float shownPixelsPerUnit) const;
+  Vec2 ToWorld(Vec2 pixel) const;
+  Vec2 ToPixel(Vec2 world) const;
+
+  TextStyles& GetTextStyles() { return textStyles; }
+  // A picture inside a text: an icon by its bare name.
+  Sprite* FindInlineSprite(std::string_view name);
+
+  struct Hit {
+    Node* node;
+    Graphic* graphic;
+  };
+  // All that takes the pointer at a point of the stage, the front-most first.
+  std::vector<Hit> Raycast(Vec2 world) const;
+
+  std::size_t CountDraws() const { return painter.CountDraws(); }
+
+ private:
+  friend class Component;
+  friend class Node;
+
+  // A canvas that stands before or behind others, with what holds where it hangs in the tree.
+  struct Layer {
+    Node* node;
+    int order;
+    float alpha;
+    bool takesPointer;
+  };
+
+  void DestroyLater(Node& node);
+  void FitScreen();
+  void StartNew();
+  void UpdateAll();
+  void Draw();
+  void DrawNode(Node& node, float alpha, bool takesPointer);
+  void RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const;
+  // The root and every canvas with an order of its own, back to front.
+  void SortLayers();
+
+  Screen& screen;
+  base::MainLoop& loop;
+  Atlas atlas;
+  Sprites sprites;
+  Fonts fonts;
+  Painter painter;
+  TextStyles textStyles;
+
+  Vec2 screenSize;
+  float pixelsPerUnit = 1;
+  Matrix view;
+
+  base::Link starting;
+  base::Link updating;
+  std::vector<Layer> layers;
+  std::vector<Layer> drawnLayers;
+  std::vector<Node*> dead;
+  std::unique_ptr<Node> root;
+};
+
+}  // namespace engine

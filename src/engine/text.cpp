@@ -1,0 +1,334 @@
+#include "engine/text.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "base/codec.h"
+#include "engine/node.h"
+#include "engine/stage.h"
+
+namespace engine {
+namespace {
+
+constexpr float SmallestFactor = 0.8f;
+constexpr float CapitalsMiddle = 0.357f;
+constexpr float SpriteSize = 1.2f;
+
+// Reads the letters of UTF-8 text one by one.
+class Letters {
+ public:
+  explicit Letters(std::string_view text) : units(base::ToUtf16(text)) {}
+  bool AtEnd() const { return place >= units.size(); }
+  char32_t Next() {
+    const char32_t unit = units[place++];
+    if (unit < 0xD800 || unit >= 0xDC00 || AtEnd()) return unit;
+    return 0x10000 + ((unit - 0xD800) << 10) + (units[place++] - 0xDC00u);
+  }
+
+ private:
+  std::u16string units;
+  std::size_t place = 0;
+};
+
+struct Tag {
+  std::string_view name;
+  std::string_view value;
+  bool closing = false;
+};
+
+Tag ReadTag(std::string_view inner) {
+  Tag tag;
+  if (inner.starts_with('/')) {
+    tag.closing = true;
+    inner.remove_prefix(1);
+  }
+  const std::size_t end = inner.find_first_of(" =");
+  tag.name = inner.substr(0, end);
+  if (end == std::string_view::npos) return tag;
+  tag.value = inner.substr(inner.find('=', end) + 1);
+  if (tag.value.size() > 1 && tag.value.front() == '"') tag.value = tag.value.substr(1, tag.value.size() - 2);
+  return tag;
+}
+
+float ReadSize(std::string_view value, float current) {
+  float number = 0;
+  const auto [end, problem] = std::from_chars(value.data(), value.data() + value.size(), number);
+  if (problem != std::errc{} || number <= 0) return current;
+  const std::string_view unit{end, static_cast<std::size_t>(value.data() + value.size() - end)};
+  if (unit == "em") return current * number;
+  return unit == "%" ? current * number / 100 : number;
+}
+
+// Changes the look as an opening tag says; false when it is no tag of ours.
+bool Apply(const Tag& tag, const TextStyles& styles, TextStyle& look) {
+  if (tag.name == "b") {
+    look.face = Face::Black;
+  } else if (tag.name == "color") {
+    const auto color = Color::FromHex(tag.value);
+    if (!color) return false;
+    look.color = *color;
+  } else if (tag.name == "size") {
+    look.size = ReadSize(tag.value, look.size);
+  } else if (tag.name == "Style") {
+    const auto named = styles.find(std::string{tag.value});
+    if (named != styles.end()) look = named->second;
+  } else {
+    return false;
+  }
+  return true;
+}
+
+bool IsSpace(char32_t letter) {
+  return letter == U' ' || letter == U'\n';
+}
+
+}  // namespace
+
+void Text::SetText(std::string_view newText) {
+  if (newText == text) return;
+  text = newText;
+  parsed = false;
+}
+
+void Text::SetStyle(const TextStyle& newStyle) {
+  style = newStyle;
+  color = style.color;
+  parsed = false;
+}
+
+void Text::SetColor(Color newColor) {
+  if (newColor == color) return;
+  Graphic::SetColor(newColor);
+  style.color = newColor;
+  parsed = false;
+}
+
+void Text::SetFontSize(float size) {
+  style.size = size;
+  parsed = false;
+}
+
+void Text::SetAlign(Align horizontal, VerticalAlign vertical) {
+  align = horizontal;
+  verticalAlign = vertical;
+  MarkOld();
+}
+
+void Text::SetOverflow(Overflow newOverflow) {
+  overflow = newOverflow;
+  MarkOld();
+}
+
+void Text::SetRichText(bool rich) {
+  richText = rich;
+  parsed = false;
+}
+
+void Text::Parse() {
+  parsed = true;
+  MarkOld();
+  items.clear();
+  looks.assign(1, style);
+  std::vector<std::size_t> open{0};
+  std::string_view rest = text;
+  const auto addLetters = [&](std::string_view letters) {
+    for (Letters reader{letters}; !reader.AtEnd();) items.push_back({reader.Next(), nullptr, open.back()});
+  };
+  while (!rest.empty()) {
+    const std::size_t start = richText ? rest.find('<') : std::string_view::npos;
+    addLetters(rest.substr(0, start));
+    if (start == std::string_view::npos) return;
+    const std::size_t end = rest.find('>', start);
+    if (end == std::string_view::npos) {
+      addLetters(rest.substr(start));
+      return;
+    }
+    const Tag tag = ReadTag(rest.substr(start + 1, end - start - 1));
+    TextStyle look = looks[open.back()];
+    if (tag.closing && open.size() > 1) {
+      open.pop_back();
+    } else if (tag.name == "sprite") {
+      if (Sprite* sprite = GetStage().FindInlineSprite(tag.value)) items.push_back({0, sprite, open.back()});
+    } else if (!tag.closing && Apply(tag, GetStage().GetTextStyles(), look)) {
+      open.push_back(looks.size());
+      looks.push_back(look);
+    } else {
+      addLetters(rest.substr(start, end - start + 1));
+    }
+    rest.remove_prefix(end + 1);
+  }
+}
+
+Font& Text::FontOf(std::size_t look, float factor, bool outlined) {
+  const TextStyle& used = looks[look];
+  const int pixels = std::max(1, static_cast<int>(std::lround(used.size * factor * pixelsUsed)));
+  const int outline = outlined ? std::max(1, static_cast<int>(std::lround(used.outline * factor * pixelsUsed / 2))) : 0;
+  return GetStage().GetFonts().Get(used.face, pixels, outline);
+}
+
+float Text::Advance(const Item& item, const Item* before, float factor) {
+  if (item.sprite) {
+    const Vec2 size = item.sprite->GetSize();
+    return looks[item.look].size * factor * SpriteSize * size.x / size.y;
+  }
+  Font& font = FontOf(item.look, factor);
+  float advance = font.Get(item.letter).advance;
+  if (before && !before->sprite && before->look == item.look) advance += font.GetKerning(before->letter, item.letter);
+  return advance / pixelsUsed;
+}
+
+float Text::Measure(std::size_t first, std::size_t last, float factor) {
+  float width = 0;
+  for (std::size_t index = first; index < last; ++index) {
+    width += Advance(items[index], index > first ? &items[index - 1] : nullptr, factor);
+  }
+  return width;
+}
+
+// Breaks at spaces; a word that is wider than the line keeps a line of its own.
+std::vector<Text::Line> Text::Break(float width, float factor) {
+  std::vector<Line> lines;
+  Line line;
+  std::size_t wordEnd = 0;
+  const auto finish = [&](std::size_t last, std::size_t next) {
+    line.last = last;
+    line.width = Measure(line.first, last, factor);
+    lines.push_back(line);
+    line.first = next;
+  };
+  for (std::size_t index = 0; index <= items.size(); ++index) {
+    const bool atEnd = index == items.size();
+    if (!atEnd && (items[index].sprite || !IsSpace(items[index].letter))) continue;
+    if (wordEnd > line.first && Measure(line.first, index, factor) > width) finish(wordEnd, wordEnd + 1);
+    wordEnd = index;
+    if (atEnd || items[index].letter == U'\n') finish(index, index + 1);
+  }
+  return lines;
+}
+
+// Keeps `count` lines and ends the last of them with "…", within the width.
+void Text::Cut(std::vector<Line>& lines, std::size_t count, float width, float factor) {
+  const bool more = lines.size() > count;
+  lines.resize(std::min(lines.size(), count));
+  Line& line = lines.back();
+  if (!more && line.width <= width) return;
+  const Item dots{U'…', nullptr, line.last > line.first ? items[line.last - 1].look : 0};
+  const float room = width - Advance(dots, nullptr, factor);
+  while (line.last > line.first && Measure(line.first, line.last, factor) > room) --line.last;
+  while (line.last > line.first && IsSpace(items[line.last - 1].letter)) --line.last;
+  items.resize(line.last);
+  items.push_back(dots);
+  ++line.last;
+  line.width = Measure(line.first, line.last, factor);
+}
+
+void Text::Layout(float pixelsPerUnit) {
+  const Vec2 size = GetNode().GetSize();
+  if (!parsed) Parse();
+  if (pixelsUsed == pixelsPerUnit && sizeUsed == size) return;
+  if (pixelsUsed != 0) Parse();
+  pixelsUsed = pixelsPerUnit;
+  sizeUsed = size;
+
+  constexpr float Unlimited = 1e9f;
+  // A box may be a little lower than its line: letters have air above and below.
+  const auto linesThatFit = [&](float factor) {
+    return std::max<std::size_t>(1, static_cast<std::size_t>((size.y + 0.35f * style.size) / LineHeight(factor)));
+  };
+  const auto fits = [&](const std::vector<Line>& lines, float factor) {
+    const auto widest =
+        std::max_element(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.width < b.width; });
+    return lines.size() <= linesThatFit(factor) && widest->width <= size.x + 0.5f;
+  };
+
+  float factor = 1;
+  std::vector<Line> lines = Break(overflow == Overflow::Wrap ? size.x : Unlimited, factor);
+  if (overflow != Overflow::Spill) {
+    for (; !fits(lines, factor) && factor > SmallestFactor + 0.01f;
+         lines = Break(overflow == Overflow::Wrap ? size.x : Unlimited, factor)) {
+      factor -= 0.05f;
+    }
+    if (!fits(lines, factor)) {
+      lines = Break(size.x, factor);
+      if (!fits(lines, factor)) Cut(lines, linesThatFit(factor), size.x, factor);
+    }
+  }
+
+  factorUsed = factor;
+  lineCount = text.empty() ? 0 : lines.size();
+  placed.clear();
+  const Rect rect = GetNode().GetRect();
+  const float block = LineHeight(factor) * static_cast<float>(lines.size() - 1);
+  const float capitals = CapitalsMiddle * style.size * factor;
+  float baseline = rect.Center().y + block / 2 - capitals;
+  if (verticalAlign == VerticalAlign::Top) baseline = rect.Top() - LineHeight(factor) / 2 - capitals;
+  if (verticalAlign == VerticalAlign::Bottom) baseline = rect.y + LineHeight(factor) / 2 + block - capitals;
+  for (const Line& line : lines) {
+    float pen = rect.x;
+    if (align == Align::Center) pen = rect.Center().x - line.width / 2;
+    if (align == Align::Right) pen = rect.Right() - line.width;
+    for (std::size_t index = line.first; index < line.last; ++index) {
+      const float advance = Advance(items[index], index > line.first ? &items[index - 1] : nullptr, factor);
+      placed.push_back({items[index], {pen, baseline}});
+      pen += advance;
+    }
+    baseline -= LineHeight(factor);
+  }
+}
+
+std::size_t Text::CountLines() {
+  Layout(GetStage().GetPixelsPerUnit());
+  return lineCount;
+}
+
+Vec2 Text::GetPreferredSize() {
+  if (!parsed) Parse();
+  pixelsUsed = GetStage().GetPixelsPerUnit();
+  sizeUsed = {-1, -1};
+  Vec2 size;
+  for (const Line& line : Break(1e9f, 1)) {
+    size.x = std::max(size.x, line.width);
+    size.y += LineHeight(1);
+  }
+  return {std::ceil(size.x) + 1, size.y};
+}
+
+float Text::GetHeightFor(float width) {
+  if (!parsed) Parse();
+  pixelsUsed = GetStage().GetPixelsPerUnit();
+  sizeUsed = {-1, -1};
+  return LineHeight(1) * static_cast<float>(Break(width, 1).size());
+}
+
+void Text::Draw(Painter& painter) {
+  if (text.empty()) return;
+  Layout(GetStage().GetRasterScale(painter.GetPixelsPerUnit()));
+  for (const bool outlined : {true, false}) {
+    for (const Placed& letter : placed) {
+      const TextStyle& look = looks[letter.item.look];
+      if (outlined && look.outline <= 0) continue;
+      if (letter.item.sprite) {
+        if (outlined) continue;
+        const float height = look.size * factorUsed * SpriteSize;
+        const Vec2 natural = letter.item.sprite->GetSize();
+        const Rect rect{letter.pen.x, letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
+                        height * natural.x / natural.y, height};
+        painter.Draw(
+            GetStage().GetSprites().GetRegion(*letter.item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed),
+            rect, Color{255, 255, 255, color.a});
+        continue;
+      }
+      Font& font = FontOf(letter.item.look, factorUsed, outlined);
+      const Font::Glyph& glyph = font.Get(letter.item.letter);
+      if (!glyph.region.texture) continue;
+      const float rim = font.GetOutline();
+      const float left = letter.pen.x + (glyph.left - rim) / pixelsUsed;
+      const float top = letter.pen.y + (font.GetAscent() + rim) / pixelsUsed;
+      painter.Draw(glyph.region,
+                   {left, top - glyph.height / pixelsUsed, glyph.width / pixelsUsed, glyph.height / pixelsUsed},
+                   outlined ? look.outlineColor : look.color);
+    }
+  }
+}
+
+}  // namespace engine

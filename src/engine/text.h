@@ -1,0 +1,109 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/fonts.h"
+#include "engine/graphic.h"
+#include "engine/sprites.h"
+
+namespace engine {
+
+struct TextStyle {
+  Face face = Face::Heavy;
+  // The size of the letters in canvas units.
+  float size = 32;
+  Color color{0x4A, 0x2B, 0x1F, 255};
+  float outline = 0;
+  Color outlineColor{0x5E, 0x16, 0x10, 255};
+};
+
+// The named styles of views and of <Style=Name> tags.
+using TextStyles = std::unordered_map<std::string, TextStyle>;
+
+enum class Align { Left, Center, Right };
+enum class VerticalAlign { Top, Middle, Bottom };
+
+// How a text meets the end of its box.
+enum class Overflow {
+  // One line that shrinks to 80 %, then breaks into two lines where the box is high enough, then ends with "…".
+  Fit,
+  // As many lines as the box holds, then as above.
+  Wrap,
+  // As it is, over the edge.
+  Spill
+};
+
+// Text with tags: <b>, <color=#RRGGBB>, <size=1.3em>, <sprite name=item_sc>, <Style=Name>; each ends with its </tag>.
+// A tag that is none is shown as it stands.
+class Text final : public Graphic {
+ public:
+  const std::string& GetText() const { return text; }
+  void SetText(std::string_view newText);
+  const TextStyle& GetStyle() const { return style; }
+  void SetStyle(const TextStyle& newStyle);
+  void SetColor(Color newColor) override;
+  void SetFontSize(float size);
+  void SetAlign(Align horizontal, VerticalAlign vertical = VerticalAlign::Middle);
+  void SetOverflow(Overflow newOverflow);
+  // Off for what players typed themselves.
+  void SetRichText(bool rich);
+
+  // After layout.
+  std::size_t CountLines();
+  // The size that the text takes when each paragraph has one line.
+  Vec2 GetPreferredSize();
+  // The height when broken into lines of this width.
+  float GetHeightFor(float width);
+
+  void Draw(Painter& painter) override;
+
+ private:
+  // A letter or an inline picture, with the style it is drawn in.
+  struct Item {
+    char32_t letter = 0;
+    Sprite* sprite = nullptr;
+    std::size_t look = 0;
+  };
+  struct Placed {
+    Item item;
+    Vec2 pen;
+  };
+  struct Line {
+    std::size_t first = 0;
+    std::size_t last = 0;
+    float width = 0;
+  };
+
+  void Parse();
+  void Layout(float pixelsPerUnit);
+  std::vector<Line> Break(float width, float factor);
+  float Measure(std::size_t first, std::size_t last, float factor);
+  float Advance(const Item& item, const Item* before, float factor);
+  Font& FontOf(std::size_t look, float factor, bool outlined = false);
+  void Cut(std::vector<Line>& lines, std::size_t count, float width, float factor);
+  float LineHeight(float factor) const { return style.size * factor * 1.3f; }
+  void MarkOld() { pixelsUsed = 0; }
+
+  std::string text;
+  TextStyle style;
+  Align align = Align::Center;
+  VerticalAlign verticalAlign = VerticalAlign::Middle;
+  Overflow overflow = Overflow::Fit;
+  bool richText = true;
+
+  bool parsed = false;
+  std::vector<TextStyle> looks;
+  std::vector<Item> items;
+
+  // What the layout below was made for.
+  float pixelsUsed = 0;
+  Vec2 sizeUsed;
+  float factorUsed = 1;
+  std::size_t lineCount = 0;
+  std::vector<Placed> placed;
+};
+
+}  // namespace engine
