@@ -1,0 +1,41 @@
+#pragma once
+
+// Only for the .cpp files of this folder: no other file of the client includes Asio or Beast.
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/executor_work_guard.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <string>
+#include <thread>
+
+#include "base/main_loop.h"
+#include "platform/net/network_thread.h"
+
+namespace platform {
+
+struct NetworkThread::State {
+  State();
+  ~State();
+
+  base::MainLoop& mainLoop;
+  boost::asio::io_context context{1};
+  boost::asio::ssl::context tls{boost::asio::ssl::context::tls_client};
+  boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work{context.get_executor()};
+  std::thread thread;
+};
+
+struct UrlParts {
+  bool secure = false;
+  std::string host;
+  std::string port;
+  // Path and query, at least "/".
+  std::string target;
+
+  std::string HostHeader() const;
+};
+
+// Throws base::Error for what is no address of a web server.
+UrlParts ParseUrl(std::string_view url);
+
+}  // namespace platform

@@ -1,0 +1,61 @@
+#include "platform/net/network_thread.h"
+
+#include "base/error.h"
+#include "platform/net/network_state.h"
+
+namespace platform {
+namespace {
+
+struct Scheme {
+  std::string_view prefix;
+  bool secure;
+};
+constexpr Scheme Schemes[] = {{"http://", false}, {"https://", true}, {"ws://", false}, {"wss://", true}};
+
+}  // namespace
+
+NetworkThread::State::State() : mainLoop(base::MainLoop::Current()) {
+  tls.set_default_verify_paths();
+  tls.set_verify_mode(boost::asio::ssl::verify_peer);
+  thread = std::thread([this] { context.run(); });
+}
+
+NetworkThread::State::~State() {
+  context.stop();
+  thread.join();
+}
+
+NetworkThread::NetworkThread() : state(std::make_unique<State>()) {}
+NetworkThread::~NetworkThread() = default;
+
+std::string UrlParts::HostHeader() const {
+  const bool isUsual = port == (secure ? "443" : "80");
+  const std::string name = host.find(':') == std::string::npos ? host : '[' + host + ']';
+  return isUsual ? name : name + ':' + port;
+}
+
+UrlParts ParseUrl(std::string_view url) {
+  for (const auto& [prefix, secure] : Schemes) {
+    if (!url.starts_with(prefix)) continue;
+    const std::string_view rest = url.substr(prefix.size());
+    const auto pathStart = std::min(rest.find_first_of("/?"), rest.size());
+    std::string_view authority = rest.substr(0, pathStart);
+    const std::string_view target = rest.substr(pathStart);
+
+    const bool bracketed = authority.starts_with('[');
+    const auto hostEnd = bracketed ? authority.find(']') : authority.find(':');
+    const auto portStart = authority.find(':', bracketed ? hostEnd : 0);
+    UrlParts parts{.secure = secure};
+    parts.host = bracketed ? authority.substr(1, hostEnd - 1) : authority.substr(0, hostEnd);
+    parts.port = portStart == std::string_view::npos ? (secure ? "443" : "80") : authority.substr(portStart + 1);
+    parts.target = target.starts_with('/') ? std::string(target) : '/' + std::string(target);
+
+    const bool isPort = !parts.port.empty() && parts.port.find_first_not_of("0123456789") == std::string::npos;
+    const bool isPrintable = url.find_first_of(std::string_view(" \r\n\t\0", 5)) == std::string_view::npos;
+    if (parts.host.empty() || !isPort || !isPrintable) break;
+    return parts;
+  }
+  throw base::Error("Not the address of a server: " + std::string(url));
+}
+
+}  // namespace platform

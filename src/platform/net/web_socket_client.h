@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "base/time.h"
+#include "platform/net/http_client.h"
+#include "platform/net/network_thread.h"
+
+namespace platform {
+
+struct WebSocketRequest {
+  // "ws://..." or "wss://..."; "http" and "https" mean the same.
+  std::string Url;
+  HttpHeaders Headers;
+  base::Duration ConnectTimeout = std::chrono::seconds{30};
+  // The connection counts as lost after this time without a sign of life; it asks for one at half the time.
+  base::Duration IdleTimeout = std::chrono::seconds{30};
+  std::size_t MaxMessageSize = 8 << 20;
+};
+
+// What a connection reports, on the main thread, never inside a call. Nothing comes after OnClosed.
+struct WebSocketEvents {
+  std::function<void()> OnOpened;
+  std::function<void(std::string message)> OnMessage;
+  // Refused, lost or closed; `reason` is for the log. The status of a refusal by the server, else 0.
+  std::function<void(std::string reason, int status)> OnClosed;
+};
+
+// One connection. It ends with this object, which then reports nothing more.
+class IWebSocket {
+ public:
+  virtual ~IWebSocket() = default;
+  // Messages go out in order; those of before the opening wait for it. A closed connection drops them.
+  virtual void Send(std::string message) = 0;
+  // Says goodbye to the other side; OnClosed follows.
+  virtual void Close() = 0;
+};
+
+class IWebSocketClient {
+ public:
+  virtual ~IWebSocketClient() = default;
+  virtual std::unique_ptr<IWebSocket> Connect(WebSocketRequest request, WebSocketEvents events) = 0;
+};
+
+class WebSocketClient final : public IWebSocketClient {
+ public:
+  explicit WebSocketClient(NetworkThread& networkThread) : thread(networkThread) {}
+  std::unique_ptr<IWebSocket> Connect(WebSocketRequest request, WebSocketEvents events) override;
+
+ private:
+  NetworkThread& thread;
+};
+
+}  // namespace platform

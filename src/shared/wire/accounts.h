@@ -1,0 +1,54 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <string>
+#include <vector>
+
+// Signing in: one POST to the route below the game's address, a record as JSON each way. Every road ends in the same
+// SignInReply. The status is 200, or another one with `Error` set.
+//
+// The ID token is the bearer token of calls, documents and matches: a signed JWT with the claims "sub" (the user's id)
+// and "exp" (Unix seconds). The refresh token is the session: the app keeps it (mode 0600), shows it to no one else and
+// trades it for the next ID token, also after a restart.
+namespace shared {
+
+struct AccountRoutes {
+  // A new user without any way back in but the refresh token. The request is an empty SignInRequest.
+  static constexpr const char* SignInAnonymously = "accounts/SignInAnonymously";
+  // `Token` is the guest token of the function "GetGuestToken".
+  static constexpr const char* SignInWithCustomToken = "accounts/SignInWithCustomToken";
+  // `Token` is the refresh token; it stays valid.
+  static constexpr const char* RefreshSession = "accounts/RefreshSession";
+  // `Token` is the refresh token, which is worth nothing afterwards. Replies without a user.
+  static constexpr const char* SignOut = "accounts/SignOut";
+};
+
+struct SignInRequest {
+  std::string Token;
+};
+BOOST_DESCRIBE_STRUCT(SignInRequest, (), (Token))
+
+// An outside account that can open this one.
+struct LinkedProvider {
+  std::string ProviderId;
+  std::string PhotoUrl;
+};
+BOOST_DESCRIBE_STRUCT(LinkedProvider, (), (ProviderId, PhotoUrl))
+
+struct SignedInUser {
+  std::string UserId;
+  bool IsAnonymous = false;
+  std::vector<LinkedProvider> Providers;
+};
+BOOST_DESCRIBE_STRUCT(SignedInUser, (), (UserId, IsAnonymous, Providers))
+
+struct SignInReply {
+  // Empty: signed in.
+  std::string Error;
+  SignedInUser User;
+  std::string IdToken;
+  std::string RefreshToken;
+};
+BOOST_DESCRIBE_STRUCT(SignInReply, (), (Error, User, IdToken, RefreshToken))
+
+}  // namespace shared

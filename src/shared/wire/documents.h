@@ -1,0 +1,72 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/json.h"
+
+// The conversation about documents: one WebSocket at "documents" below the game's address, opened with the header
+// "Authorization: Bearer <ID token>". Every frame is one record as JSON.
+//
+// The client sends a DocumentRequest with an id of its choice, and every answer to it carries that id:
+//   Get     one answer
+//   Listen  one answer at once, also when nothing is there, then one whenever the result changes, until Stop
+//   Stop    no answer; one that was under way may still arrive
+//   Write   merges `Fields` into the document; one answer once it is safe on disk. The listeners hear of it first.
+//
+// An answer holds the whole result, and the reader finds out what changed by comparing it with the last one. So after
+// a lost connection the client listens again, and its owners see as changes only what did change.
+// The service ends the connection when the token expires; the client opens the next one with a fresh token.
+namespace shared {
+
+inline constexpr const char* DocumentsRoute = "documents";
+
+enum class DocumentOperation { Get, Listen, Stop, Write };
+BOOST_DESCRIBE_ENUM(DocumentOperation, Get, Listen, Stop, Write)
+
+enum class FieldComparison { Equal, Greater, Less };
+BOOST_DESCRIBE_ENUM(FieldComparison, Equal, Greater, Less)
+
+struct FieldCondition {
+  std::string Field;
+  FieldComparison Comparison = FieldComparison::Equal;
+  // A document value as JSON, see DocumentToJson.
+  base::FreeValue Value;
+};
+BOOST_DESCRIBE_STRUCT(FieldCondition, (), (Field, Comparison, Value))
+
+struct DocumentRequest {
+  int Id = 0;
+  DocumentOperation Operation = DocumentOperation::Get;
+  // From the root: "Default/v1/Timer/<user>". The path of a collection asks for its documents.
+  std::string Path;
+  // For collections: all must hold. A document without the field is not in the result.
+  std::vector<FieldCondition> Conditions;
+  // For collections: largest first; empty orders by document name.
+  std::string OrderByDescending;
+  // For collections: 0 is no limit.
+  int Limit = 0;
+  // For Write.
+  std::optional<base::FreeValue> Fields;
+};
+BOOST_DESCRIBE_STRUCT(DocumentRequest, (), (Id, Operation, Path, Conditions, OrderByDescending, Limit, Fields))
+
+struct DocumentContent {
+  std::string Path;
+  // None: there is no such document.
+  std::optional<base::FreeValue> Fields;
+};
+BOOST_DESCRIBE_STRUCT(DocumentContent, (), (Path, Fields))
+
+struct DocumentAnswer {
+  int Id = 0;
+  // Why the request was refused; it is over then. Empty: all is well.
+  std::string Error;
+  // Exactly one for the path of a document, any number for that of a collection, none for Write.
+  std::vector<DocumentContent> Documents;
+};
+BOOST_DESCRIBE_STRUCT(DocumentAnswer, (), (Id, Error, Documents))
+
+}  // namespace shared

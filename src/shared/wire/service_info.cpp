@@ -1,0 +1,30 @@
+#include "shared/wire/service_info.h"
+
+#include <fstream>
+#include <iterator>
+
+#include "base/json.h"
+#include "base/log.h"
+
+namespace shared {
+
+std::optional<ServiceInfo> ReadServiceInfo(const std::string& serviceFolder) {
+  std::ifstream file(serviceFolder + "/" + ServiceInfo::FileName);
+  if (!file) return std::nullopt;
+  try {
+    return base::FromJson<ServiceInfo>(std::string(std::istreambuf_iterator<char>(file), {}));
+  } catch (const base::JsonError& error) {
+    base::LogWarning("Settings file of the service: {}", error.what());
+    return std::nullopt;
+  }
+}
+
+std::string GameAddress(const ServiceInfo& service, std::string_view game) {
+  return "http://" + service.Address + "/" + std::string(game);
+}
+
+std::string BackendRouteTemplate(const ServiceInfo& service, std::string_view game) {
+  return GameAddress(service, game) + "/{serviceName}/{urlRequest}";
+}
+
+}  // namespace shared
