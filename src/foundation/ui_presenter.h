@@ -1,0 +1,124 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/event.h"
+#include "engine/component.h"
+#include "foundation/state_machine.h"
+#include "foundation/ui_data.h"
+#include "foundation/ui_view_definition.h"
+
+namespace engine {
+class Canvas;
+class CanvasGroup;
+}  // namespace engine
+
+namespace foundation {
+
+// A component on a view's root that animates its opening and closing. It calls back once, at once or later.
+class IUiPresenterAnimation {
+ public:
+  virtual ~IUiPresenterAnimation() = default;
+  virtual void PlayOpenAnimation(std::function<void()> animationComplete) = 0;
+  virtual void PlayCloseAnimation(std::function<void()> animationComplete) = 0;
+};
+
+// A part of a view that wants to hear how the view lives.
+class UiChildPresenter : public engine::Component {
+ public:
+  virtual void OnLoaded() {}
+  virtual void OnBeforeOpen() {}
+  virtual void OnOpened() {}
+  virtual void OnBeforeClose() {}
+  virtual void OnClosed() {}
+  virtual void OnUnloaded() {}
+
+ private:
+  BOOST_DESCRIBE_CLASS(UiChildPresenter, (), (), (), ())
+};
+
+// Stands on the root of every screen and popup and leads it through its life: loaded, open, closed, unloaded.
+class UiPresenter : public engine::Component {
+ public:
+  enum class State { Loaded, BeforeOpen, Opened, BeforeClosed, OpenWhileClosing, Closed, Unloaded };
+  enum class StateTrigger { Open, OpeningComplete, Close, ClosingComplete, Unload };
+
+  base::Event<const UiViewDefinition&> UiLoaded;
+  base::Event<const UiViewDefinition&> UiOpened;
+  base::Event<const UiViewDefinition&, UiPresenter&> UiClosing;
+  base::Event<const UiViewDefinition&, UiPresenter&> UiClosed;
+
+  // Called once, by the layer that holds the view.
+  void Init(const UiViewDefinition& uiViewDefinition);
+  // Ignored where it doesn't fit the state, and before Init().
+  void ExecuteStateTrigger(StateTrigger trigger);
+  void Close() { ExecuteStateTrigger(StateTrigger::Close); }
+
+  // None before Init().
+  const UiViewDefinition* GetUiViewDefinition() const { return definition; }
+  bool IsClosing() const { return isClosing; }
+  bool IsVisible() const;
+  void SetVisible(bool visible);
+  bool IsInteractable() const;
+  void SetInteractable(bool interactable);
+  float GetCanvasGroupAlpha() const;
+  void SetCanvasGroupAlpha(float alpha);
+  // The view fills its layer.
+  void ResetScale();
+
+  // Comes after OnBeforeOpen(), and after OnOpened() when the view has no animation.
+  virtual void SetUiData(const AnyUiData&) {}
+  // True when this view has used the key up.
+  virtual bool BackButtonPressed() { return false; }
+
+ protected:
+  virtual void OnLoaded() {}
+  virtual void OnBeforeOpen() {}
+  virtual void OnOpened() {}
+  virtual void OnBeforeClose() {}
+  virtual void OnClosed() {}
+  virtual void OnUnloaded() {}
+
+ private:
+  BOOST_DESCRIBE_CLASS(UiPresenter, (), (), (), ())
+
+  void EnterLoaded();
+  void EnterBeforeOpen();
+  void EnterOpened();
+  void EnterBeforeClosed();
+  void EnterClosed();
+  void EnterUnloaded();
+  void ForEachChild(void (UiChildPresenter::*hook)());
+  std::function<void()> Firing(StateTrigger trigger);
+
+  const UiViewDefinition* definition = nullptr;
+  engine::Canvas* canvas = nullptr;
+  engine::CanvasGroup* canvasGroup = nullptr;
+  IUiPresenterAnimation* uiPresenterAnimation = nullptr;
+  FSM<State, StateTrigger> fsm;
+  std::vector<engine::Handle<UiChildPresenter>> uiChildPresenters;
+  bool isClosing = false;
+};
+
+// A presenter whose view is opened with a record. The view is filled in OnSetUiData(), which runs at every open.
+template <class Data>
+class UiPresenterWith : public UiPresenter {
+ public:
+  void SetUiData(const AnyUiData& data) override {
+    if (data) UiData = data.As<Data>();
+    OnSetUiData();
+  }
+
+ protected:
+  virtual void OnSetUiData() {}
+  // None until the view was opened with data.
+  std::shared_ptr<Data> UiData;
+
+ private:
+  BOOST_DESCRIBE_CLASS(UiPresenterWith, (UiPresenter), (), (), ())
+};
+
+}  // namespace foundation

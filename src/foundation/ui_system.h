@@ -1,0 +1,64 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "base/container.h"
+#include "base/event.h"
+#include "base/task.h"
+#include "engine/handle.h"
+#include "foundation/ui_data.h"
+#include "foundation/ui_view_definition.h"
+
+namespace engine {
+class Node;
+class Stage;
+}  // namespace engine
+
+namespace foundation {
+
+class UiCanvasLayer;
+
+// Opens and closes every screen and popup. A view is named by its definition and opens on a layer:
+//   uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::Popups, AlertPopupUiData{.Header = "..."});
+// Layers with a lower ordinal are in front and get the back key first.
+class IUiSystem {
+ public:
+  virtual ~IUiSystem() = default;
+
+  base::Event<const UiViewDefinition&, const UiCanvasLayerDefinition&> UiLoaded;
+  // Raised when the view starts to open.
+  base::Event<const UiViewDefinition&, const UiCanvasLayerDefinition&> UiOpened;
+  base::Event<const UiViewDefinition&, const UiCanvasLayerDefinition&> UiClosed;
+
+  // Loads without opening.
+  virtual base::Routine PreloadAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
+  // Ends when the view is open, its animation aside; at once when somebody else is loading it.
+  virtual base::Routine OpenAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer,
+                                  AnyUiData data = {}) = 0;
+  // One after the other, without data.
+  virtual base::Routine OpenMultipleAsync(UiViewList views, const UiCanvasLayerDefinition& layer) = 0;
+  virtual void Preload(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
+  // Now, or as soon as the view is loaded.
+  virtual void Open(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer, AnyUiData data = {}) = 0;
+  // Each view with the data at the same place of the list, if there is one.
+  virtual void OpenMultipleCloseAllOthers(const UiViewList& views, const UiCanvasLayerDefinition& layer,
+                                          const std::vector<AnyUiData>& data = {}) = 0;
+
+  virtual void Close(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
+  // The closing of many leaves out what is still loading: that opens when it is loaded.
+  virtual void CloseAllByLayer(const UiCanvasLayerDefinition& layer) = 0;
+  virtual void CloseAllByLayerExcept(const UiCanvasLayerDefinition& layer, const UiViewList& notToClose) = 0;
+  virtual void CloseAllExceptLayers(const UiLayerList& layersNotToClose) = 0;
+  virtual void CloseAll() = 0;
+
+  virtual void Unload(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
+  virtual void UnloadAllByLayer(const UiCanvasLayerDefinition& layer) = 0;
+  virtual void UnloadAll() = 0;
+
+  virtual void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) = 0;
+  // Offers the back key to the views, the front-most first; true when one has used it up.
+  virtual bool BackButtonPressed() = 0;
+};
+
+}  // namespace foundation
