@@ -86,16 +86,17 @@ class Container {
 
   // Makes an object with its injected members filled; it belongs to the caller.
   template <class T, class... Arguments>
-  std::unique_ptr<T> Create(Arguments&&... arguments) {
+  std::unique_ptr<T> Create(Arguments&&... arguments) const {
     return Filled([&] { return std::make_unique<T>(std::forward<Arguments>(arguments)...); });
   }
 
   // Fills the injected members of all that `make` constructs.
   template <class Make>
-  auto Filled(Make make) {
+  auto Filled(Make make) const {
     Construction construction;
     auto made = make();
-    construction.SignFrom(0, typeid(made));
+    const auto& object = *made;
+    construction.SignFrom(0, typeid(object));
     Fill(construction);
     return made;
   }

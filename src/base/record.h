@@ -268,7 +268,9 @@ MemberType DescribeMember(const char* name) {
 template <class T>
 void MakeSimple(ValueType& type) {
   type.equal = [](const void* left, const void* right) {
-    if constexpr (std::equality_comparable<T>) {
+    // Only plain values have declared defaults; a container claims to be comparable even where its items are not.
+    if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
+                  std::is_same_v<T, TimePoint> || std::is_same_v<T, Duration>) {
       return As<T>(left) == As<T>(right);
     } else {
       return false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <SDL_ttf.h>
+#include <boost/describe.hpp>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -14,6 +15,7 @@
 namespace engine {
 
 enum class Face { Display, Bold, Heavy, Black };
+BOOST_DESCRIBE_ENUM(Face, Display, Bold, Heavy, Black)
 
 // One face in one size in pixels, its letters drawn when first used.
 class Font {

@@ -1,5 +1,7 @@
 #include "engine/image.h"
 
+#include "base/error.h"
+#include "engine/attributes.h"
 #include "engine/node.h"
 #include "engine/stage.h"
 
@@ -13,6 +15,25 @@ void Image::SetSprite(std::string_view name) {
 void Image::SetFill(Fill newFill, float share) {
   fill = newFill;
   filled = std::clamp(share, 0.0f, 1.0f);
+}
+
+void Image::Configure(Attributes& attributes) {
+  if (const std::string name = attributes.Text("sprite"); !name.empty()) {
+    SetSprite(name);
+    if (!sprite) throw base::Error("there is no picture \"" + name + "\"");
+  }
+  color = attributes.GetColor("color", color);
+  keepAspect = attributes.Flag("keep-aspect", keepAspect);
+  sliceScale = attributes.Number("slice-scale", sliceScale);
+  fill = attributes.Choice<Fill>("fill",
+                                 {{"whole", Fill::Whole},
+                                  {"horizontal", Fill::Horizontal},
+                                  {"vertical", Fill::Vertical},
+                                  {"clockwise", Fill::Clockwise}},
+                                 fill);
+  SetTakesPointer(attributes.Flag("pointer", false));
+  // An image that is filled at run time may start without a picture.
+  hidden = !sprite && attributes.Flag("empty");
 }
 
 void Image::Draw(Painter& painter) {

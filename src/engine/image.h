@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Attributes;
+
 enum class Fill { Whole, Horizontal, Vertical, Clockwise };
 
 // A sprite in the node's rectangle; without one, a plain colour.
@@ -25,6 +27,7 @@ class Image final : public Graphic {
   // How large the corners of a sliced sprite are drawn.
   void SetSliceScale(float scale) { sliceScale = scale; }
 
+  void Configure(Attributes& attributes);
   void Draw(Painter& painter) override;
 
  private:

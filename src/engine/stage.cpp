@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
+#include <sstream>
 
+#include "base/json.h"
 #include "base/log.h"
 
 namespace engine {
@@ -17,6 +20,28 @@ void RunLogged(Call call) {
   }
 }
 
+// As styles.json in the view folder writes a style.
+struct StyleRecord {
+  Face Face = Face::Heavy;
+  float Size = 32;
+  std::string Color = "#4A2B1F";
+  float Outline = 0;
+  std::string OutlineColor = "#5E1610";
+};
+BOOST_DESCRIBE_STRUCT(StyleRecord, (), (Face, Size, Color, Outline, OutlineColor))
+
+TextStyles ReadStyles(const std::filesystem::path& file) {
+  std::ifstream stream{file};
+  std::ostringstream text;
+  text << stream.rdbuf();
+  TextStyles styles;
+  for (const auto& [name, style] : base::FromJson<std::map<std::string, StyleRecord>>(text.str())) {
+    styles[name] = {style.Face, style.Size, Color::FromHex(style.Color).value(), style.Outline,
+                    Color::FromHex(style.OutlineColor).value()};
+  }
+  return styles;
+}
+
 }  // namespace
 
 Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesystem::path& assets)
@@ -26,6 +51,7 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
       sprites(assets / "art", atlas),
       fonts(assets / "fonts", atlas),
       painter(screen.GetRenderer()),
+      textStyles(ReadStyles(assets / "views" / "styles.json")),
       root(std::make_unique<Node>("Root")) {
   root->stage = this;
   FitScreen();

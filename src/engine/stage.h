@@ -15,6 +15,7 @@
 #include "engine/screen.h"
 #include "engine/sprites.h"
 #include "engine/text.h"
+#include "engine/text_source.h"
 
 namespace engine {
 
@@ -46,7 +47,14 @@ class Stage {
   Vec2 ToWorld(Vec2 pixel) const;
   Vec2 ToPixel(Vec2 world) const;
 
-  TextStyles& GetTextStyles() { return textStyles; }
+  const TextStyles& GetTextStyles() const { return textStyles; }
+  // Without a source a text shows its key.
+  void SetTextSource(const TextSource* source) {
+    textSource = source;
+    ++textSourceChanges;
+  }
+  std::string GetText(std::string_view key) const { return textSource ? textSource->Get(key) : std::string{key}; }
+  int GetTextRevision() const { return textSourceChanges * 100'000 + (textSource ? textSource->GetRevision() : 0); }
   // A picture inside a text: an icon by its bare name.
   Sprite* FindInlineSprite(std::string_view name);
 
@@ -88,6 +96,8 @@ class Stage {
   Fonts fonts;
   Painter painter;
   TextStyles textStyles;
+  const TextSource* textSource = nullptr;
+  int textSourceChanges = 0;
 
   Vec2 screenSize;
   float pixelsPerUnit = 1;

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "base/codec.h"
+#include "base/error.h"
+#include "engine/attributes.h"
 #include "engine/node.h"
 #include "engine/stage.h"
 
@@ -85,9 +87,50 @@ bool IsSpace(char32_t letter) {
 }  // namespace
 
 void Text::SetText(std::string_view newText) {
+  textMaker = nullptr;
   if (newText == text) return;
   text = newText;
   parsed = false;
+}
+
+void Text::SetKey(std::string key) {
+  SetTextMaker([this, key = std::move(key)] { return GetStage().GetText(key); });
+}
+
+void Text::SetTextMaker(std::function<std::string()> maker) {
+  textMaker = std::move(maker);
+  revision = -1;
+  FollowLanguage();
+}
+
+void Text::FollowLanguage() {
+  if (!textMaker || revision == GetStage().GetTextRevision()) return;
+  revision = GetStage().GetTextRevision();
+  std::string newText = textMaker();
+  if (newText == text) return;
+  text = std::move(newText);
+  parsed = false;
+}
+
+void Text::Configure(Attributes& attributes) {
+  if (attributes.Has("style")) {
+    const std::string name = attributes.Text("style");
+    const auto known = GetStage().GetTextStyles().find(name);
+    if (known == GetStage().GetTextStyles().end()) throw base::Error("there is no text style \"" + name + "\"");
+    SetStyle(known->second);
+  }
+  if (attributes.Has("size")) SetFontSize(attributes.Number("size"));
+  if (attributes.Has("color")) SetColor(attributes.GetColor("color"));
+  align = attributes.Choice<Align>("align", {{"left", Align::Left}, {"center", Align::Center}, {"right", Align::Right}},
+                                   align);
+  verticalAlign = attributes.Choice<VerticalAlign>(
+      "valign", {{"top", VerticalAlign::Top}, {"middle", VerticalAlign::Middle}, {"bottom", VerticalAlign::Bottom}},
+      verticalAlign);
+  overflow = attributes.Choice<Overflow>(
+      "overflow", {{"fit", Overflow::Fit}, {"wrap", Overflow::Wrap}, {"spill", Overflow::Spill}}, overflow);
+  SetTakesPointer(attributes.Flag("pointer", false));
+  if (attributes.Has("content")) SetText(attributes.Text("content"));
+  if (const std::string key = attributes.Text("text"); !key.empty()) SetKey(key);
 }
 
 void Text::SetStyle(const TextStyle& newStyle) {
@@ -277,11 +320,13 @@ void Text::Layout(float pixelsPerUnit) {
 }
 
 std::size_t Text::CountLines() {
+  FollowLanguage();
   Layout(GetStage().GetPixelsPerUnit());
   return lineCount;
 }
 
 Vec2 Text::GetPreferredSize() {
+  FollowLanguage();
   if (!parsed) Parse();
   pixelsUsed = GetStage().GetPixelsPerUnit();
   sizeUsed = {-1, -1};
@@ -294,6 +339,7 @@ Vec2 Text::GetPreferredSize() {
 }
 
 float Text::GetHeightFor(float width) {
+  FollowLanguage();
   if (!parsed) Parse();
   pixelsUsed = GetStage().GetPixelsPerUnit();
   sizeUsed = {-1, -1};
@@ -301,6 +347,7 @@ float Text::GetHeightFor(float width) {
 }
 
 void Text::Draw(Painter& painter) {
+  FollowLanguage();
   if (text.empty()) return;
   Layout(GetStage().GetRasterScale(painter.GetPixelsPerUnit()));
   for (const bool outlined : {true, false}) {
@@ -323,7 +370,7 @@ void Text::Draw(Painter& painter) {
       if (!glyph.region.texture) continue;
       const float rim = font.GetOutline();
       const float left = letter.pen.x + (glyph.left - rim) / pixelsUsed;
-      const float top = letter.pen.y + (font.GetAscent() + rim) / pixelsUsed;
+      const float top = letter.pen.y + (font.GetAscent() - rim) / pixelsUsed;
       painter.Draw(glyph.region,
                    {left, top - glyph.height / pixelsUsed, glyph.width / pixelsUsed, glyph.height / pixelsUsed},
                    outlined ? look.outlineColor : look.color);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -10,6 +11,8 @@
 #include "engine/sprites.h"
 
 namespace engine {
+
+class Attributes;
 
 struct TextStyle {
   Face face = Face::Heavy;
@@ -42,6 +45,10 @@ class Text final : public Graphic {
  public:
   const std::string& GetText() const { return text; }
   void SetText(std::string_view newText);
+  // A localized text that follows changes of the language.
+  void SetKey(std::string key);
+  // Text that is made anew with each change of the language.
+  void SetTextMaker(std::function<std::string()> maker);
   const TextStyle& GetStyle() const { return style; }
   void SetStyle(const TextStyle& newStyle);
   void SetColor(Color newColor) override;
@@ -58,6 +65,7 @@ class Text final : public Graphic {
   // The height when broken into lines of this width.
   float GetHeightFor(float width);
 
+  void Configure(Attributes& attributes);
   void Draw(Painter& painter) override;
 
  private:
@@ -77,6 +85,7 @@ class Text final : public Graphic {
     float width = 0;
   };
 
+  void FollowLanguage();
   void Parse();
   void Layout(float pixelsPerUnit);
   std::vector<Line> Break(float width, float factor);
@@ -88,6 +97,8 @@ class Text final : public Graphic {
   void MarkOld() { pixelsUsed = 0; }
 
   std::string text;
+  std::function<std::string()> textMaker;
+  int revision = -1;
   TextStyle style;
   Align align = Align::Center;
   VerticalAlign verticalAlign = VerticalAlign::Middle;

@@ -1,0 +1,71 @@
+#include "engine/app_loop.h"
+
+namespace engine {
+
+void AppLoop::Run() {
+  running = true;
+  while (running) {
+    RunFrame();
+    stage.GetScreen().Present();
+  }
+  Quitting.Raise();
+}
+
+void AppLoop::RunFrame() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) Handle(event);
+  stage.RunFrame();
+}
+
+// The window may count in points that hold several pixels.
+Vec2 AppLoop::ToWorld(float x, float y) const {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(stage.GetScreen().GetWindow(), &width, &height);
+  const Vec2 pixels = stage.GetScreen().GetSize();
+  return stage.ToWorld(
+      {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
+}
+
+void AppLoop::Handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      Quit();
+      return;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      pointer.Press(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+      return;
+    case SDL_MOUSEMOTION:
+      pointer.Move(ToWorld(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+      return;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      pointer.Release(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+      return;
+    case SDL_MOUSEWHEEL:
+      pointer.Turn({event.wheel.preciseX, event.wheel.preciseY});
+      return;
+    case SDL_TEXTINPUT:
+      TextTyped.Raise(event.text.text);
+      return;
+    case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
+        if (event.key.repeat == 0) BackPressed.Raise();
+      } else {
+        KeyPressed.Raise(SDL_GetKeyName(event.key.keysym.sym));
+      }
+      return;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) FocusChanged.Raise(true);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        pointer.Cancel();
+        FocusChanged.Raise(false);
+      }
+      return;
+    default:
+      return;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <SDL_events.h>
+
+#include "base/event.h"
+#include "engine/pointer.h"
+#include "engine/stage.h"
+
+namespace engine {
+
+// Runs frames until the app ends, and turns what the window reports into pointer moves and events.
+class AppLoop {
+ public:
+  explicit AppLoop(Stage& loopStage) : stage(loopStage), pointer(loopStage) {}
+
+  // Escape, or the back key of a phone.
+  base::Event<> BackPressed;
+  // A key by its name, such as "F5".
+  base::Event<std::string> KeyPressed;
+  base::Event<std::string> TextTyped;
+  base::Event<bool> FocusChanged;
+  base::Event<> Quitting;
+
+  Pointer& GetPointer() { return pointer; }
+  void Quit() { running = false; }
+
+  // Until Quit() or until the window is closed.
+  void Run();
+  // One frame with its events.
+  void RunFrame();
+
+ private:
+  void Handle(const SDL_Event& event);
+  Vec2 ToWorld(float x, float y) const;
+
+  Stage& stage;
+  Pointer pointer;
+  bool running = true;
+};
+
+}  // namespace engine

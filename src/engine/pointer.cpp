@@ -1,0 +1,82 @@
+#include "engine/pointer.h"
+
+#include "engine/stage.h"
+
+namespace engine {
+
+template <class Target>
+Target* Pointer::FindTarget(Vec2 position, Handle<Node>* holder) const {
+  const auto hits = stage.Raycast(position);
+  if (hits.empty()) return nullptr;
+  for (Node* node = hits.front().node; node; node = node->GetParent()) {
+    auto* component = node->Get<Target>();
+    if (!component || !dynamic_cast<Component*>(component)->IsActiveAndEnabled()) continue;
+    if (holder) *holder = node;
+    return component;
+  }
+  return nullptr;
+}
+
+void Pointer::Press(Vec2 position) {
+  if (pressed) return;
+  pressed = true;
+  dragged = false;
+  current = {position, position, {}};
+  pressNode = {};
+  pressTarget = FindTarget<PointerTarget>(position, &pressNode);
+  if (pressTarget) pressTarget->OnPointerDown(current);
+}
+
+void Pointer::BeginDrag() {
+  dragged = true;
+  dragTarget = nullptr;
+  const auto hits = stage.Raycast(current.PressPosition);
+  for (Node* node = hits.empty() ? nullptr : hits.front().node; node; node = node->GetParent()) {
+    auto* target = node->Get<DragTarget>();
+    if (!target || !dynamic_cast<Component*>(target)->IsActiveAndEnabled() || !target->OnDragBegin(current)) continue;
+    dragNode = node;
+    dragTarget = target;
+    break;
+  }
+  // A drag that somebody takes is no click any more.
+  if (!dragTarget || !pressTarget) return;
+  if (pressNode) pressTarget->OnPointerUp(current);
+  pressTarget = nullptr;
+}
+
+void Pointer::Move(Vec2 position) {
+  current.Delta = position - current.Position;
+  current.Position = position;
+  if (!pressed) return;
+  if (!dragged && Length(position - current.PressPosition) >= DragThreshold) BeginDrag();
+  if (dragTarget && dragNode) dragTarget->OnDrag(current);
+}
+
+void Pointer::Release(Vec2 position) {
+  if (!pressed) return;
+  pressed = false;
+  current.Delta = position - current.Position;
+  current.Position = position;
+  DragTarget* const endedDrag = std::exchange(dragTarget, nullptr);
+  if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
+  PointerTarget* const released = std::exchange(pressTarget, nullptr);
+  if (!released || !pressNode) return;
+  const bool isClick = FindTarget<PointerTarget>(position) == released;
+  released->OnPointerUp(current);
+  if (isClick && pressNode) released->OnClick(current);
+}
+
+void Pointer::Cancel() {
+  if (!pressed) return;
+  pressed = false;
+  DragTarget* const endedDrag = std::exchange(dragTarget, nullptr);
+  if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
+  PointerTarget* const released = std::exchange(pressTarget, nullptr);
+  if (released && pressNode) released->OnPointerUp(current);
+}
+
+void Pointer::Turn(Vec2 steps) {
+  if (auto* target = FindTarget<WheelTarget>(current.Position)) target->OnWheel(steps);
+}
+
+}  // namespace engine

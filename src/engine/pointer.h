@@ -1,0 +1,84 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/geometry.h"
+#include "engine/handle.h"
+#include "engine/node.h"
+
+namespace engine {
+
+class Stage;
+
+// Where a press, a move or a release happened, in the stage's canvas units. May be kept, reused or made by hand.
+struct PointerEvent {
+  Vec2 Position;
+  Vec2 PressPosition;
+  // Since the last event.
+  Vec2 Delta;
+};
+
+// A component that wants to know of presses on its node and on what lies in it.
+class PointerTarget {
+ public:
+  virtual ~PointerTarget() = default;
+  virtual void OnPointerDown(const PointerEvent&) {}
+  // Also when the pointer left before, or a drag began.
+  virtual void OnPointerUp(const PointerEvent&) {}
+  // Pressed and released here, without a drag between.
+  virtual void OnClick(const PointerEvent&) {}
+};
+
+// A component that takes drags which begin on its node or in it.
+class DragTarget {
+ public:
+  virtual ~DragTarget() = default;
+  // False leaves the drag to the next target further out.
+  virtual bool OnDragBegin(const PointerEvent&) { return true; }
+  virtual void OnDrag(const PointerEvent&) {}
+  virtual void OnDragEnd(const PointerEvent&) {}
+};
+
+// A component that the mouse wheel turns.
+class WheelTarget {
+ public:
+  virtual ~WheelTarget() = default;
+  virtual void OnWheel(Vec2 steps) = 0;
+};
+
+// The one pointer of the app: mouse or first finger. Finds who is meant and tells press, click and drag apart.
+class Pointer {
+ public:
+  explicit Pointer(Stage& pointerStage) : stage(pointerStage) {}
+
+  void Press(Vec2 position);
+  void Move(Vec2 position);
+  void Release(Vec2 position);
+  void Turn(Vec2 steps);
+  // Ends a press without a click, as when the app loses its window.
+  void Cancel();
+
+  bool IsPressed() const { return pressed; }
+  Vec2 GetPosition() const { return current.Position; }
+
+  // In canvas units; a shorter way is still a click.
+  static constexpr float DragThreshold = 16;
+
+ private:
+  // The nearest component of a kind on the hit node or around it. The front-most hit decides: what lies behind it
+  // gets nothing.
+  template <class Target>
+  Target* FindTarget(Vec2 position, Handle<Node>* holder = nullptr) const;
+  void BeginDrag();
+
+  Stage& stage;
+  PointerEvent current;
+  bool pressed = false;
+  bool dragged = false;
+  Handle<Node> pressNode;
+  PointerTarget* pressTarget = nullptr;
+  Handle<Node> dragNode;
+  DragTarget* dragTarget = nullptr;
+};
+
+}  // namespace engine
