@@ -1,0 +1,36 @@
+#pragma once
+
+#include <boost/describe.hpp>
+
+namespace engine {
+
+// How a movement spends its time; the names are also those of the animator files.
+enum class Ease {
+  Linear,
+  InSine,
+  OutSine,
+  InOutSine,
+  InQuad,
+  OutQuad,
+  InOutQuad,
+  InCubic,
+  OutCubic,
+  InOutCubic,
+  OutQuart,
+  InExpo,
+  OutExpo,
+  OutCirc,
+  OutBack,
+  OutBounce,
+  OutElastic
+};
+BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+                    OutQuart, InExpo, OutExpo, OutCirc, OutBack, OutBounce, OutElastic)
+
+inline constexpr float UsualOvershoot = 1.70158f;
+
+// The share of the way after a share of the time. Exactly 0 at the start and 1 at the end; may leave that range
+// between. `overshoot` is how far OutBack goes beyond the end.
+float Eased(Ease ease, float time, float overshoot = UsualOvershoot);
+
+}  // namespace engine
