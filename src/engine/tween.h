@@ -94,26 +94,13 @@ Number Between(Number from, Number to, float share) {
   return from + static_cast<Number>(std::llround(way * static_cast<double>(share)));
 }
 
-// Changes any value from what it is at the start to `to`.
+// Changes any value from what it is at the start to `to`. For what belongs to nodes there are shorter ways in
+// node_tweens.h.
 template <class T, class Get, class Set>
 Tween TweenValue(const base::Owner& owner, Get get, Set set, T to, float seconds) {
   return Tween(owner, seconds, [get = std::move(get), set = std::move(set), to]() -> Tween::Show {
     return [set, to, from = static_cast<T>(get())](float share) { set(Between(from, to, share)); };
   });
-}
-
-// The same for whatever has an opacity or a colour: an image, a text, a group.
-template <class Target>
-Tween FadeTo(Target& target, float alpha, float seconds) {
-  return TweenValue(
-      target, [&target] { return target.GetAlpha(); }, [&target](float value) { target.SetAlpha(value); }, alpha,
-      seconds);
-}
-template <class Target>
-Tween ColorTo(Target& target, Color color, float seconds) {
-  return TweenValue(
-      target, [&target] { return target.GetColor(); }, [&target](Color value) { target.SetColor(value); }, color,
-      seconds);
 }
 
 }  // namespace engine

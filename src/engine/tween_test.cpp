@@ -15,9 +15,12 @@ struct Card : base::Owner {
   float x = 0;
   float alpha = 1;
   int count = 0;
-  float GetAlpha() const { return alpha; }
-  void SetAlpha(float value) { alpha = value; }
 };
+
+Tween FadeTo(Card& card, float alpha, float seconds) {
+  return TweenValue(
+      card, [&card] { return card.alpha; }, [&card](float value) { card.alpha = value; }, alpha, seconds);
+}
 
 struct TweenTest : testing::Test {
   base::SteppedClock clock;
