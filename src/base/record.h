@@ -76,6 +76,9 @@ struct MemberType {
 struct RecordType {
   std::string name;
   std::vector<MemberType> members;
+  // Null for records whose stored format has never changed, see UpgradableRecord.
+  void (*upgrade)(void* record, std::uint32_t storedVersion) = nullptr;
+  void (*downgrade)(void* record) = nullptr;
 
   const MemberType* FindSent(std::string_view memberName) const;
   const MemberType* FindStored(std::string_view memberName) const;
@@ -155,6 +158,17 @@ const ValueType& TypeOf();
 
 template <class T>
 concept DescribedRecord = boost::describe::has_describe_members<T>::value && std::is_class_v<T>;
+
+// A record whose stored format has changed. A new one has the current version `V`; Upgrade() moves the content of old
+// members into new ones after an older record was read, Downgrade() fills the old ones for older readers before a
+// write.
+template <class T>
+concept UpgradableRecord = requires(T& record) {
+  record.V;
+  record.IsUpgraded = true;
+  record.Upgrade(std::uint32_t{});
+  record.Downgrade();
+};
 
 template <class T>
 const RecordType& RecordOf();
@@ -428,6 +442,15 @@ const RecordType& RecordOf() {
     using Members = boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
     RecordType made;
     made.name = detail::BareTypeName<T>();
+    if constexpr (UpgradableRecord<T>) {
+      made.upgrade = [](void* record, std::uint32_t storedVersion) {
+        auto& upgraded = detail::As<T>(record);
+        if (storedVersion >= upgraded.V) return;
+        upgraded.Upgrade(storedVersion);
+        upgraded.IsUpgraded = true;
+      };
+      made.downgrade = [](void* record) { detail::As<T>(record).Downgrade(); };
+    }
     boost::mp11::mp_for_each<Members>([&](auto description) {
       made.members.push_back(detail::DescribeMember<decltype(description)::pointer, T>(description.name));
     });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe.hpp>
 #include <boost/json/value.hpp>
 #include <cstdint>
 #include <map>
@@ -20,6 +21,7 @@ struct DocumentLink {
   std::string Path;
   bool operator==(const DocumentLink&) const = default;
 };
+BOOST_DESCRIBE_STRUCT(DocumentLink, (), (Path))
 
 // What a field of a document may hold. Null is a value of its own: the field is there.
 class DocumentValue : public std::variant<std::monostate, bool, std::int64_t, double, std::string, base::TimePoint,
