@@ -92,7 +92,7 @@ class UiPresenter : public engine::Component {
   void EnterClosed();
   void EnterUnloaded();
   void ForEachChild(void (UiChildPresenter::*hook)());
-  std::function<void()> Firing(StateTrigger trigger);
+  std::function<void()> AfterAnimation(StateTrigger trigger);
 
   const UiViewDefinition* definition = nullptr;
   engine::Canvas* canvas = nullptr;
@@ -100,6 +100,7 @@ class UiPresenter : public engine::Component {
   IUiPresenterAnimation* uiPresenterAnimation = nullptr;
   FSM<State, StateTrigger> fsm;
   std::vector<engine::Handle<UiChildPresenter>> uiChildPresenters;
+  int animationsPlayed = 0;
   bool isClosing = false;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <map>
-#include <memory>
+#include <vector>
 
 #include "base/container.h"
 #include "base/event.h"
@@ -17,6 +16,7 @@ class Stage;
 
 namespace foundation {
 
+class IViewLoader;
 class UiCanvasLayer;
 
 // Opens and closes every screen and popup. A view is named by its definition and opens on a layer:
@@ -59,6 +59,44 @@ class IUiSystem {
   virtual void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) = 0;
   // Offers the back key to the views, the front-most first; true when one has used it up.
   virtual bool BackButtonPressed() = 0;
+};
+
+class UiSystem final : public IUiSystem, public base::Owner {
+ public:
+  // Unloads all views while the services they use still live.
+  void Dispose();
+
+  base::Routine PreloadAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) override;
+  base::Routine OpenAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer, AnyUiData data) override;
+  base::Routine OpenMultipleAsync(UiViewList views, const UiCanvasLayerDefinition& layer) override;
+  void Preload(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) override;
+  void Open(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer, AnyUiData data) override;
+  void OpenMultipleCloseAllOthers(const UiViewList& views, const UiCanvasLayerDefinition& layer,
+                                  const std::vector<AnyUiData>& data) override;
+
+  void Close(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) override;
+  void CloseAllByLayer(const UiCanvasLayerDefinition& layer) override { CloseAllByLayerExcept(layer, {}); }
+  void CloseAllByLayerExcept(const UiCanvasLayerDefinition& layer, const UiViewList& notToClose) override;
+  void CloseAllExceptLayers(const UiLayerList& layersNotToClose) override;
+  void CloseAll() override { CloseAllExceptLayers({}); }
+
+  void Unload(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) override;
+  void UnloadAllByLayer(const UiCanvasLayerDefinition& layer) override;
+  void UnloadAll() override;
+
+  void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) override;
+  bool BackButtonPressed() override;
+
+ private:
+  UiCanvasLayer* Find(const UiCanvasLayerDefinition& layer) const;
+  UiCanvasLayer& GetOrCreate(const UiCanvasLayerDefinition& layer);
+  void UpdateOpacity();
+
+  base::Inject<engine::Stage> stage;
+  base::Inject<IViewLoader> viewLoader;
+  engine::Handle<engine::Node> uiRoot;
+  // The front-most first.
+  std::vector<UiCanvasLayer*> layers;
 };
 
 }  // namespace foundation
