@@ -474,8 +474,9 @@ class Reader {
     if (!profile.writeDefaults) RestoreDefaults(record, value);
     for (const auto& entry : json.get_object()) {
       const MemberType* member = record.FindSent(entry.key());
-      if (!member) continue;
-      const Step step{*this, member->sentAs};
+      if (!member && !profile.refuseUnknownMembers) continue;
+      const Step step{*this, entry.key()};
+      if (!member) Fail("unknown member");
       Read(*member->type, member->In(value), entry.value());
     }
   }

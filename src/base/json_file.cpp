@@ -1,0 +1,111 @@
+#include "base/json_file.h"
+
+#include <algorithm>
+#include <boost/json/stream_parser.hpp>
+#include <fmt/format.h>
+#include <fstream>
+#include <iterator>
+
+namespace base {
+namespace {
+
+std::size_t LineAt(std::string_view text, std::size_t place) {
+  return 1 +
+         static_cast<std::size_t>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n'));
+}
+
+// Finds where in a well-formed JSON text the value with a given path stands, such as "Levels[3].Reward".
+class PathFinder {
+ public:
+  PathFinder(std::string_view jsonText, std::string_view wantedPath) : text(jsonText), wanted(wantedPath) {}
+
+  std::size_t Find() {
+    Walk({});
+    return found;
+  }
+
+ private:
+  void Walk(const std::string& path) {
+    SkipSpace();
+    if (wanted.starts_with(path) && path.size() >= foundLength) {
+      found = place;
+      foundLength = path.size();
+    }
+    if (text[place] == '{') {
+      WalkMembers([&] {
+        const std::string name = ReadText();
+        SkipSpace();
+        ++place;
+        return path + (path.empty() ? "" : ".") + name;
+      });
+    } else if (text[place] == '[') {
+      WalkMembers([&, index = 0]() mutable { return fmt::format("{}[{}]", path, index++); });
+    } else if (text[place] == '"') {
+      ReadText();
+    } else {
+      place = std::min(text.find_first_of(",]} \t\r\n", place), text.size());
+    }
+  }
+
+  template <class NextPath>
+  void WalkMembers(NextPath nextPath) {
+    for (;;) {
+      ++place;
+      SkipSpace();
+      if (text[place] != '}' && text[place] != ']') Walk(nextPath());
+      SkipSpace();
+      if (text[place] != ',') break;
+    }
+    ++place;
+  }
+
+  std::string ReadText() {
+    const std::size_t start = ++place;
+    for (; text[place] != '"'; ++place) {
+      if (text[place] == '\\') ++place;
+    }
+    return std::string{text.substr(start, place++ - start)};
+  }
+
+  void SkipSpace() { place = std::min(text.find_first_not_of(" \t\r\n", place), text.size() - 1); }
+
+  std::string_view text;
+  std::string_view wanted;
+  std::size_t place = 0;
+  // The nearest value so far, and how much of the path led to it.
+  std::size_t found = 0;
+  std::size_t foundLength = 0;
+};
+
+// Where the parser stopped.
+std::size_t PlaceOfSyntaxError(std::string_view text) {
+  boost::json::stream_parser parser;
+  boost::json::error_code problem;
+  return parser.write_some(text.data(), text.size(), problem);
+}
+
+}  // namespace
+
+void ReadJsonFile(const ValueType& type, void* value, const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw JsonError(fmt::format("{}: cannot be read", path.string()));
+  const std::string text(std::istreambuf_iterator<char>(file), {});
+
+  const auto fail = [&](std::size_t place, const JsonError& error) {
+    throw JsonError(fmt::format("{}:{}: {}", path.filename().string(), LineAt(text, place), error.what()));
+  };
+  boost::json::value json;
+  try {
+    json = ParseJson(text);
+  } catch (const JsonError& error) {
+    fail(PlaceOfSyntaxError(text), error);
+  }
+  try {
+    ReadJson(type, value, json, {.refuseUnknownMembers = true});
+  } catch (const JsonError& error) {
+    const std::string_view message = error.what();
+    fail(PathFinder{text, message.substr(0, message.find(": "))}.Find(), error);
+  }
+}
+
+}  // namespace base
