@@ -50,6 +50,7 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
       atlas(screen.GetRenderer()),
       sprites(assets / "art", atlas),
       fonts(assets / "fonts", atlas),
+      animators(assets / "animators"),
       painter(screen.GetRenderer()),
       textStyles(ReadStyles(assets / "views" / "styles.json")),
       root(std::make_unique<Node>("Root")) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/main_loop.h"
+#include "engine/animator_file.h"
 #include "engine/atlas.h"
 #include "engine/canvas.h"
 #include "engine/fonts.h"
@@ -37,6 +38,7 @@ class Stage {
   Screen& GetScreen() const { return screen; }
   Sprites& GetSprites() { return sprites; }
   Fonts& GetFonts() { return fonts; }
+  AnimatorFiles& GetAnimators() { return animators; }
 
   // One frame without input events. Draws, but leaves it to the caller to present.
   void RunFrame();
@@ -94,6 +96,7 @@ class Stage {
   Atlas atlas;
   Sprites sprites;
   Fonts fonts;
+  AnimatorFiles animators;
   Painter painter;
   TextStyles textStyles;
   const TextSource* textSource = nullptr;

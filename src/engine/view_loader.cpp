@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "engine/animator.h"
 #include "engine/button.h"
 #include "engine/canvas.h"
 #include "engine/image.h"
@@ -11,28 +12,14 @@
 
 namespace engine {
 
-struct ViewLoader::File {
-  std::string name;
-  std::string source;
-  pugi::xml_document document;
-
-  std::size_t LineOf(std::ptrdiff_t offset) const {
-    const auto end = source.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(source.size()));
-    return 1 + static_cast<std::size_t>(std::count(source.begin(), end, '\n'));
-  }
-};
-
 // What holds while a file is built: where it comes from and what its user put in for its {names}.
 struct ViewLoader::Context {
-  const File& file;
+  const XmlFile& file;
   const base::Container* container;
   std::map<std::string, std::string, std::less<>> given;
   int depth = 0;
 
-  [[noreturn]] void Fail(pugi::xml_node element, std::string_view problem) const {
-    throw base::Error(fmt::format("View {}, line {}, <{}>: {}", file.name, file.LineOf(element.offset_debug()),
-                                  element.name(), problem));
-  }
+  [[noreturn]] void Fail(pugi::xml_node element, std::string_view problem) const { file.Fail(element, problem); }
 
   // "{name}" is what the user gave, "{name|text}" falls back to the text.
   std::string Fill(std::string_view value) const {
@@ -88,28 +75,15 @@ bool ViewLoader::Exists(std::string_view view) const {
   return std::filesystem::exists(PathOf(view));
 }
 
-const ViewLoader::File& ViewLoader::Read(std::string_view view) {
+const XmlFile& ViewLoader::Read(std::string_view view) {
   auto& file = files[std::string{view}];
-  if (file) return *file;
-  auto read = std::make_unique<File>();
-  read->name = view;
-  const auto result = read->document.load_file(PathOf(view).c_str());
-  if (result.status == pugi::status_file_not_found) throw base::Error(fmt::format("There is no view {}", view));
-  if (FILE* source = std::fopen(PathOf(view).c_str(), "rb")) {
-    char buffer[4096];
-    while (const std::size_t count = std::fread(buffer, 1, sizeof buffer, source)) read->source.append(buffer, count);
-    std::fclose(source);
-  }
-  if (!result) {
-    throw base::Error(fmt::format("View {}, line {}: {}", view, read->LineOf(result.offset), result.description()));
-  }
-  file = std::move(read);
+  if (!file) file = std::make_unique<XmlFile>(fmt::format("View {}", view), PathOf(view));
   return *file;
 }
 
 Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Container* container) {
   const Context context{Read(view), container, {}};
-  const pugi::xml_node root = context.file.document.document_element();
+  const pugi::xml_node root = context.file.GetRoot();
   Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
   // Nobody is woken before all parts are there.
   node.SetActive(false);
@@ -172,7 +146,7 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
     inner.given[attribute.name()] = context.Fill(attribute.value());
   }
 
-  const pugi::xml_node root = inner.file.document.document_element();
+  const pugi::xml_node root = inner.file.GetRoot();
   Node& node = parent.AddChild(view.substr(view.rfind('/') + 1));
   // The file says how large it was drawn, the user where it goes; its own box may give another size.
   const auto drawn = inner.Read(root).Numbers("box", 4);
@@ -246,6 +220,8 @@ void AddEngineWidgets(WidgetRegistry& registry) {
   registry.Add<Button>("Button");
   registry.Add<Canvas>("Canvas");
   registry.Add<CanvasGroup>("CanvasGroup");
+  registry.Add<Animator>("Animator");
+  registry.Add<ClipPlayer>("ClipPlayer");
 }
 
 }  // namespace engine

@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <pugixml.hpp>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -14,6 +13,7 @@
 #include "engine/attributes.h"
 #include "engine/node.h"
 #include "engine/parts.h"
+#include "engine/xml_file.h"
 
 namespace engine {
 
@@ -74,10 +74,9 @@ class ViewLoader {
   Node& Load(std::string_view view, Node& parent, const base::Container* container = nullptr);
 
  private:
-  struct File;
   struct Context;
 
-  const File& Read(std::string_view view);
+  const XmlFile& Read(std::string_view view);
   std::filesystem::path PathOf(std::string_view view) const;
   void Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
   void Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context);
@@ -88,7 +87,7 @@ class ViewLoader {
   std::filesystem::path folder;
   std::string gameFolder;
   const WidgetRegistry& registry;
-  std::unordered_map<std::string, std::unique_ptr<File>> files;
+  std::unordered_map<std::string, std::unique_ptr<XmlFile>> files;
 };
 
 }  // namespace engine

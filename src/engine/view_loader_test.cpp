@@ -105,7 +105,7 @@ TEST_F(ViewLoaderTest, ErrorsNameViewLineAndReason) {
       {"Unknown", "View Unknown, line 3, <Imag>: nobody registers \"Imag\""},
       {"Broken", "View Broken, line 3"},
       {"Loop", "View Loop, line 1, <Use>: a view uses itself"},
-      {"Nowhere", "There is no view Nowhere"}};
+      {"Nowhere", "View Nowhere: there is no such file"}};
   for (const auto& [view, message] : cases) EXPECT_EQ(ErrorOf(view).substr(0, std::strlen(message)), message);
   stage.RunFrame();
   EXPECT_TRUE(stage.GetRoot().GetChildren().empty());
