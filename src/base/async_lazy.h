@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stop_token>
+
+#include "base/task.h"
+
+namespace base {
+
+// A value that the first who asks for it has made, and that all share. Whoever has the value already may set it, which
+// releases all who wait and calls the work off. Lives on the main thread.
+template <class T>
+class AsyncLazy : public Owner {
+ public:
+  using Factory = std::function<Task<T>(std::stop_token)>;
+
+  explicit AsyncLazy(Factory factory) : valueFactory(std::move(factory)) {
+    if (!valueFactory) throw Error("valueFactory is missing");
+  }
+
+  bool HasValue() const { return value.has_value(); }
+  const T& Value() const {
+    if (!value) throw Error("Value not created yet");
+    return *value;
+  }
+  void SetValue(T newValue) {
+    value = std::move(newValue);
+    cancellation.request_stop();
+    // Last: those who waited may drop this object.
+    if (shared) shared->TrySetResult(*value);
+  }
+
+  // A failure stays: later callers get it too, until the value is set.
+  Task<T> GetValueAsync() {
+    if (value) return Task<T>::FromResult(*value);
+    if (!shared) {
+      shared = std::make_shared<TaskSource<T>>();
+      Produce().Forget();
+    }
+    return shared->GetTask();
+  }
+
+ private:
+  Task<> Produce() {
+    try {
+      T produced = co_await valueFactory(cancellation.get_token());
+      if (!value) SetValue(std::move(produced));
+    } catch (...) {
+      const auto waiting = shared;
+      waiting->TrySetError(std::current_exception());
+    }
+  }
+
+  Factory valueFactory;
+  std::stop_source cancellation;
+  std::shared_ptr<TaskSource<T>> shared;
+  std::optional<T> value;
+};
+
+// The same for work on a thread of its own, which nobody can call off:  const T value = co_await lazy;
+template <class T>
+class AbcAsyncLazy : public Owner {
+ public:
+  explicit AbcAsyncLazy(std::function<T()> factory) : valueFactory(std::move(factory)) {}
+
+  TaskAwaiter<T> operator co_await() {
+    if (!work) work = RunInBackground(*this, valueFactory);
+    return work->operator co_await();
+  }
+
+ private:
+  std::function<T()> valueFactory;
+  std::optional<Task<T>> work;
+};
+
+}  // namespace base
