@@ -32,6 +32,7 @@ BOOST_DESCRIBE_STRUCT(SignInRequest, (), (Token))
 struct LinkedProvider {
   std::string ProviderId;
   std::string PhotoUrl;
+  bool operator==(const LinkedProvider&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(LinkedProvider, (), (ProviderId, PhotoUrl))
 

@@ -34,6 +34,7 @@ struct FieldCondition {
   FieldComparison Comparison = FieldComparison::Equal;
   // A document value as JSON, see DocumentToJson.
   base::FreeValue Value;
+  bool operator==(const FieldCondition&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(FieldCondition, (), (Field, Comparison, Value))
 
@@ -57,6 +58,7 @@ struct DocumentContent {
   std::string Path;
   // None: there is no such document.
   std::optional<base::FreeValue> Fields;
+  bool operator==(const DocumentContent&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(DocumentContent, (), (Path, Fields))
 

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/clock.h"
+#include "service/database.h"
+#include "service/tokens.h"
+#include "shared/wire/accounts.h"
+
+namespace service {
+
+// Who may be whom: users, the devices that open guest accounts, and running sessions.
+class Accounts {
+ public:
+  Accounts(Database& accountDatabase, const base::Clock& serviceClock);
+
+  // The reply to a sign-in route; none for a route that is not one of them.
+  std::optional<shared::SignInReply> Answer(std::string_view route, const shared::SignInRequest& request);
+
+  // The same device always opens the same account.
+  std::string MakeGuestToken(std::string_view deviceId);
+
+  // Whose ID token this is; none for one that is forged or expired.
+  std::optional<TokenClaims> Verify(std::string_view idToken) const;
+
+ private:
+  std::string MakeUser(bool isAnonymous);
+  shared::SignInReply StartSession(const std::string& userId);
+  shared::SignInReply Welcome(const std::string& userId, std::string refreshToken) const;
+  shared::SignInReply RefreshSession(const std::string& refreshToken);
+
+  Database& database;
+  const base::Clock& clock;
+  TokenSigner signer;
+};
+
+}  // namespace service

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "base/clock.h"
+
+namespace service {
+
+// Work that is due later. Whoever keeps the alarm wants it to ring; dropping it calls the work off.
+using Alarm = std::shared_ptr<std::function<void()>>;
+
+class Alarms {
+ public:
+  explicit Alarms(const base::Clock& serviceClock) : clock(serviceClock) {}
+
+  [[nodiscard]] Alarm After(base::Duration delay, std::function<void()> work);
+  // Runs all that is due by now, in order of time. True when there was any.
+  bool Ring();
+
+ private:
+  const base::Clock& clock;
+  std::multimap<base::Duration, std::weak_ptr<std::function<void()>>> waiting;
+};
+
+}  // namespace service

@@ -1,0 +1,99 @@
+#include "service/document_session.h"
+
+#include <algorithm>
+#include <boost/json/serialize.hpp>
+
+#include "base/json.h"
+#include "service/document_access.h"
+#include "service/document_query.h"
+
+namespace service {
+namespace {
+
+constexpr std::size_t MaxListeners = 200;
+constexpr std::size_t MaxDocumentSize = 1 << 20;
+constexpr base::JsonProfile Profile{.writeNulls = false};
+
+}  // namespace
+
+DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token,
+                                 base::TimePoint now, TextPeer& connectedPeer)
+    : store(documentStore),
+      userId(token.userId),
+      peer(connectedPeer),
+      tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })) {
+  store.Add(*this);
+}
+
+DocumentSession::~DocumentSession() {
+  store.Remove(*this);
+}
+
+void DocumentSession::OnText(const std::string& text) {
+  shared::DocumentRequest request;
+  try {
+    request = base::FromJson<shared::DocumentRequest>(text);
+  } catch (const base::JsonError& error) {
+    return peer.Close(std::string("Unreadable request: ") + error.what());
+  }
+  const int id = request.Id;
+  try {
+    Handle(std::move(request));
+  } catch (const base::JsonError& error) {
+    Refuse(id, error.what());
+  }
+}
+
+void DocumentSession::Handle(shared::DocumentRequest request) {
+  if (request.Operation == shared::DocumentOperation::Stop) {
+    listeners.erase(request.Id);
+    return;
+  }
+  if (!IsPath(request.Path)) return Refuse(request.Id, "Not a path");
+  if (request.Operation == shared::DocumentOperation::Write) return Write(request);
+  if (!MayRead(userId, request)) return Refuse(request.Id, "No permission to read " + request.Path);
+
+  const bool listens = request.Operation == shared::DocumentOperation::Listen;
+  if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
+
+  std::string answer = AnswerTo(request);
+  peer.Send(answer);
+  if (!listens) return;
+  const int id = request.Id;
+  listeners[id] = {std::move(request), std::move(answer)};
+}
+
+void DocumentSession::Write(const shared::DocumentRequest& request) {
+  if (!MayWrite(userId, request.Path)) return Refuse(request.Id, "No permission to write " + request.Path);
+  if (!request.Fields) return Refuse(request.Id, "Nothing to write");
+  auto fields = store.Read(request.Path).value_or(shared::DocumentMap{});
+  shared::MergeFields(fields, shared::FieldsFromJson(*request.Fields));
+  if (boost::json::serialize(shared::DocumentToJson(fields)).size() > MaxDocumentSize)
+    return Refuse(request.Id, "The document would be too large");
+
+  Transaction transaction(store);
+  store.Write(request.Path, fields);
+  transaction.Commit();
+  peer.Send(base::ToJson(shared::DocumentAnswer{.Id = request.Id}, Profile));
+}
+
+void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
+  for (auto& [id, listener] : listeners) {
+    const auto concerns = [&](const std::string& path) { return Concerns(listener.request, path); };
+    if (std::none_of(paths.begin(), paths.end(), concerns)) continue;
+    std::string answer = AnswerTo(listener.request);
+    if (answer == listener.lastAnswer) continue;
+    peer.Send(answer);
+    listener.lastAnswer = std::move(answer);
+  }
+}
+
+std::string DocumentSession::AnswerTo(const shared::DocumentRequest& request) const {
+  return base::ToJson(shared::DocumentAnswer{.Id = request.Id, .Documents = Find(store, request)}, Profile);
+}
+
+void DocumentSession::Refuse(int requestId, std::string reason) {
+  peer.Send(base::ToJson(shared::DocumentAnswer{.Id = requestId, .Error = std::move(reason)}, Profile));
+}
+
+}  // namespace service

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "service/alarms.h"
+#include "service/document_store.h"
+#include "service/text_session.h"
+#include "service/tokens.h"
+#include "shared/wire/documents.h"
+
+namespace service {
+
+// One user's conversation about documents. It ends when the token does that opened it.
+class DocumentSession final : public TextSession, private DocumentObserver {
+ public:
+  DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, base::TimePoint now,
+                  TextPeer& connectedPeer);
+  ~DocumentSession() override;
+
+  void OnText(const std::string& text) override;
+
+ private:
+  struct Listener {
+    shared::DocumentRequest request;
+    std::string lastAnswer;
+  };
+
+  void OnDocumentsChanged(const std::set<std::string>& paths) override;
+  void Handle(shared::DocumentRequest request);
+  void Write(const shared::DocumentRequest& request);
+  void Refuse(int requestId, std::string reason);
+  std::string AnswerTo(const shared::DocumentRequest& request) const;
+
+  DocumentStore& store;
+  std::string userId;
+  TextPeer& peer;
+  std::map<int, Listener> listeners;
+  Alarm tokenEnd;
+};
+
+}  // namespace service

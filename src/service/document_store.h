@@ -1,0 +1,75 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "service/database.h"
+#include "shared/wire/document_value.h"
+
+namespace service {
+
+// The document below which everything lies that apps may see.
+inline constexpr std::string_view Root = "Default/v1";
+
+struct Document {
+  std::string path;
+  shared::DocumentMap fields;
+};
+
+// Hears of every document that changed, once the change is safe on disk.
+class DocumentObserver {
+ public:
+  virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
+
+ protected:
+  ~DocumentObserver() = default;
+};
+
+// All documents by their path: an odd number of names is a collection, an even one a document.
+class DocumentStore {
+ public:
+  explicit DocumentStore(Database& storeDatabase);
+
+  std::optional<shared::DocumentMap> Read(std::string_view path) const;
+  // The documents right below `path`, ordered by name.
+  std::vector<Document> ReadCollection(std::string_view path) const;
+
+  // Only within a transaction.
+  void Write(std::string_view path, const shared::DocumentMap& fields);
+  void Remove(std::string_view path);
+
+  void Add(DocumentObserver& observer) { observers.push_back(&observer); }
+  void Remove(DocumentObserver& observer) { std::erase(observers, &observer); }
+
+ private:
+  friend class Transaction;
+  void Publish();
+
+  Database& database;
+  std::set<std::string> changed;
+  std::vector<DocumentObserver*> observers;
+};
+
+// Everything written while it lives happens as one: at Commit(), or not at all.
+class Transaction {
+ public:
+  explicit Transaction(DocumentStore& documentStore);
+  Transaction(const Transaction&) = delete;
+  Transaction& operator=(const Transaction&) = delete;
+  ~Transaction();
+  void Commit();
+
+ private:
+  DocumentStore& store;
+  bool open = true;
+};
+
+bool IsDocumentPath(std::string_view path);
+// Neither empty names nor a slash at an end.
+bool IsPath(std::string_view path);
+std::string_view ParentOf(std::string_view path);
+
+}  // namespace service

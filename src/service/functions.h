@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "base/clock.h"
+#include "base/json.h"
+#include "service/document_store.h"
+#include "shared/wire/backend_response.h"
+
+namespace service {
+
+// A call that is refused. Nothing that it did before remains.
+class Refusal : public base::Error {
+ public:
+  Refusal(shared::RequestErrorCode errorCode, std::string reason) : Error(std::move(reason)), code(errorCode) {}
+  shared::RequestErrorCode Code() const { return code; }
+
+ private:
+  shared::RequestErrorCode code;
+};
+
+struct FunctionCall {
+  // Empty for a caller who is not signed in.
+  std::string userId;
+  // The same on each retry of a call.
+  std::string requestId;
+  std::string route;
+  std::string body;
+};
+
+// The functions that apps can call, by route. Each runs as one transaction, and its answer is kept with what it did: a
+// retry of the same call gets that answer and changes nothing.
+class Functions {
+ public:
+  Functions(Database& callDatabase, DocumentStore& documentStore, const base::Clock& serviceClock);
+
+  // `object` answers with its member function: Response Method(const std::string& userId, const Request&).
+  template <shared::BackendFunction Function, class Object>
+  void Add(Object& object,
+           typename Function::ResponsePayload (Object::*method)(const std::string&,
+                                                                const typename Function::RequestPayload&)) {
+    functions[Function::RequestType] = [&object, method](const std::string& userId, const std::string& body) {
+      const auto request = base::FromJson<typename Function::RequestPayload>(body);
+      return base::ToJson((object.*method)(userId, request), {.writeNulls = false});
+    };
+  }
+  // For callers who are not signed in.
+  template <shared::BackendFunction Function, class Object>
+  void AddOpen(Object& object,
+               typename Function::ResponsePayload (Object::*method)(const std::string&,
+                                                                    const typename Function::RequestPayload&)) {
+    Add<Function>(object, method);
+    open.insert(Function::RequestType);
+  }
+
+  bool IsOpen(std::string_view route) const { return open.contains(route); }
+
+  // The reply record as JSON. Throws Refusal.
+  std::string Run(const FunctionCall& call);
+
+ private:
+  using Function = std::function<std::string(const std::string& userId, const std::string& body)>;
+
+  std::string RunOnce(const Function& function, const FunctionCall& call);
+  void ForgetOldAnswers();
+
+  Database& database;
+  DocumentStore& store;
+  const base::Clock& clock;
+  std::map<std::string, Function, std::less<>> functions;
+  std::set<std::string, std::less<>> open;
+  base::TimePoint nextCleaning = base::NoTime;
+};
+
+}  // namespace service

@@ -1,0 +1,95 @@
+#include "service/game.h"
+
+#include "service/document_session.h"
+#include "service/envelope.h"
+#include "shared/wire/documents.h"
+
+namespace service {
+namespace {
+
+using shared::RequestErrorCode;
+
+constexpr std::string_view AccountPrefix = "accounts/";
+constexpr std::string_view TrackingPrefix = "TrackEvent/";
+// The one event that apps report before anybody is signed in.
+constexpr std::string_view OpenTrackingRoute = "TrackEvent/LoadingStep";
+
+// The first part of the address of a function: which service, and which version of it. "", "1.0.0-dot-",
+// "coregame-dot-" and "1.0.0-dot-coregame-dot-" all lead here; another version is none of ours.
+bool IsServiceName(std::string_view name, std::string_view version) {
+  constexpr std::string_view separator = "-dot-";
+  constexpr std::string_view matches = "coregame-dot-";
+  if (name.ends_with(matches)) name.remove_suffix(matches.size());
+  return name.empty() || (name.ends_with(separator) && name.substr(0, name.size() - separator.size()) == version);
+}
+
+}  // namespace
+
+Game::Game(const std::string& databaseFile, const Surroundings& gameSurroundings)
+    : surroundings(gameSurroundings),
+      database(databaseFile),
+      documents(database),
+      accounts(database, surroundings.clock),
+      functions(database, documents, surroundings.clock) {}
+
+WebReply Game::Answer(const WebRequest& request, std::string_view address) {
+  const base::TimePoint now = surroundings.clock.UtcNow();
+  if (request.method != "POST")
+    return Failure(405, RequestErrorCode::InvalidData, "Only POST", now, surroundings.version);
+  if (address.starts_with(AccountPrefix)) return SignIn(request, address);
+
+  const auto nameEnd = address.find('/');
+  if (nameEnd == std::string_view::npos)
+    return Failure(400, RequestErrorCode::Failed, "Not the address of a function", now, surroundings.version);
+  // Without the header of our version: the app then drops the version that it had asked for.
+  if (!IsServiceName(address.substr(0, nameEnd), surroundings.version)) return {.status = 404};
+  return Call(request, address.substr(nameEnd + 1));
+}
+
+WebReply Game::SignIn(const WebRequest& request, std::string_view route) {
+  shared::SignInReply refusal;
+  try {
+    const auto wanted = base::FromJson<shared::SignInRequest>(request.body);
+    Transaction transaction(documents);
+    const auto reply = accounts.Answer(route, wanted);
+    if (!reply) return {404, base::ToJson(shared::SignInReply{.Error = "Unknown way to sign in"}), {}};
+    transaction.Commit();
+    return {reply->Error.empty() ? 200 : 403, base::ToJson(*reply), {}};
+  } catch (const base::JsonError& error) {
+    return {400, base::ToJson(shared::SignInReply{.Error = error.what()}), {}};
+  }
+}
+
+WebReply Game::Call(const WebRequest& request, std::string_view route) {
+  const base::TimePoint now = surroundings.clock.UtcNow();
+  const std::string& version = surroundings.version;
+  const auto user = accounts.Verify(request.BearerToken());
+  if (!user && !functions.IsOpen(route) && route != OpenTrackingRoute)
+    return Failure(401, RequestErrorCode::Failed, "Not signed in", now, version);
+  // Nobody evaluates what players do.
+  if (route.starts_with(TrackingPrefix)) return Success("{}", now, version);
+
+  try {
+    std::string answer = functions.Run(
+        {user ? user->userId : "", std::string(request.Header("X-Request-Id")), std::string(route), request.body});
+    return Success(std::move(answer), now, version);
+  } catch (const Refusal& refusal) {
+    return Failure(400, refusal.Code(), refusal.what(), now, version);
+  }
+}
+
+std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_view address, TextPeer& peer,
+                                        WebReply& refusal) {
+  const auto user = accounts.Verify(request.BearerToken());
+  const base::TimePoint now = surroundings.clock.UtcNow();
+  if (!user) {
+    refusal = Failure(401, RequestErrorCode::Failed, "Not signed in", now, surroundings.version);
+    return nullptr;
+  }
+  if (address == shared::DocumentsRoute)
+    return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user, now, peer);
+  refusal = Failure(400, RequestErrorCode::Failed, "Nothing to talk to here", now, surroundings.version);
+  return nullptr;
+}
+
+}  // namespace service

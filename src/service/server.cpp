@@ -1,0 +1,244 @@
+#include "service/server.h"
+
+#include <boost/asio/as_tuple.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <deque>
+
+#include "base/error.h"
+#include "base/log.h"
+
+namespace service {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using namespace std::chrono_literals;
+
+constexpr std::size_t MaxConnections = 500;
+constexpr std::size_t MaxBody = 1 << 20;
+constexpr std::size_t MaxHeaders = 16 << 10;
+// A peer that does not read is dropped when this much waits for it.
+constexpr std::size_t MaxUnread = 16 << 20;
+constexpr auto IdleTime = 60s;
+constexpr auto RequestTime = 10s;
+constexpr auto TickTime = 20ms;
+
+using Parser = http::request_parser<http::string_body>;
+
+WebRequest ToWebRequest(Parser& parser) {
+  auto& message = parser.get();
+  WebRequest request{std::string(message.method_string()), std::string(message.target()), {}, {}};
+  for (const auto& field : message) request.headers.emplace_back(field.name_string(), field.value());
+  request.body = std::move(message.body());
+  return request;
+}
+
+http::response<http::string_body> ToResponse(const WebReply& reply, bool keepAlive) {
+  http::response<http::string_body> response(static_cast<http::status>(reply.status), 11, reply.body);
+  response.set(http::field::content_type, "application/json");
+  for (const auto& [name, value] : reply.headers) response.set(name, value);
+  response.keep_alive(keepAlive);
+  response.prepare_payload();
+  return response;
+}
+
+class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this<WebSocketPeer> {
+ public:
+  explicit WebSocketPeer(beast::tcp_stream connection) : stream(std::move(connection)) {
+    stream.set_option(websocket::stream_base::timeout{30s, 60s, true});
+    stream.read_message_max(MaxBody);
+  }
+
+  asio::awaitable<void> Accept(const http::request<http::string_body>& handshake) {
+    beast::get_lowest_layer(stream).expires_never();
+    co_await stream.async_accept(handshake, asio::use_awaitable);
+    isOpen = true;
+    if (!outgoing.empty()) WriteNext();
+  }
+
+  void Send(std::string text) override {
+    if (isClosing) return;
+    unread += text.size();
+    outgoing.push_back(std::move(text));
+    if (unread > MaxUnread) return Drop();
+    if (isOpen && outgoing.size() == 1) WriteNext();
+  }
+
+  void Close(std::string reason) override {
+    if (isClosing) return;
+    isClosing = true;
+    closeReason = std::move(reason);
+    if (outgoing.empty()) SayGoodbye();
+  }
+
+  void Drop() {
+    isClosing = true;
+    beast::get_lowest_layer(stream).close();
+  }
+
+  websocket::stream<beast::tcp_stream> stream;
+
+ private:
+  void WriteNext() {
+    stream.async_write(asio::buffer(outgoing.front()),
+                       [self = shared_from_this(), this](beast::error_code error, std::size_t) {
+                         if (error) return Drop();
+                         unread -= outgoing.front().size();
+                         outgoing.pop_front();
+                         if (!outgoing.empty()) return WriteNext();
+                         if (isClosing) SayGoodbye();
+                       });
+  }
+
+  void SayGoodbye() {
+    const websocket::close_reason reason(websocket::close_code::normal, closeReason.substr(0, 120));
+    stream.async_close(reason, [self = shared_from_this()](beast::error_code) {});
+  }
+
+  std::deque<std::string> outgoing;
+  std::size_t unread = 0;
+  std::string closeReason;
+  bool isOpen = false;
+  bool isClosing = false;
+};
+
+}  // namespace
+
+struct Server::State {
+  State(WebHandler& webHandler, const std::string& host, std::uint16_t port)
+      : handler(webHandler), acceptor(context, {asio::ip::make_address(host), port}) {}
+
+  asio::awaitable<void> Accept() {
+    for (;;) {
+      asio::ip::tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+      if (connections >= MaxConnections) continue;
+      ++connections;
+      socket.set_option(asio::ip::tcp::no_delay(true));
+      asio::co_spawn(context, Serve(beast::tcp_stream(std::move(socket))), [this](std::exception_ptr error) {
+        --connections;
+        ReportUnusual(error);
+      });
+    }
+  }
+
+  // Peers that vanish, time out or talk nonsense are everyday.
+  static void ReportUnusual(std::exception_ptr error) {
+    if (!error) return;
+    try {
+      std::rethrow_exception(error);
+    } catch (const boost::system::system_error&) {
+    } catch (...) {
+      base::LogException(error, "Service");
+    }
+  }
+
+  asio::awaitable<void> Serve(beast::tcp_stream stream) {
+    for (beast::flat_buffer buffer;;) {
+      stream.expires_after(IdleTime);
+      if (buffer.size() == 0) {
+        const auto read = co_await stream.async_read_some(buffer.prepare(4096), asio::use_awaitable);
+        buffer.commit(read);
+      }
+      stream.expires_after(RequestTime);
+      Parser parser;
+      parser.body_limit(MaxBody);
+      parser.header_limit(MaxHeaders);
+      const auto [error, size] = co_await http::async_read(stream, buffer, parser, asio::as_tuple(asio::use_awaitable));
+      if (error) co_return co_await RefuseUnreadable(stream, error);
+
+      if (websocket::is_upgrade(parser.get())) co_return co_await Talk(std::move(stream), parser);
+      const bool keepAlive = parser.get().keep_alive();
+      const auto response = ToResponse(handler.Answer(ToWebRequest(parser)), keepAlive);
+      co_await http::async_write(stream, response, asio::use_awaitable);
+      if (!keepAlive) break;
+    }
+    beast::error_code ignored;
+    stream.socket().shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
+  }
+
+  asio::awaitable<void> RefuseUnreadable(beast::tcp_stream& stream, beast::error_code error) {
+    const bool isPeerGone = error.category() != http::make_error_code(http::error::bad_version).category() ||
+                            error == http::error::end_of_stream || error == http::error::partial_message;
+    if (isPeerGone) co_return;
+    const int status = error == http::error::body_limit ? 413 : error == http::error::header_limit ? 431 : 400;
+    const auto response = ToResponse(handler.Refuse(status, error.message()), false);
+    co_await http::async_write(stream, response, asio::use_awaitable);
+    beast::error_code ignored;
+    stream.socket().shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
+    // Reads the rest away for a moment: closing at once would reset the connection before the peer has read why.
+    stream.expires_after(1s);
+    for (char rest[4096]; !ignored;) co_await stream.async_read_some(asio::buffer(rest), asio::use_awaitable);
+  }
+
+  asio::awaitable<void> Talk(beast::tcp_stream stream, Parser& parser) {
+    const auto handshake = parser.get();
+    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream));
+    WebReply refusal{.status = 403};
+    const auto session = handler.Open(ToWebRequest(parser), *peer, refusal);
+    if (!session) {
+      const auto response = ToResponse(refusal, false);
+      co_await http::async_write(peer->stream.next_layer(), response, asio::use_awaitable);
+      co_return;
+    }
+    co_await peer->Accept(handshake);
+    for (beast::flat_buffer buffer;; buffer.clear()) {
+      co_await peer->stream.async_read(buffer, asio::use_awaitable);
+      session->OnText(beast::buffers_to_string(buffer.data()));
+    }
+  }
+
+  asio::awaitable<void> Tick(std::function<void()> tick) {
+    for (asio::steady_timer timer(context);;) {
+      timer.expires_after(TickTime);
+      co_await timer.async_wait(asio::use_awaitable);
+      tick();
+    }
+  }
+
+  WebHandler& handler;
+  asio::io_context context{1};
+  asio::ip::tcp::acceptor acceptor;
+  std::size_t connections = 0;
+};
+
+Server::Server(WebHandler& webHandler, const std::string& host, std::uint16_t port) try
+    : state(std::make_unique<State>(webHandler, host, port)) {
+} catch (const boost::system::system_error& error) {
+  throw base::Error("Cannot listen on " + host + ":" + std::to_string(port) + ": " + error.code().message());
+}
+
+Server::~Server() = default;
+
+std::string Server::Address() const {
+  const auto endpoint = state->acceptor.local_endpoint();
+  const std::string host = endpoint.address().to_string();
+  return (endpoint.address().is_v6() ? '[' + host + ']' : host) + ':' + std::to_string(endpoint.port());
+}
+
+void Server::Run(std::function<void()> tick) {
+  asio::co_spawn(state->context, state->Accept(), asio::detached);
+  asio::co_spawn(state->context, state->Tick(std::move(tick)), asio::detached);
+  state->context.run();
+}
+
+void Server::Post(std::function<void()> work) {
+  asio::post(state->context, std::move(work));
+}
+
+void Server::Stop() {
+  state->context.stop();
+}
+
+}  // namespace service

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "base/time.h"
+#include "service/web.h"
+
+namespace service {
+
+// The network side of the service: HTTP and WebSockets on one port, all on the thread that calls Run().
+// Slow, oversized and malformed requests end here.
+class Server {
+ public:
+  // Listens at once; port 0 takes a free one. Throws base::Error when the address is taken.
+  Server(WebHandler& webHandler, const std::string& host, std::uint16_t port);
+  Server(const Server&) = delete;
+  Server& operator=(const Server&) = delete;
+  ~Server();
+
+  // "127.0.0.1:40123"
+  std::string Address() const;
+
+  // Serves until Stop(), and calls `tick` in between, about every 20 ms.
+  void Run(std::function<void()> tick);
+
+  // These two from any thread.
+  void Post(std::function<void()> work);
+  void Stop();
+
+ private:
+  struct State;
+  std::unique_ptr<State> state;
+};
+
+}  // namespace service

@@ -1,0 +1,151 @@
+#include "service/service.h"
+
+#include <charconv>
+#include <cstdlib>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "base/codec.h"
+#include "base/json.h"
+#include "base/log.h"
+#include "service/envelope.h"
+
+namespace service {
+namespace {
+
+std::string MakeFolder(const std::string& folder) {
+  std::filesystem::create_directories(folder);
+  std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+  return folder;
+}
+
+// The salt of earlier runs stays: the devices that know it keep their accounts.
+std::string LoadGuestSalt(const std::string& folder) {
+  const auto earlier = shared::ReadServiceInfo(folder);
+  if (earlier && !earlier->GuestSalt.empty()) return earlier->GuestSalt;
+  return base::ToHex(base::RandomBytes(16));
+}
+
+std::uint16_t PortOf(std::string_view address) {
+  std::uint16_t port = 0;
+  std::from_chars(address.data() + address.rfind(':') + 1, address.data() + address.size(), port);
+  return port;
+}
+
+// Written aside and moved into place, so that nobody reads half of it.
+void WriteInfo(const std::string& folder, const shared::ServiceInfo& info) {
+  const std::string file = folder + '/' + shared::ServiceInfo::FileName;
+  const std::string draft = file + ".new";
+  std::filesystem::remove(draft);
+  const int made = open(draft.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
+  if (made >= 0) close(made);
+  std::ofstream stream(draft);
+  stream << base::ToJson(info, {.indented = true}) << '\n';
+  stream.close();
+  if (!stream) throw base::Error("Cannot write " + draft);
+  std::filesystem::rename(draft, file);
+}
+
+}  // namespace
+
+Service::FolderLock::FolderLock(const std::string& folder)
+    : file(open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
+  if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0) return;
+  if (file >= 0) close(file);
+  throw FolderInUse("Another service works in " + folder);
+}
+
+Service::FolderLock::~FolderLock() {
+  close(file);
+}
+
+Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock)
+    : options(std::move(serviceOptions)),
+      lock(MakeFolder(options.folder)),
+      clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
+      alarms(*clock),
+      surroundings{*clock, alarms, LoadGuestSalt(options.folder), options.version},
+      server(Listen()) {
+  WriteInfo(options.folder, Info());
+  thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });
+}
+
+Service::~Service() {
+  server->Stop();
+  thread.join();
+  server.reset();
+}
+
+std::unique_ptr<Server> Service::Listen() {
+  WebHandler& handler = *this;
+  const auto earlier = options.port == 0 ? shared::ReadServiceInfo(options.folder) : std::nullopt;
+  if (earlier) {
+    try {
+      return std::make_unique<Server>(handler, options.host, PortOf(earlier->Address));
+    } catch (const base::Error&) {
+      // Somebody else has it now.
+    }
+  }
+  return std::make_unique<Server>(handler, options.host, options.port);
+}
+
+Game* Service::FindGame(std::string_view path, std::string_view& address) {
+  const auto idEnd = path.find('/', 1);
+  if (!path.starts_with('/') || idEnd == std::string_view::npos) return nullptr;
+  address = path.substr(idEnd + 1);
+  for (const shared::GameId id :
+       {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Tarot, shared::GameId::Romme}) {
+    const std::string_view shortId = shared::ShortIdOf(id);
+    if (path.substr(1, idEnd - 1) != shortId) continue;
+    auto& game = games[id];
+    if (!game) game = std::make_unique<Game>(options.folder + '/' + std::string(shortId) + ".db", surroundings);
+    return game.get();
+  }
+  return nullptr;
+}
+
+WebReply Service::Answer(const WebRequest& request) {
+  std::string_view address;
+  try {
+    if (Game* game = FindGame(request.path, address)) return game->Answer(request, address);
+    return Refuse(400, "There is no such game");
+  } catch (const std::exception& error) {
+    base::LogException(std::current_exception(), request.path);
+    return Refuse(500, "The service failed");
+  }
+}
+
+WebReply Service::Refuse(int status, std::string reason) {
+  return Failure(status, shared::RequestErrorCode::InvalidData, std::move(reason), clock->UtcNow(), options.version);
+}
+
+std::unique_ptr<TextSession> Service::Open(const WebRequest& request, TextPeer& peer, WebReply& refusal) {
+  std::string_view address;
+  if (Game* game = FindGame(request.path, address)) return game->Open(request, address, peer, refusal);
+  refusal = Refuse(400, "There is no such game");
+  return nullptr;
+}
+
+LocalService StartOrJoin(const ServiceOptions& options) {
+  try {
+    auto own = std::make_unique<Service>(options);
+    const shared::ServiceInfo info = own->Info();
+    return {info, std::move(own)};
+  } catch (const FolderInUse&) {
+    const auto info = shared::ReadServiceInfo(options.folder);
+    if (!info) throw;
+    return {*info, nullptr};
+  }
+}
+
+std::string DefaultServiceFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return std::string(data) + "/cardgames/service";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/cardgames/service";
+}
+
+}  // namespace service

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <thread>
+
+#include "base/clock.h"
+#include "service/alarms.h"
+#include "service/game.h"
+#include "service/server.h"
+#include "shared/config/identities.h"
+#include "shared/wire/service_info.h"
+
+namespace service {
+
+// Another service works in the same folder; its address stands there.
+class FolderInUse : public base::Error {
+ public:
+  using Error::Error;
+};
+
+struct ServiceOptions {
+  // Made when missing, for its owner alone.
+  std::string folder;
+  // Strangers reach it only when this is not the loopback address.
+  std::string host = "127.0.0.1";
+  // 0: that of the last run, so that apps find it again; any free one when it is taken.
+  std::uint16_t port = 0;
+  std::string version = "1.0.0";
+};
+
+// The whole service, for all games, on a thread of its own. Apps of the same machine find it by the file
+// shared::ServiceInfo in its folder.
+class Service final : private WebHandler {
+ public:
+  explicit Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock = nullptr);
+  Service(const Service&) = delete;
+  Service& operator=(const Service&) = delete;
+  ~Service();
+
+  shared::ServiceInfo Info() const { return {server->Address(), surroundings.guestSalt}; }
+
+ private:
+  WebReply Answer(const WebRequest& request) override;
+  WebReply Refuse(int status, std::string reason) override;
+  std::unique_ptr<TextSession> Open(const WebRequest& request, TextPeer& peer, WebReply& refusal) override;
+
+  std::unique_ptr<Server> Listen();
+  // The game whose short id starts the path, and the rest of the path; null for an unknown one.
+  Game* FindGame(std::string_view path, std::string_view& address);
+
+  class FolderLock {
+   public:
+    explicit FolderLock(const std::string& folder);
+    ~FolderLock();
+
+   private:
+    int file;
+  };
+
+  ServiceOptions options;
+  FolderLock lock;
+  std::unique_ptr<base::Clock> clock;
+  Alarms alarms;
+  Surroundings surroundings;
+  std::map<shared::GameId, std::unique_ptr<Game>> games;
+  // Ends before the games do: its connections use them.
+  std::unique_ptr<Server> server;
+  std::thread thread;
+};
+
+// The service that an app uses: its own, or the one that works in the folder already.
+struct LocalService {
+  shared::ServiceInfo info;
+  // Null when it is somebody else's.
+  std::unique_ptr<Service> own;
+};
+LocalService StartOrJoin(const ServiceOptions& options);
+
+// Where the service of this user keeps everything, unless told otherwise.
+std::string DefaultServiceFolder();
+
+}  // namespace service

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace service {
+
+// The other side of a WebSocket.
+class TextPeer {
+ public:
+  virtual ~TextPeer() = default;
+  virtual void Send(std::string text) = 0;
+  // What was sent before still goes out.
+  virtual void Close(std::string reason) = 0;
+};
+
+// What the service does with one WebSocket. It is destroyed when the connection ends.
+class TextSession {
+ public:
+  virtual ~TextSession() = default;
+  virtual void OnText(const std::string& text) = 0;
+};
+
+}  // namespace service
