@@ -1,0 +1,364 @@
+#pragma once
+
+#include <any>
+#include <boost/describe.hpp>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "base/error.h"
+#include "base/event.h"
+#include "base/record.h"
+#include "base/task.h"
+
+// Hierarchical statecharts: how a chart is described, run and watched.
+//
+//   auto chart = domain.CreateFsm([&](const FsmCreateArgs& args) {
+//     IFsmEditor& editor = args.Editor;
+//     auto& loading = editor.State("loading");
+//     auto& ready = editor.State("ready");
+//     editor.Initial().Transition().Target(loading);
+//     loading.Do([this] { return Load(); });        // a member coroutine
+//     loading.Transition().Target(ready);           // when the loading is done
+//     loading.Event(failedEvent).Effect([this] { Report(); }).Target(loading);
+//   });
+//   chart->Start();
+namespace statechart {
+
+class IFsm;
+class IFsmDomain;
+class IFsmEditor;
+class IFsmStateEditor;
+
+// A chart that was described wrongly, or an event that is no more.
+class FsmError : public base::Error {
+ public:
+  using Error::Error;
+};
+
+// An event on its way through a chart, with the data that it was triggered with.
+class IFsmActiveEvent {
+ public:
+  virtual ~IFsmActiveEvent() = default;
+  virtual std::string ToString() const = 0;
+  virtual int GetId() const = 0;
+
+  // The data, or a T of its own when there is none or of another type.
+  template <class T>
+  T Data() const {
+    const T* data = std::any_cast<T>(GetData());
+    return data ? *data : T{};
+  }
+
+ protected:
+  virtual const std::any* GetData() const = 0;
+};
+
+// Something that may happen. Triggering hands it to every started chart of the domain that has a transition on it.
+class IFsmEvent {
+ public:
+  virtual ~IFsmEvent() = default;
+  virtual std::string ToString() const = 0;
+  // Equal for an event and all its copies with data.
+  virtual int GetId() const = 0;
+
+  virtual void Trigger() = 0;
+  template <class T>
+  void Trigger(T data) {
+    if (const auto copy = WithData(std::move(data))) copy->Trigger();
+  }
+  // The same event carrying data; null when this was bound to work that is over.
+  template <class T>
+  std::shared_ptr<IFsmEvent> WithData(T data) {
+    std::string suffix = SuffixOf(data);
+    return CopyWith(std::any{std::move(data)}, std::move(suffix));
+  }
+
+  // What WithData does, with the data's own text.
+  virtual std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string suffix) = 0;
+
+  // Ends every chart that has a transition on it.
+  virtual void Dispose() = 0;
+
+ private:
+  template <class T>
+  static std::string SuffixOf(const T& data);
+};
+
+// A name that stands for one event in a domain: whoever asks for the event of that name gets the same.
+class IFsmGuid {
+ public:
+  virtual ~IFsmGuid() = default;
+  virtual const std::string& GetId() const = 0;
+  // Retires the name and disposes its event.
+  virtual void Dispose() = 0;
+};
+
+// What a guard, an effect or an entry action may want to know.
+struct FsmArgs {
+  // The event being processed; null during the start and after work that ended by itself.
+  std::shared_ptr<const IFsmActiveEvent> Event;
+
+  template <class T>
+  T Data() const {
+    return Event ? Event->Data<T>() : T{};
+  }
+};
+
+// The work of a state that is under way.
+class IFsmBaseDoActivity {
+ public:
+  virtual ~IFsmBaseDoActivity() = default;
+
+  // All the state's work is done; the state was left before; this piece of the work is done.
+  base::Event<> CompleteEvent;
+  base::Event<> AbortEvent;
+  base::Event<> SingleCompleteEvent;
+
+  // An event for callbacks that may come late: once this work is over, it triggers nothing.
+  virtual std::shared_ptr<IFsmEvent> Bind(IFsmEvent& event) = 0;
+};
+
+// Work that says itself when it is done; from any thread.
+class IFsmDoActivity : public IFsmBaseDoActivity {
+ public:
+  virtual void Complete() = 0;
+};
+
+struct FsmDoArgs : FsmArgs {
+  std::shared_ptr<IFsmDoActivity> Activity;
+};
+
+struct FsmCreateArgs {
+  IFsmEditor& Editor;
+  IFsmDomain& Domain;
+};
+using FsmCreateDelegate = std::function<void(const FsmCreateArgs& args)>;
+
+// Starts the routines of a chart, so that they belong to somebody who can stop them all.
+class IFsmCoroutineRunner {
+ public:
+  virtual ~IFsmCoroutineRunner() = default;
+  virtual base::Routine StartCoroutine(const std::function<base::Routine()>& routine) = 0;
+};
+
+// The callbacks of a chart in the form in which it keeps them.
+using FsmAction = std::function<void(const FsmArgs&)>;
+using FsmGuard = std::function<bool(const FsmArgs&)>;
+struct FsmDoCall {
+  std::function<void(const FsmDoArgs&)> Call;
+  std::function<base::Routine(const FsmDoArgs&)> Coroutine;
+  std::function<base::Task<>(const FsmDoArgs&)> Task;
+};
+
+// Callbacks may take the arguments or leave them out.
+template <class Result, class Callback>
+std::function<Result(const FsmArgs&)> WithArgs(Callback callback) {
+  if constexpr (std::is_invocable_v<Callback, const FsmArgs&>) {
+    return callback;
+  } else {
+    return [callback = std::move(callback)](const FsmArgs&) { return callback(); };
+  }
+}
+
+class IFsmVertexEditor;
+
+class IFsmTransitionEditor {
+ public:
+  virtual ~IFsmTransitionEditor() = default;
+  // All conditions must hold.
+  template <class Callback>
+  IFsmTransitionEditor& Condition(Callback callback) {
+    return AddCondition(WithArgs<bool>(std::move(callback)));
+  }
+  template <class Callback>
+  IFsmTransitionEditor& Effect(Callback callback) {
+    return AddEffect(WithArgs<void>(std::move(callback)));
+  }
+  virtual IFsmTransitionEditor& Target(IFsmVertexEditor& vertex) = 0;
+  // Keeps the event until another state can take it.
+  virtual void Defer() = 0;
+
+ protected:
+  virtual IFsmTransitionEditor& AddCondition(FsmGuard guard) = 0;
+  virtual IFsmTransitionEditor& AddEffect(FsmAction effect) = 0;
+};
+
+class IFsmVertexEditor {
+ public:
+  virtual ~IFsmVertexEditor() = default;
+  // Without an event: taken as soon as the state is done, or by a pseudo-state at once.
+  virtual IFsmTransitionEditor& Transition() = 0;
+};
+
+class IFsmStateEditor : public IFsmVertexEditor {
+ public:
+  virtual IFsmTransitionEditor& Event(IFsmEvent& event) = 0;
+  virtual IFsmTransitionEditor& Events(const std::vector<std::reference_wrapper<IFsmEvent>>& events) = 0;
+
+  template <class Callback>
+  IFsmStateEditor& Entry(Callback callback) {
+    return AddEntry(WithArgs<void>(std::move(callback)));
+  }
+  template <class Callback>
+  IFsmStateEditor& Exit(Callback callback) {
+    return AddExit(WithArgs<void>(std::move(callback)));
+  }
+
+  // The state's work: a callback that gives a Task or a Routine, or one that takes the activity (or the arguments)
+  // and completes it itself. With several, the state is done when all are.
+  template <class Callback>
+  IFsmStateEditor& Do(Callback callback) {
+    return AddDo(AdaptDo(std::move(callback)));
+  }
+
+  // The inside of the state.
+  virtual IFsmEditor& Nest() = 0;
+  // The same, open until the state is first entered, for another class to fill.
+  virtual FsmCreateArgs SubFsm() = 0;
+
+ protected:
+  virtual IFsmStateEditor& AddEntry(FsmAction action) = 0;
+  virtual IFsmStateEditor& AddExit(FsmAction action) = 0;
+  virtual IFsmStateEditor& AddDo(FsmDoCall call) = 0;
+
+ private:
+  template <class Callback>
+  static FsmDoCall AdaptDo(Callback callback) {
+    using Activity = const std::shared_ptr<IFsmDoActivity>&;
+    if constexpr (std::is_invocable_v<Callback, const FsmDoArgs&>) {
+      return KindOf<std::invoke_result_t<Callback, const FsmDoArgs&>>(std::move(callback));
+    } else if constexpr (std::is_invocable_v<Callback, Activity>) {
+      return KindOf<std::invoke_result_t<Callback, Activity>>(
+          [callback = std::move(callback)](const FsmDoArgs& args) { return callback(args.Activity); });
+    } else {
+      static_assert(!std::is_void_v<std::invoke_result_t<Callback>>, "This work could never say that it is done");
+      return KindOf<std::invoke_result_t<Callback>>(
+          [callback = std::move(callback)](const FsmDoArgs&) { return callback(); });
+    }
+  }
+
+  template <class Result, class Callback>
+  static FsmDoCall KindOf(Callback callback) {
+    if constexpr (std::is_same_v<Result, base::Routine>) {
+      return {nullptr, std::move(callback), nullptr};
+    } else if constexpr (std::is_void_v<Result>) {
+      return {std::move(callback), nullptr, nullptr};
+    } else {
+      return {nullptr, nullptr, std::move(callback)};
+    }
+  }
+};
+
+// Draws a chart or the inside of a state. Names appear in error messages and telemetry.
+class IFsmEditor {
+ public:
+  virtual ~IFsmEditor() = default;
+  virtual IFsmStateEditor& State(std::string name = {}) = 0;
+  virtual IFsmVertexEditor& Initial(std::string name = {}) = 0;
+  // Ends the region that it stands in; at the top, the chart.
+  virtual IFsmVertexEditor& Final(std::string name = {}) = 0;
+  // Enters all its targets.
+  virtual IFsmVertexEditor& Fork(std::string name = {}) = 0;
+  // Waits for all that lead into it.
+  virtual IFsmVertexEditor& Join(std::string name = {}) = 0;
+  // Takes the first branch whose conditions hold, else the one without conditions.
+  virtual IFsmVertexEditor& Choice(std::string name) = 0;
+};
+
+enum class FsmTerminationReason {
+  AsyncDoActivity,
+  TerminateVertex,
+  CoroutineDoActivity,
+  DoActivityCompletion,
+  EventTrigger,
+  Start,
+  CoroutineMoveNext
+};
+BOOST_DESCRIBE_ENUM(FsmTerminationReason, AsyncDoActivity, TerminateVertex, CoroutineDoActivity, DoActivityCompletion,
+                    EventTrigger, Start, CoroutineMoveNext)
+
+using FsmActiveEvents = std::vector<std::shared_ptr<const IFsmActiveEvent>>;
+
+struct FsmEndArgs {
+  IFsm& Fsm;
+  // What the chart still held: deferred events, and after an exception those in the queue.
+  FsmActiveEvents ResidualEvents;
+};
+
+struct FsmTerminateArgs : FsmEndArgs {
+  // Null when a choice had no branch to take.
+  std::exception_ptr Exception;
+  FsmTerminationReason Reason;
+};
+
+class IFsmLogger {
+ public:
+  virtual ~IFsmLogger() = default;
+  virtual void Log(const std::string& line) = 0;
+  virtual void LogWarning(const std::string& line) = 0;
+  virtual void LogError(const std::string& line) = 0;
+};
+
+// What a chart tells of itself. Silent at -1; 1 tells of errors, 2 of transitions, up to 6 for every step.
+class IFsmTelemetry {
+ public:
+  virtual ~IFsmTelemetry() = default;
+  virtual void SetLogLevel(int level) = 0;
+  // Stands before each line; none when empty.
+  virtual void SetLogCategory(std::string category) = 0;
+  virtual void AddLogger(std::shared_ptr<IFsmLogger> logger) = 0;
+};
+
+class IFsm {
+ public:
+  virtual ~IFsm() = default;
+
+  // The chart reached its end; it was stopped; it failed. The chart may be started again.
+  base::Event<const FsmEndArgs&> FinishEvent;
+  base::Event<const FsmEndArgs&> StopEvent;
+  base::Event<const FsmTerminateArgs&> TerminateEvent;
+
+  virtual std::vector<IFsmEvent*> GetEvents() const = 0;
+  virtual IFsmTelemetry& GetTelemetry() = 0;
+  virtual bool IsStarted() const = 0;
+
+  virtual void Start() = 0;
+  // Runs no exit actions. Gives what was deferred.
+  virtual FsmActiveEvents Stop() = 0;
+  virtual void Dispose() = 0;
+};
+
+// Makes charts and the events that they share. A chart lives as long as somebody holds it, and ends with the domain.
+class IFsmDomain {
+ public:
+  virtual ~IFsmDomain() = default;
+  virtual std::shared_ptr<IFsm> CreateFsm(const FsmCreateDelegate& create, IFsmCoroutineRunner* runner = nullptr) = 0;
+  virtual IFsmEvent& CreateEvent(std::string name = {}) = 0;
+  // The event of that id, made when first asked for.
+  virtual IFsmEvent& CreateEvent(IFsmGuid& guid, std::string name = {}) = 0;
+  // One id for each name and scope; no scope is one of its own.
+  virtual IFsmGuid& CreateGuid(const std::string& uniqueName, const void* scope = nullptr) = 0;
+};
+
+template <class T>
+std::string IFsmEvent::SuffixOf(const T& data) {
+  if constexpr (std::is_same_v<T, bool>) {
+    return std::string{"(bool:"} + (data ? "true)" : "false)");
+  } else if constexpr (std::is_integral_v<T>) {
+    return "(integer:" + std::to_string(data) + ")";
+  } else if constexpr (std::is_floating_point_v<T>) {
+    return "(number:" + std::to_string(data) + ")";
+  } else if constexpr (std::is_convertible_v<T, std::string_view>) {
+    return "(" + std::string{std::string_view{data}} + ")";
+  } else {
+    return "(data)";
+  }
+}
+
+}  // namespace statechart

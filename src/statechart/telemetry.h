@@ -1,0 +1,62 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "statechart/fsm.h"
+
+namespace statechart {
+
+class Vertex;
+
+// Writes a chart's lines to its loggers, or to standard output when it has none. Nothing is formatted below the level.
+class FsmTelemetry final : public IFsmTelemetry {
+ public:
+  void SetLogLevel(int level) override { logLevel = level; }
+  void SetLogCategory(std::string category) override;
+  void AddLogger(std::shared_ptr<IFsmLogger> logger) override { loggers.push_back(std::move(logger)); }
+
+  bool Writes(int level) const { return logLevel >= level; }
+
+  template <class... Arguments>
+  void Log(int level, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    if (Writes(level)) Write(&IFsmLogger::Log, {}, fmt::format(format, std::forward<Arguments>(arguments)...));
+  }
+  template <class... Arguments>
+  void LogWarning(int level, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    if (Writes(level)) {
+      Write(&IFsmLogger::LogWarning, "[ WARNING ] - ", fmt::format(format, std::forward<Arguments>(arguments)...));
+    }
+  }
+  template <class... Arguments>
+  void LogError(int level, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    if (Writes(level)) {
+      Write(&IFsmLogger::LogError, "[ ERROR ] - ", fmt::format(format, std::forward<Arguments>(arguments)...));
+    }
+  }
+
+  void OnStateChange(Vertex& vertex);
+  void LogActiveStates();
+  void LogDoingStates();
+  void LogTriggerableStates();
+
+ private:
+  using States = std::vector<const Vertex*>;
+  template <class Condition>
+  void LogStates(int gate, std::string_view header, States& last, Condition condition);
+  void Write(void (IFsmLogger::*method)(const std::string&), std::string_view mark, std::string_view message);
+
+  int logLevel = -1;
+  std::string prefix;
+  std::vector<std::shared_ptr<IFsmLogger>> loggers;
+  // In the order in which the vertices were first used.
+  States known;
+  States lastActive;
+  States lastDoing;
+  States lastTriggerable;
+};
+
+}  // namespace statechart
