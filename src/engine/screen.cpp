@@ -32,6 +32,11 @@ Vec2 Screen::GetSize() const {
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+Rect Screen::GetSafeArea() const {
+  const Vec2 size = GetSize();
+  return safeArea.value_or(Rect{0, 0, size.x, size.y});
+}
+
 void Screen::Resize(int width, int height) {
   SDL_SetWindowSize(window, width, height);
 }

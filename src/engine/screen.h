@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <filesystem>
+#include <optional>
 #include <string>
 
 #include "engine/geometry.h"
@@ -20,6 +21,9 @@ class Screen {
   SDL_Window* GetWindow() const { return window; }
   // In pixels.
   Vec2 GetSize() const;
+  // What notches and system bars leave free, in pixels from the lower left corner. The whole screen unless told.
+  Rect GetSafeArea() const;
+  void SetSafeArea(std::optional<Rect> area) { safeArea = area; }
   void Resize(int width, int height);
   // What has been drawn since the last Present().
   void SavePng(const std::filesystem::path& file) const;
@@ -28,6 +32,7 @@ class Screen {
  private:
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;
+  std::optional<Rect> safeArea;
 };
 
 }  // namespace engine

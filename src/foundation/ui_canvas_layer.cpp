@@ -14,6 +14,8 @@ void UiCanvasLayer::OnCreated() {
   GetNode().Stretch();
   GetNode().Add<engine::Canvas>().SetSortingOrder(-definition.Ordinal);
   GetNode().Add<engine::CanvasGroup>();
+  nursery = &GetNode().AddChild("Loading");
+  nursery->SetActive(false);
 }
 
 void UiCanvasLayer::SetVisible(bool visible) {
@@ -73,14 +75,10 @@ base::Routine UiCanvasLayer::Load(const UiViewDefinition* view, bool openAfterLo
 }
 
 UiPresenter* UiCanvasLayer::Create(const UiViewDefinition& view) {
-  engine::Node& root = GetNode().AddChild(view.UiViewName);
+  engine::Node& root = viewLoader.Build(view.AssetReference, *nursery);
   root.SetActive(false);
-  try {
-    viewLoader.Build(view.AssetReference, root);
-  } catch (...) {
-    root.Destroy();
-    throw;
-  }
+  root.SetName(view.UiViewName);
+  root.SetParent(GetNode());
   auto* presenter = root.Get<UiPresenter>();
   if (!presenter) {
     base::LogWarning("{} does not have any UiPresenter component", view.UiViewName);

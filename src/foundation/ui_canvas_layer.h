@@ -61,6 +61,8 @@ class UiCanvasLayer final : public engine::Component {
 
   const UiCanvasLayerDefinition& definition;
   IViewLoader& viewLoader;
+  // Where views are built: nobody in them wakes before the view opens.
+  engine::Node* nursery = nullptr;
 
   // The one instance of a modal view; none for a stacked view, which is built anew for each open.
   std::map<const UiViewDefinition*, UiPresenter*> loadedViews;

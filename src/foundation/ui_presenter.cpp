@@ -75,7 +75,7 @@ void UiPresenter::ResetScale() {
 void UiPresenter::EnterLoaded() {
   canvas = &GetOrAdd<engine::Canvas>(GetNode());
   canvasGroup = &GetOrAdd<engine::CanvasGroup>(GetNode());
-  uiPresenterAnimation = GetNode().Get<IUiPresenterAnimation>();
+  uiPresenterAnimation = GetNode().GetInChildren<IUiPresenterAnimation>(true);
   for (UiChildPresenter* child : GetNode().GetAllInChildren<UiChildPresenter>(true)) {
     uiChildPresenters.emplace_back(child);
   }

@@ -18,7 +18,7 @@ class CanvasGroup;
 
 namespace foundation {
 
-// A component on a view's root that animates its opening and closing. It calls back once, at once or later.
+// A component in a view that animates its opening and closing. It calls back once, at once or later.
 class IUiPresenterAnimation {
  public:
   virtual ~IUiPresenterAnimation() = default;

@@ -66,7 +66,11 @@ class TestViews final : public IViewLoader {
     if (!recipes.contains(address)) throw base::Error("No such view");
     return held ? held->GetTask() : base::Task<>::Done();
   }
-  void Build(const std::string& address, engine::Node& root) override { recipes.at(address)(root); }
+  engine::Node& Build(const std::string& address, engine::Node& parent) override {
+    engine::Node& root = parent.AddChild(address);
+    recipes.at(address)(root);
+    return root;
+  }
 
   void Hold() { held = std::make_unique<base::TaskSource<>>(); }
   void Release() { std::exchange(held, nullptr)->SetResult(); }

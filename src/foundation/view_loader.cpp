@@ -1,0 +1,17 @@
+#include "foundation/view_loader.h"
+
+#include "engine/view_loader.h"
+
+namespace foundation {
+
+// Not in the frame that asked for it, which still has to show the pressed button.
+base::Task<> FileViews::Load(std::string address) {
+  if (!loader->Exists(address)) throw base::Error("There is no view " + address);
+  co_await base::NextFrame();
+}
+
+engine::Node& FileViews::Build(const std::string& address, engine::Node& parent) {
+  return loader->Load(address, parent, &*container);
+}
+
+}  // namespace foundation

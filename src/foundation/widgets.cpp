@@ -1,0 +1,14 @@
+#include "foundation/widgets.h"
+
+#include "engine/view_loader.h"
+#include "foundation/clip_ui_presenter_animation.h"
+#include "foundation/ui_safe_area.h"
+
+namespace foundation {
+
+void AddFoundationWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<ClipUiPresenterAnimation>("ClipUiPresenterAnimation");
+  registry.Add<UiSafeArea>("UiSafeArea");
+}
+
+}  // namespace foundation
