@@ -29,10 +29,15 @@ std::map<AudioGroup, float> ReadLevels(const std::filesystem::path& file) {
 // Without a device there is nothing that could play the recording, nor convert it.
 AudioClipPointer ReadClip(const std::filesystem::path& file, bool hasDevice) {
   if (!std::filesystem::exists(file)) return nullptr;
-  Mix_Chunk* chunk = hasDevice ? Mix_LoadWAV(file.c_str()) : nullptr;
+  if (!hasDevice) return std::make_shared<AudioClip>(nullptr);
+  Mix_Chunk* chunk = nullptr;
+  if (SDL_RWops* source = SDL_RWFromFile(file.c_str(), "rb")) {
+    chunk = Mix_LoadWAV_RW(source, 0);
+    SDL_RWclose(source);
+  }
   // The library keeps its last error for each thread, and does not see this one end.
   SDL_TLSCleanup();
-  return chunk || !hasDevice ? std::make_shared<AudioClip>(chunk) : nullptr;
+  return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
 }
 
 }  // namespace
