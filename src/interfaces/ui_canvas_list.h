@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/error_reload_popup.h"
 #include "foundation/ui_view_definition.h"
 
 namespace interfaces {
@@ -19,7 +20,7 @@ struct UiCanvasList {
   inline static Layer InteractionBlock{"InteractionBlock", 4};
   inline static Layer Transitions{"Transitions", 3};
   inline static Layer LoadingScreen{"LoadingScreen", 2};
-  inline static Layer ForegroundPopups{"ForegroundPopups", 1};
+  static constexpr Layer& ForegroundPopups = foundation::ForegroundPopups;
 };
 
 }  // namespace interfaces
