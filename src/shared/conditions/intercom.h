@@ -59,6 +59,8 @@ struct IntercomMessageDescriptor {
   std::string DeeplinkId;
   // None: for everyone whose language has no version of its own.
   std::optional<std::string> Language;
+
+  bool operator==(const IntercomMessageDescriptor&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(IntercomMessageDescriptor, (), (Title, Message, DeepLink, DeeplinkId, Language))
 
@@ -66,6 +68,8 @@ BOOST_DESCRIBE_STRUCT(IntercomMessageDescriptor, (), (Title, Message, DeepLink, 
 struct IntercomMessageDeliveryInfo {
   int DeliveryCount = 0;
   base::TimePoint LastDelivery = base::NoTime;
+
+  bool operator==(const IntercomMessageDeliveryInfo&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(IntercomMessageDeliveryInfo, (), (DeliveryCount, LastDelivery))
 constexpr auto FactsOf(const IntercomMessageDeliveryInfo*) {

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+
+#include "shared/design/item.h"
+
+namespace shared {
+
+// A table of the lobby. Games derive their own when their tables need more.
+struct TableDefinition {
+  std::string TableId;
+  // Picks names and art.
+  int TableTier = 0;
+  // Wins over what the group sets.
+  std::map<std::string, std::string> TableTicketData;
+  int UnlockLevel = 0;
+  float Commission = 0;
+  std::string LeaguePointItem;
+  float LeaguePointFactor = 0;
+  std::vector<Item> EntryCost;
+  // By place; the table shows the first.
+  std::vector<std::vector<Item>> Rewards;
+  int TableValue = 0;
+  bool operator==(const TableDefinition&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(TableDefinition, (),
+                      (TableId, TableTier, TableTicketData, UnlockLevel, Commission, LeaguePointItem, LeaguePointFactor,
+                       EntryCost, Rewards, TableValue))
+
+class ITableGroupDefinition {
+ public:
+  virtual ~ITableGroupDefinition() = default;
+  virtual const std::string& GetTableGroupId() const = 0;
+  virtual const std::string& GetTableGroupCategoryId() const = 0;
+  virtual const std::map<std::string, std::string>& GetGroupTicketData() const = 0;
+  virtual std::vector<TableDefinition> GetTables() const = 0;
+};
+
+struct TableGroupIds {
+  static constexpr const char* Tutorial = "Tutorial";
+  static constexpr const char* FixedEntry = "FixedEntry";
+  static constexpr const char* FixedEntryTurnierSkat = "FixedEntryTurnierSkat";
+  static constexpr const char* FixedEntryKneipenSkat = "FixedEntryKneipenSkat";
+  static constexpr const char* CentSkat = "CentSkat";
+  static constexpr const char* ListTournament = "ListTournament";
+};
+
+struct TableGroupCategoryIds {
+  static constexpr const char* Tutorial = "Tutorial";
+  static constexpr const char* FixedEntry = "FixedEntry";
+  static constexpr const char* CentSkat = "CentSkat";
+  static constexpr const char* ListTournament = "ListTournament";
+};
+
+}  // namespace shared

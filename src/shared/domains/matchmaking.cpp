@@ -1,0 +1,53 @@
+#include "shared/domains/matchmaking.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+
+#include "base/error.h"
+
+namespace shared {
+
+std::string TicketData::ToText() const {
+  std::string text = "TicketData TableGroupId: " + TableGroupId + " TableId: " + TableId + " Data: ";
+  bool isFirst = true;
+  for (const auto& [key, value] : Data) {
+    if (!std::exchange(isFirst, false)) text += '\n';
+    text += '[' + key + ", " + value + ']';
+  }
+  return text;
+}
+
+std::optional<bool> TicketDataHelper::TryGetTicketDataBool(const Data& data, const std::string& key) {
+  const auto found = data.find(key);
+  if (found == data.end()) return std::nullopt;
+  constexpr std::string_view yes = "true";
+  return std::equal(found->second.begin(), found->second.end(), yes.begin(), yes.end(),
+                    [](unsigned char letter, char wanted) { return std::tolower(letter) == wanted; });
+}
+
+bool TicketDataHelper::GetTicketDataBool(const Data& data, const std::string& key, bool defaultValue) {
+  return TryGetTicketDataBool(data, key).value_or(defaultValue);
+}
+
+std::optional<int> TicketDataHelper::TryGetTicketDataInt(const Data& data, const std::string& key) {
+  const auto found = data.find(key);
+  if (found == data.end()) return std::nullopt;
+  int number = 0;
+  const char* end = found->second.data() + found->second.size();
+  const auto [rest, error] = std::from_chars(found->second.data(), end, number);
+  if (error != std::errc{} || rest != end) throw base::Error("Ticket option " + key + " is not a whole number");
+  return number;
+}
+
+int TicketDataHelper::GetTicketDataInt(const Data& data, const std::string& key, int defaultValue) {
+  return TryGetTicketDataInt(data, key).value_or(defaultValue);
+}
+
+std::string TicketDataHelper::GetTicketDataString(const Data& data, const std::string& key,
+                                                  const std::string& defaultValue) {
+  const auto found = data.find(key);
+  return found == data.end() ? defaultValue : found->second;
+}
+
+}  // namespace shared

@@ -1,0 +1,154 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "base/time.h"
+#include "shared/design/levels.h"
+#include "shared/wire/backend_response.h"
+
+namespace shared {
+
+struct StickerChapterProgress {
+  int ChapterId = 0;
+  bool RewardCollected = false;
+  int TotalStickers = 0;
+  // In the order in which they came.
+  std::vector<int> StickerIds;
+  // When each came, by its id.
+  std::map<std::string, base::TimePoint> StickerGranted;
+  bool operator==(const StickerChapterProgress&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StickerChapterProgress, (),
+                      (ChapterId, RewardCollected, TotalStickers, StickerIds, StickerGranted))
+
+// Progress in one sub-album.
+struct StickerAlbumProgress {
+  int SubAlbumId = 0;
+  bool RewardCollected = false;
+  std::vector<StickerChapterProgress> ChapterProgress;
+  bool operator==(const StickerAlbumProgress&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StickerAlbumProgress, (), (SubAlbumId, RewardCollected, ChapterProgress))
+
+struct StickerSeasonProgress {
+  int SeasonId = 0;
+  // Also the id of the album's default sub-album.
+  int AlbumId = 0;
+  int StickerTableDropsId = 0;
+  int StickerDuplicatesId = 0;
+  base::TimePoint StartDate = base::NoTime;
+  base::TimePoint EndDate = base::NoTime;
+  StickerAlbumProgress CurrentAlbumProgress;
+  // Unopened packs.
+  std::vector<Item> Inventory;
+  LevelRankInfo DuplicateRank;
+  std::vector<int> PendingDuplicateRewards;
+  int ItemValueInterpolationStartHour = 0;
+  int ItemValueInterpolationEndHour = 0;
+  bool operator==(const StickerSeasonProgress&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StickerSeasonProgress, (),
+                      (SeasonId, AlbumId, StickerTableDropsId, StickerDuplicatesId, StartDate, EndDate,
+                       CurrentAlbumProgress, Inventory, DuplicateRank, PendingDuplicateRewards,
+                       ItemValueInterpolationStartHour, ItemValueInterpolationEndHour))
+
+struct StickerCollectionProgress {
+  // None before the player has entered a season.
+  std::optional<StickerSeasonProgress> CurrentSeasonProgress;
+  std::vector<StickerAlbumProgress> OldAlbumProgress;
+  bool operator==(const StickerCollectionProgress&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StickerCollectionProgress, (), (CurrentSeasonProgress, OldAlbumProgress))
+
+// One sticker out of an opened pack.
+struct StickerDrop {
+  int StickerId = 0;
+  // For a sticker that the player had already.
+  std::optional<int> DuplicatePoints;
+  bool operator==(const StickerDrop&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StickerDrop, (), (StickerId, DuplicatePoints))
+
+struct StickerCollectionConstants {
+  static constexpr const char* FeatureUnlockName = "StickerCollection";
+
+  static std::string GetStickerCollectionProgressPath(const std::string& root, const std::string& userId) {
+    return root + "/StickerCollection/" + userId;
+  }
+};
+
+namespace StickerCollectionRequests {
+
+struct StartStickerSeason {
+  static constexpr const char* RequestType = "EnterStickerSeason";
+  using RequestPayload = EmptyPayload;
+  using ResponsePayload = EmptyPayload;
+};
+
+struct FinishStickerSeason {
+  static constexpr const char* RequestType = "FinishStickerSeason";
+  using RequestPayload = EmptyPayload;
+  using ResponsePayload = EmptyPayload;
+};
+
+struct GetAlbumReward {
+  static constexpr const char* RequestType = "GetAlbumReward";
+  struct RequestPayload {
+    int AlbumId = 0;
+    int SubAlbumId = 0;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  using ResponsePayload = EmptyPayload;
+};
+BOOST_DESCRIBE_STRUCT(GetAlbumReward::RequestPayload, (), (AlbumId, SubAlbumId))
+
+struct GetChapterReward {
+  static constexpr const char* RequestType = "GetChapterReward";
+  struct RequestPayload {
+    int AlbumId = 0;
+    int SubAlbumId = 0;
+    int ChapterId = 0;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  using ResponsePayload = EmptyPayload;
+};
+BOOST_DESCRIBE_STRUCT(GetChapterReward::RequestPayload, (), (AlbumId, SubAlbumId, ChapterId))
+
+struct GetDuplicateReward {
+  static constexpr const char* RequestType = "GetDuplicateReward";
+  struct RequestPayload {
+    int Rank = 0;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  using ResponsePayload = EmptyPayload;
+};
+BOOST_DESCRIBE_STRUCT(GetDuplicateReward::RequestPayload, (), (Rank))
+
+struct OpenStickerPack {
+  static constexpr const char* RequestType = "OpenStickerPack";
+  struct RequestPayload {
+    std::string StickerPackId;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  struct ResponsePayload {
+    int AlbumId = 0;
+    std::vector<StickerDrop> DropResult;
+    bool operator==(const ResponsePayload&) const = default;
+  };
+};
+BOOST_DESCRIBE_STRUCT(OpenStickerPack::RequestPayload, (), (StickerPackId))
+BOOST_DESCRIBE_STRUCT(OpenStickerPack::ResponsePayload, (), (AlbumId, DropResult))
+
+struct StartSubAlbum {
+  static constexpr const char* RequestType = "StartAlbum";
+  struct RequestPayload {
+    int SubAlbumId = 0;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  using ResponsePayload = EmptyPayload;
+};
+BOOST_DESCRIBE_STRUCT(StartSubAlbum::RequestPayload, (), (SubAlbumId))
+
+}  // namespace StickerCollectionRequests
+}  // namespace shared
