@@ -1,0 +1,126 @@
+#include "shared/design/eco_scaling_helper.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/error.h"
+
+namespace shared {
+namespace {
+
+using Helper = EcoScalingHelperShared;
+
+const PackDefinition* FindPack(const std::vector<PackDefinition>& packs, const std::string& packId) {
+  const auto found = std::find_if(packs.begin(), packs.end(), [&](const auto& pack) { return pack.Id == packId; });
+  return found == packs.end() ? nullptr : &*found;
+}
+
+// The features in force for the player; null when there is no such group.
+const std::vector<EcoScalingFeature>* FindFeatures(const std::vector<EcoScalingGroup>& groups,
+                                                   const std::string& groupId, const Helper::Tiers& tiers,
+                                                   const EcoScalingGroup*& group) {
+  const auto found = std::find_if(groups.begin(), groups.end(),
+                                  [&](const EcoScalingGroup& one) { return one.EcoScalingGroupId == groupId; });
+  if (found == groups.end()) return nullptr;
+  group = &*found;
+  const int tier = Helper::GetCurrentTierForEcoScalingGroup(tiers, groupId);
+  if (tier < 0 || static_cast<std::size_t>(tier) >= found->Tiers.size())
+    throw base::Error("The scaling group " + groupId + " has no tier " + std::to_string(tier));
+  return &found->Tiers[static_cast<std::size_t>(tier)].Features;
+}
+
+const EcoScalingPack* FindRule(const EcoScalingFeature& feature, const std::string& packId) {
+  const auto found = std::find_if(feature.Packs.begin(), feature.Packs.end(),
+                                  [&](const EcoScalingPack& pack) { return pack.PackId == packId; });
+  return found == feature.Packs.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+int Helper::GetCurrentTierForEcoScalingGroup(const Tiers& tiers, const std::string& groupId) {
+  const auto found = tiers.find(groupId);
+  return found == tiers.end() ? 0 : found->second;
+}
+
+std::optional<Helper::Rule> Helper::GetEcoScalingPack(const std::vector<EcoScalingGroup>& groups,
+                                                      const std::vector<std::string>& activeGroups, const Tiers& tiers,
+                                                      const PackDefinition& pack,
+                                                      const std::vector<std::string>& ignoredGroups) {
+  for (const std::string& groupId : activeGroups) {
+    if (std::find(ignoredGroups.begin(), ignoredGroups.end(), groupId) != ignoredGroups.end()) continue;
+    const EcoScalingGroup* group = nullptr;
+    const auto* features = FindFeatures(groups, groupId, tiers, group);
+    if (!features) continue;
+    for (const shared::EcoScalingFeature& feature : *features) {
+      const bool isNamed = std::any_of(pack.EcoScaleFeatures.begin(), pack.EcoScaleFeatures.end(),
+                                       [&](const EcoFeatureId& id) { return id.Id == feature.FeatureId; });
+      if (isNamed) return Rule{{pack.Id, feature.FeatureScaleFactor, {}}, groupId, feature, group->AffectedItems};
+      if (const auto* rule = FindRule(feature, pack.Id)) return Rule{*rule, groupId, feature, group->AffectedItems};
+    }
+  }
+  return std::nullopt;
+}
+
+std::optional<PackDefinition> Helper::GetScaledPackDefinition(const std::vector<EcoScalingGroup>& groups,
+                                                              const std::vector<PackDefinition>& packs,
+                                                              const std::vector<std::string>& activeGroups,
+                                                              const Tiers& tiers, const std::string& packId,
+                                                              const std::vector<std::string>& ignoredGroups) {
+  const PackDefinition* pack = FindPack(packs, packId);
+  if (!pack) return std::nullopt;
+  PackDefinition scaled = *pack;
+  const auto rule = GetEcoScalingPack(groups, activeGroups, tiers, *pack, ignoredGroups);
+  if (!rule) return scaled;
+  if (!rule->Pack.ReplacementPackId.empty()) {
+    const PackDefinition* replacement = FindPack(packs, rule->Pack.ReplacementPackId);
+    if (!replacement) return std::nullopt;
+    scaled.CreditItems = replacement->CreditItems;
+    scaled.CreditTimer = replacement->CreditTimer;
+    scaled.CreditDropTable = replacement->CreditDropTable;
+  } else if (rule->Pack.ScaleFactor) {
+    scaled.CreditItems = GetScaledItemList(scaled.CreditItems, *rule->Pack.ScaleFactor, rule->AffectedItems);
+    scaled.CreditTimer = GetScaledItemList(scaled.CreditTimer, *rule->Pack.ScaleFactor, rule->AffectedItems);
+  }
+  return scaled;
+}
+
+std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::vector<EcoScalingGroup>& groups,
+                                                                   const std::vector<std::string>& activeGroups,
+                                                                   const Tiers& tiers, const PackDefinition& pack) {
+  std::vector<std::string> ids;
+  for (const EcoFeatureId& feature : pack.EcoScaleFeatures) ids.push_back(feature.Id);
+  for (const std::string& groupId : activeGroups) {
+    const EcoScalingGroup* group = nullptr;
+    const auto* features = FindFeatures(groups, groupId, tiers, group);
+    if (!features) continue;
+    for (const shared::EcoScalingFeature& feature : *features)
+      if (FindRule(feature, pack.Id)) ids.push_back(groupId);
+  }
+  return ids;
+}
+
+Item Helper::GetScaledItem(const Item& item, float factor) {
+  // In single precision and half to even, so that app and service agree on every amount.
+  return {item.Id, static_cast<int>(std::nearbyint(static_cast<float>(item.Amount) * factor))};
+}
+
+Item Helper::GetScaledItem(const Item& item, float factor, const std::vector<AffectedItem>& affectedItems) {
+  const bool isAffected = std::any_of(affectedItems.begin(), affectedItems.end(),
+                                      [&](const AffectedItem& affected) { return affected.Id == item.Id; });
+  return isAffected ? GetScaledItem(item, factor) : item;
+}
+
+Helper::Items Helper::GetScaledItemList(const Items& items, float factor) {
+  Items scaled;
+  for (const Item& item : items) scaled.push_back(GetScaledItem(item, factor));
+  return scaled;
+}
+
+Helper::Items Helper::GetScaledItemList(const Items& items, float factor,
+                                        const std::vector<AffectedItem>& affectedItems) {
+  Items scaled;
+  for (const Item& item : items) scaled.push_back(GetScaledItem(item, factor, affectedItems));
+  return scaled;
+}
+
+}  // namespace shared

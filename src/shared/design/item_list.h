@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "shared/design/item.h"
+
+namespace shared {
+
+// What somebody holds, as a list. The first entry of an id is the one that counts; nothing is sorted or merged.
+struct ItemListExtensions {
+  using Items = std::vector<Item>;
+
+  // Null when there is none.
+  static const Item* GetItem(const Items& held, std::string_view id);
+  static int GetAmount(const Items& held, std::string_view id);
+  static bool CanAfford(const Items& held, const Items& costs);
+  // The opposite question: whether the holder lacks some of it.
+  static bool CanAfford(const Items& held, const Item& item) { return GetAmount(held, item.Id) < item.Amount; }
+
+  static void GrantItem(Items& held, const Item& item);
+  static void GrantItems(Items& held, const Items& items);
+  // An entry that falls below 1 leaves the list.
+  static void DeductItem(Items& held, const Item& item);
+  static void DeductItems(Items& held, const Items& items);
+
+  // The sums of all entries by id.
+  static std::map<std::string, int> ToBalanceDictionary(const Items& held);
+};
+
+struct ItemHelper {
+  // The one with the largest amount, the first of equals. An empty list is an error.
+  static Item GetMostValuableItem(const std::vector<Item>& items);
+};
+
+}  // namespace shared
