@@ -1,0 +1,27 @@
+#pragma once
+
+namespace interfaces {
+
+// Keeps the player's hands off while blocking work runs. Callers are counted: the view closes when the last one hides.
+class IInteractionBlockService {
+ public:
+  virtual ~IInteractionBlockService() = default;
+  virtual void ShowBlocker() = 0;
+  virtual void HideBlocker() = 0;
+  // For all callers at once.
+  virtual void Reset() = 0;
+};
+
+// Blocks for as long as it lives, whatever way the work ends.
+class InteractionBlock {
+ public:
+  explicit InteractionBlock(IInteractionBlockService& blockService) : service(blockService) { service.ShowBlocker(); }
+  InteractionBlock(const InteractionBlock&) = delete;
+  InteractionBlock& operator=(const InteractionBlock&) = delete;
+  ~InteractionBlock() { service.HideBlocker(); }
+
+ private:
+  IInteractionBlockService& service;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,125 @@
+#include "platform/accounts/sign_in_client.h"
+
+#include <fmt/format.h>
+
+#include "base/file.h"
+#include "base/json.h"
+#include "base/log.h"
+
+namespace platform {
+namespace {
+
+// What outlives the app: who it was, and the key to his next token.
+struct SavedSession {
+  shared::SignedInUser User;
+  std::string RefreshToken;
+};
+BOOST_DESCRIBE_STRUCT(SavedSession, (), (User, RefreshToken))
+
+std::optional<SavedSession> LoadSession(const std::filesystem::path& file) {
+  const auto text = base::ReadFile(file);
+  if (!text) return std::nullopt;
+  try {
+    return base::FromJson<SavedSession>(*text);
+  } catch (const base::JsonError& error) {
+    base::LogWarning("The session is lost: {}", error.what());
+    return std::nullopt;
+  }
+}
+
+}  // namespace
+
+SignInClient::SignInClient(std::string gameAddress, std::filesystem::path sessionFile)
+    : address(std::move(gameAddress)), file(std::move(sessionFile)) {
+  if (auto session = LoadSession(file)) {
+    user = std::move(session->User);
+    refreshToken = std::move(session->RefreshToken);
+  }
+}
+
+base::Task<shared::SignedInUser> SignInClient::SignInAnonymously() {
+  return SignIn(shared::AccountRoutes::SignInAnonymously, "");
+}
+
+base::Task<shared::SignedInUser> SignInClient::SignInWithCustomToken(std::string customToken) {
+  return SignIn(shared::AccountRoutes::SignInWithCustomToken, std::move(customToken));
+}
+
+base::Task<shared::SignedInUser> SignInClient::SignInWithCredential(AuthCredential credential) {
+  throw SignInError(fmt::format("The service knows no accounts of {}", credential.ProviderId), true);
+  co_return shared::SignedInUser{};
+}
+
+base::Task<shared::SignedInUser> SignInClient::SignIn(const char* route, std::string token) {
+  Enter(co_await Ask(route, std::move(token)));
+  co_return *user;
+}
+
+void SignInClient::SignOut() {
+  if (!user) return;
+  Ask(shared::AccountRoutes::SignOut, refreshToken).Forget();
+  Leave();
+}
+
+base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
+  if (!user) throw SignInError("Nobody is signed in", true);
+  if (!forceRefresh && !idToken.empty()) co_return idToken;
+
+  const std::string session = refreshToken;
+  try {
+    auto reply = co_await Ask(shared::AccountRoutes::RefreshSession, session);
+    std::string token = reply.IdToken;
+    // The token is good for the user who asked, but somebody else may have signed in since.
+    if (session == refreshToken) Enter(std::move(reply));
+    co_return token;
+  } catch (const SignInError& error) {
+    // The service does not know this user any more.
+    if (error.IsRefused && session == refreshToken) Leave();
+    throw;
+  }
+}
+
+base::Task<shared::SignInReply> SignInClient::Ask(const char* route, std::string token) {
+  const HttpReply reply = co_await http->Send({.Url = address + "/" + route,
+                                               .Headers = {{"Content-Type", "application/json"}},
+                                               .Body = base::ToJson(shared::SignInRequest{std::move(token)})});
+  if (reply.Status == 0) throw SignInError(reply.ErrorText, false);
+  shared::SignInReply answer;
+  try {
+    answer = base::FromJson<shared::SignInReply>(reply.Body);
+  } catch (const base::JsonError& error) {
+    throw SignInError(fmt::format("Unreadable answer ({}): {}", reply.Status, error.what()), false);
+  }
+  if (!answer.Error.empty()) throw SignInError(answer.Error, reply.Status == 403);
+  if (reply.Outcome != HttpOutcome::Success) throw SignInError(fmt::format("Status {}", reply.Status), false);
+  co_return answer;
+}
+
+void SignInClient::Enter(shared::SignInReply reply) {
+  user = std::move(reply.User);
+  idToken = std::move(reply.IdToken);
+  if (refreshToken != reply.RefreshToken) {
+    refreshToken = std::move(reply.RefreshToken);
+    KeepSession();
+  }
+  IdTokenChanged.Raise();
+}
+
+void SignInClient::KeepSession() const {
+  try {
+    base::WritePrivateFile(file, base::ToJson(SavedSession{*user, refreshToken}));
+  } catch (...) {
+    base::LogException(std::current_exception(), "This session ends with the app");
+  }
+}
+
+void SignInClient::Leave() {
+  user.reset();
+  idToken.clear();
+  refreshToken.clear();
+  std::error_code ignored;
+  std::filesystem::remove(file, ignored);
+  IdTokenChanged.Raise();
+}
+
+}  // namespace platform

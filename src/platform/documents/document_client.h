@@ -1,0 +1,81 @@
+#pragma once
+
+#include <map>
+
+#include "base/container.h"
+#include "platform/accounts/sign_in_client.h"
+#include "platform/documents/firestore.h"
+#include "platform/net/web_socket_client.h"
+
+namespace platform {
+
+// The service can't be reached, and the answer was never seen before.
+class DocumentsUnavailable : public base::Error {
+ public:
+  using Error::Error;
+};
+
+// Keeps one connection to the documents of a game while somebody wants something of it. After a break it asks again for
+// all that is open, so that its users notice nothing but the changes.
+class DocumentClient final : public IDocumentClient, public base::Owner {
+ public:
+  explicit DocumentClient(std::string gameAddress) : address(std::move(gameAddress)) {}
+  void Initialize();
+  void Dispose();
+
+  base::Task<std::vector<DocumentSnapshot>> Get(shared::DocumentRequest request, Source source) override;
+  base::Task<DocumentSnapshot> GetDocument(std::string path, Source source) override;
+  std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener) override;
+  base::Task<> Merge(std::string path, shared::DocumentMap fields) override;
+  void EnableNetwork() override;
+  void DisableNetwork() override;
+
+  // Questions without a first answer. Tests let time pass only while there are none.
+  std::size_t CallsUnderWay() const;
+
+ private:
+  using Documents = std::vector<DocumentSnapshot>;
+  class Registration;
+
+  // Something that the service was asked: once, with `outcome`, or for good, with `listener`.
+  struct Question {
+    shared::DocumentRequest request;
+    std::optional<base::TaskSource<Documents>> outcome;
+    Listener listener;
+    // None before the first answer.
+    std::optional<Documents> lastAnswer;
+  };
+
+  base::Task<Documents> AskOnce(shared::DocumentRequest request);
+  int Ask(Question question);
+  void Send(const shared::DocumentRequest& request) const;
+
+  void ConnectWhenNeeded();
+  base::Routine Connect();
+  void OnIdTokenChanged();
+  void OnMessage(const std::string& message);
+  void OnClosed(const std::string& reason);
+  void OnAnswer(const std::shared_ptr<Question>& question, Documents documents);
+  // What waits for a single answer fails; listeners go on waiting.
+  void GiveUp(const std::string& reason);
+
+  base::Inject<IWebSocketClient> sockets;
+  base::Inject<ISignInClient> signIn;
+  std::string address;
+
+  std::unique_ptr<IWebSocket> socket;
+  base::Routine connecting;
+  std::string connectedUser;
+  bool isNetworkEnabled = true;
+  // Attempts in a row that led to no answer.
+  std::size_t failures = 0;
+
+  int lastId = 0;
+  std::map<int, std::shared_ptr<Question>> questions;
+  // The last answer to each request of this run.
+  std::map<std::string, Documents> cache;
+  // Tells registrations that outlive this client.
+  std::shared_ptr<DocumentClient*> self = std::make_shared<DocumentClient*>(this);
+};
+
+}  // namespace platform
