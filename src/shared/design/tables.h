@@ -36,6 +36,27 @@ class ITableGroupDefinition {
   virtual std::vector<TableDefinition> GetTables() const = 0;
 };
 
+// The tables of one group; each game has its own kind of table.
+template <class Table>
+struct TableGroupDefinition final : ITableGroupDefinition {
+  std::string TableGroupId;
+  std::string TableGroupCategoryId;
+  // What all tables of the group ask for, unless they say otherwise.
+  std::map<std::string, std::string> GroupTicketData;
+  std::vector<Table> Tables;
+
+  const std::string& GetTableGroupId() const override { return TableGroupId; }
+  const std::string& GetTableGroupCategoryId() const override { return TableGroupCategoryId; }
+  const std::map<std::string, std::string>& GetGroupTicketData() const override { return GroupTicketData; }
+  std::vector<TableDefinition> GetTables() const override { return {Tables.begin(), Tables.end()}; }
+
+  bool operator==(const TableGroupDefinition& other) const {
+    return TableGroupId == other.TableGroupId && TableGroupCategoryId == other.TableGroupCategoryId &&
+           GroupTicketData == other.GroupTicketData && Tables == other.Tables;
+  }
+  BOOST_DESCRIBE_CLASS(TableGroupDefinition, (), (TableGroupId, TableGroupCategoryId, GroupTicketData, Tables), (), ())
+};
+
 struct TableGroupIds {
   static constexpr const char* Tutorial = "Tutorial";
   static constexpr const char* FixedEntry = "FixedEntry";

@@ -33,6 +33,23 @@ struct TopLeaderboard {
 };
 BOOST_DESCRIBE_STRUCT(TopLeaderboard, (), (MaxEntries, Entries, IsClosed))
 
+struct TopLeaderboardExtensions {
+  // Ranks count from 0, equal scores share one; -1 is none.
+  static constexpr int NoRank = -1;
+
+  // `now` breaks ties: at equal scores the earlier one is ahead.
+  static void SetScore(TopLeaderboardEntry& entry, int score, base::TimePoint scoreTime, base::TimePoint now);
+  static std::vector<TopLeaderboardEntry> GetOrderedEntries(const TopLeaderboard& leaderboard);
+  // Of the ordered entries.
+  static std::vector<int> GetRanks(const TopLeaderboard& leaderboard);
+  static bool UserHasRanked(const TopLeaderboard& leaderboard, const std::string& userId);
+  static int GetRankForUser(const TopLeaderboard& leaderboard, const std::string& userId);
+  // The smallest number for an empty board.
+  static int GetLowestScore(const TopLeaderboard& leaderboard);
+  // The earliest of the lowest; null for an empty board.
+  static const TopLeaderboardEntry* GetLowestScoredEntry(const TopLeaderboard& leaderboard);
+};
+
 struct FixedLeaderboardEntry {
   std::string UID;
   std::string PlatformUserId;
@@ -49,6 +66,9 @@ struct FixedLeaderboard {
   int EntryCount = 0;
   std::vector<FixedLeaderboardEntry> Entries;
   bool WasProcessed = false;
+
+  // The largest count first, equals as they are stored.
+  std::vector<FixedLeaderboardEntry> GetOrderedEntries() const;
   bool operator==(const FixedLeaderboard&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(FixedLeaderboard, (), (MaxSize, EntryCount, Entries, WasProcessed))

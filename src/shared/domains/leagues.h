@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/time.h"
-#include "shared/design/item.h"
+#include "shared/design/competitions.h"
 #include "shared/wire/backend_response.h"
 #include "shared/wire/document_value.h"
 
@@ -36,7 +36,10 @@ struct SeasonResult {
   shared::PromotionStatus PromotionStatus = shared::PromotionStatus::Up;
   std::string LeaderboardRefPath;
   std::vector<Item> Rewards;
-  bool operator==(const SeasonResult&) const = default;
+  // The same result, whatever else the two tell of it.
+  bool operator==(const SeasonResult& other) const {
+    return Season == other.Season && Division == other.Division && Rank == other.Rank;
+  }
 };
 BOOST_DESCRIBE_STRUCT(SeasonResult, (), (Season, Division, Rank, Points, PromotionStatus, LeaderboardRefPath, Rewards))
 
@@ -70,6 +73,25 @@ struct LeagueHistoryInfos {
   bool operator==(const LeagueHistoryInfos&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(LeagueHistoryInfos, (), (Entries))
+
+struct LeagueExtensions {
+  // Whether a rank of a group leads up, keeps the division or leads down.
+  static shared::PromotionStatus GetPromotionStatus(const LeagueDivisionDefinition& division, int rank,
+                                                    int participantCount);
+  static int GetDivisionByPromotionStatus(const LeagueDefinition& league, int currentDivision,
+                                          shared::PromotionStatus status);
+  static std::vector<Item> GetRewardsForRank(const LeagueDivisionDefinition& division, int rank);
+};
+
+struct ParticipantInfoExtension {
+  // Also remembers it among the previous results.
+  static void AddSeasonResult(ParticipantInfo& participant, const SeasonResult& result);
+  static void AddPreviousSeasonResult(ParticipantInfo& participant, const SeasonResult& result);
+};
+
+struct LeagueHistoryInfosExtension {
+  static void AddHistoryInfo(LeagueHistoryInfos& history, const LeagueHistoryInfo& info);
+};
 
 struct LeaguesConstants {
   static constexpr int LeagueHistoryLength = 5;

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "base/time.h"
-#include "shared/design/item.h"
+#include "shared/design/competitions.h"
 #include "shared/wire/backend_response.h"
 
 namespace shared {
@@ -64,6 +64,38 @@ struct TournamentProgress {
 BOOST_DESCRIBE_STRUCT(TournamentProgress, (),
                       (StartTime, EndTime, TrophyId, DefinitionId, AssignedSegment, HasJoined, RestartCount,
                        GameProgresses, Result))
+
+enum class TournamentState { Unknown, Upcoming, Teasing, Running, Ended };
+BOOST_DESCRIBE_ENUM(TournamentState, Unknown, Upcoming, Teasing, Running, Ended)
+
+// The rules of tournaments that app and service share. All bounds of time belong to their windows.
+struct TournamentExtensions {
+  // Null is Unknown.
+  static TournamentState GetState(const Tournament* tournament, base::TimePoint now);
+  static bool JoinPossible(const Tournament& tournament, base::TimePoint now);
+  static bool RestartPossible(const Tournament& tournament, base::TimePoint now) {
+    return JoinPossible(tournament, now);
+  }
+  static bool GameStartPossible(const Tournament& tournament, base::TimePoint now);
+
+  static int GetCurrentScore(const TournamentProgress& progress);
+  static bool HasAnyProgress(const TournamentProgress& progress);
+  static bool GetsPityPrize(const TournamentProgress& progress, int rank) {
+    return rank == -1 && HasAnyProgress(progress);
+  }
+  static int GetBestScore(const TournamentProgress& progress);
+  // How many games the best score took; `totalGames` is the length of a complete run.
+  static int GetBestScoreGameCount(const TournamentProgress& progress, int totalGames);
+
+  static int GetMaxRewardPlace(const TournamentDefinition& definition);
+  static bool IsRankInRewardRange(const TournamentRewardRange& range, int rank) {
+    return range.MinPlace <= rank + 1 && rank + 1 <= range.MaxPlace;
+  }
+  static std::vector<Item> GetScaledRewardForRank(const TournamentDefinition& definition, int rank, int segment);
+  static std::vector<Item> GetScaledPityPrize(const TournamentDefinition& definition, int segment);
+  // The segment for a player's weight: the last one when none fits.
+  static int GetSegmentForValue(const TournamentDefinition& definition, int value);
+};
 
 struct TournamentsConstants {
   static constexpr const char* FeatureUnlockName = "Tournaments";

@@ -1,0 +1,91 @@
+#include "shared/domains/tournaments.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/error.h"
+
+namespace shared {
+namespace {
+
+std::vector<Item> Scale(const TournamentDefinition& definition, std::vector<Item> items, int segment) {
+  if (items.empty()) return items;
+  if (segment < 0 || static_cast<std::size_t>(segment) >= definition.Segments.size())
+    throw base::Error("The tournament " + definition.Id + " has no segment " + std::to_string(segment));
+  const auto& factors = definition.Segments[static_cast<std::size_t>(segment)].TournamentRewardFactor;
+  for (Item& item : items) {
+    const auto factor =
+        std::find_if(factors.begin(), factors.end(), [&](const auto& one) { return one.ItemId == item.Id; });
+    if (factor == factors.end()) continue;
+    item.Amount = static_cast<int>(std::nearbyint(factor->Factor * static_cast<float>(item.Amount)));
+  }
+  return items;
+}
+
+}  // namespace
+
+TournamentState TournamentExtensions::GetState(const Tournament* tournament, base::TimePoint now) {
+  if (!tournament) return TournamentState::Unknown;
+  if (now < tournament->TeaseTime) return TournamentState::Upcoming;
+  if (now < tournament->StartTime) return TournamentState::Teasing;
+  return tournament->EndTime < now ? TournamentState::Ended : TournamentState::Running;
+}
+
+bool TournamentExtensions::JoinPossible(const Tournament& tournament, base::TimePoint now) {
+  return tournament.StartTime <= now && now <= tournament.LastJoinTime && now <= tournament.EndTime;
+}
+
+bool TournamentExtensions::GameStartPossible(const Tournament& tournament, base::TimePoint now) {
+  return tournament.StartTime <= now && now <= tournament.LastGameStartTime && now <= tournament.EndTime;
+}
+
+int TournamentExtensions::GetCurrentScore(const TournamentProgress& progress) {
+  int score = 0;
+  for (const TournamentGameProgress& game : progress.GameProgresses) score += game.Score;
+  return score;
+}
+
+bool TournamentExtensions::HasAnyProgress(const TournamentProgress& progress) {
+  return progress.HasJoined && (progress.RestartCount >= 1 || !progress.GameProgresses.empty());
+}
+
+int TournamentExtensions::GetBestScore(const TournamentProgress& progress) {
+  const int current = GetCurrentScore(progress);
+  if (progress.RestartCount == 0) return current;
+  return progress.GameProgresses.empty() ? progress.BestCompletedScore : std::max(current, progress.BestCompletedScore);
+}
+
+int TournamentExtensions::GetBestScoreGameCount(const TournamentProgress& progress, int totalGames) {
+  const int games = static_cast<int>(progress.GameProgresses.size());
+  if (progress.RestartCount == 0) return games;
+  return games > 0 && GetCurrentScore(progress) >= progress.BestCompletedScore ? games : totalGames;
+}
+
+int TournamentExtensions::GetMaxRewardPlace(const TournamentDefinition& definition) {
+  int place = 0;
+  for (const TournamentRewardRange& range : definition.Rewards) place = std::max(place, range.MaxPlace);
+  return place;
+}
+
+std::vector<Item> TournamentExtensions::GetScaledRewardForRank(const TournamentDefinition& definition, int rank,
+                                                               int segment) {
+  const auto range = std::find_if(definition.Rewards.begin(), definition.Rewards.end(),
+                                  [&](const auto& one) { return IsRankInRewardRange(one, rank); });
+  if (range == definition.Rewards.end()) return {};
+  return Scale(definition, range->Rewards, segment);
+}
+
+std::vector<Item> TournamentExtensions::GetScaledPityPrize(const TournamentDefinition& definition, int segment) {
+  return Scale(definition, definition.PityPrize, segment);
+}
+
+int TournamentExtensions::GetSegmentForValue(const TournamentDefinition& definition, int value) {
+  const auto& segments = definition.Segments;
+  const auto found = std::find_if(segments.begin(), segments.end(), [&](const TournamentSegment& segment) {
+    return segment.WeightMin <= value && value <= segment.WeightMax;
+  });
+  return static_cast<int>(
+      (found == segments.end() ? segments.size() - 1 : static_cast<std::size_t>(found - segments.begin())));
+}
+
+}  // namespace shared
