@@ -3,7 +3,7 @@ if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
-add_link_options(-fuse-ld=lld)
+add_link_options(-fuse-ld=lld-16)
 
 if(SANITIZE)
   add_compile_options(-O0 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-sanitize=vptr)
@@ -16,4 +16,10 @@ if(CCACHE)
       CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+endif()
+
+# Rooms are many small files: only the linker sees enough to inline across them.
+if(CMAKE_BUILD_TYPE STREQUAL "Release")
+  add_compile_options(-flto=thin)
+  add_link_options(-flto=thin -Wl,--thinlto-cache-dir=${CMAKE_BINARY_DIR}/lto)
 endif()

@@ -3,6 +3,11 @@
 #include <algorithm>
 
 namespace statechart {
+namespace {
+
+constexpr auto LaterDrawn = [](const Vertex* left, const Vertex* right) { return left->id > right->id; };
+
+}  // namespace
 
 const std::shared_ptr<FsmEvent>& Chart::CompletionEvent() {
   static const auto event = std::make_shared<FsmEvent>("");
@@ -18,10 +23,7 @@ void Chart::Build(const FsmCreateDelegate& create) {
   for (std::size_t index = 0; index < vertices.size(); ++index) {
     if (!vertices[index]->parent) vertices[index]->Close();
   }
-  for (const auto& vertex : vertices) {
-    vertex->CollectSources();
-    for (const auto& transition : vertex->transitions) hasDeferrals = hasDeferrals || transition->deferred;
-  }
+  FindTakers();
 }
 
 Vertex& Chart::AddVertex(VertexType type, std::string name, Vertex* parent) {
@@ -36,11 +38,37 @@ Vertex& Chart::AddVertex(VertexType type, std::string name, Vertex* parent) {
   return vertex;
 }
 
-void Chart::Use(FsmEvent& event) {
-  event.AddUser(*this);
-  const auto known =
-      std::find_if(relatedEvents.begin(), relatedEvents.end(), [&](const auto& own) { return own.get() == &event; });
-  if (known == relatedEvents.end()) relatedEvents.push_back(event.shared_from_this());
+void Chart::Use(std::shared_ptr<FsmEvent> event) {
+  for (const UsedEvent& used : usedEvents) {
+    if (used.event == event) return;
+  }
+  UsedEvent& used = usedEvents.emplace_back(UsedEvent{std::move(event), {this, {}}});
+  used.event->AddUser(used.user);
+}
+
+// Who may react to which event. Inner vertices are drawn after those around them, and come first here.
+void Chart::FindTakers() {
+  const auto carries = [](const Vertex& vertex, const FsmEvent& event) {
+    return std::any_of(vertex.transitions.begin(), vertex.transitions.end(),
+                       [&](const auto& transition) { return transition->Carries(event); });
+  };
+  const auto takersOf = [&](const FsmEvent& event) {
+    std::vector<Vertex*> takers;
+    for (auto vertex = vertices.rbegin(); vertex != vertices.rend(); ++vertex) {
+      if (carries(**vertex, event)) takers.push_back(vertex->get());
+    }
+    return takers;
+  };
+  for (UsedEvent& used : usedEvents) used.user.takers = takersOf(*used.event);
+  completionTakers = takersOf(*CompletionEvent());
+  for (const auto& vertex : vertices) {
+    vertex->CollectSources();
+    for (const auto& transition : vertex->transitions) {
+      hasDeferrals = hasDeferrals || transition->deferred;
+      transition->isShort = transition->target && transition->target != vertex.get() && vertex->IsPlain() &&
+                            transition->target->IsPlain() && transition->target->parent == vertex->parent;
+    }
+  }
 }
 
 // A part that was left open for another class to fill is checked when it is first needed.
@@ -48,48 +76,57 @@ void Chart::CloseInside(Vertex& vertex) {
   if (!vertex.hasOpenInside) return;
   vertex.hasOpenInside = false;
   vertex.Close();
-  for (const auto& other : vertices) {
-    other->CollectSources();
-    for (const auto& transition : other->transitions) hasDeferrals = hasDeferrals || transition->deferred;
-  }
+  FindTakers();
 }
 
 std::vector<IFsmEvent*> Chart::GetEvents() const {
   std::vector<IFsmEvent*> events;
-  for (const auto& event : relatedEvents) events.push_back(event.get());
+  for (const UsedEvent& used : usedEvents) events.push_back(used.event.get());
   return events;
 }
 
 // --- Start, trigger, stop
 
 // The frame of all work: under the lock, with one check at the end, and the news of the end outside of the lock.
-void Chart::Process(FsmTerminationReason reason, const std::function<void()>& work) {
-  const auto self = shared_from_this();
-  bool hasFinished = false;
-  bool hasTerminated = false;
+template <class Work>
+void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason reason, Work work) {
   try {
-    const std::lock_guard guard{lock};
     processing = true;
     work();
-    DrainQueue();
-    CheckForStuckChoice();
-    hasFinished = finished;
-    hasTerminated = terminated;
-    if (hasFinished || hasTerminated) ForceStop();
-    processing = false;
+    if (!queue.empty() || !deferred.empty() || telemetry.Writes(0)) DrainQueue();
+    if (!doneStates.empty()) FinishWork();
+    if (completable > 0) CheckForStuckChoice();
   } catch (...) {
+    guard.unlock();
     OnException(std::current_exception(), reason);
     throw;
   }
+  const bool hasFinished = finished;
+  const bool hasTerminated = terminated;
+  const bool hasEnded = hasFinished || hasTerminated;
+  if (hasEnded) ForceStop();
+  processing = false;
+  guard.unlock();
+  if (hasEnded) TellEnd(hasTerminated, hasFinished);
+}
+
+void Chart::TellEnd(bool hasTerminated, bool hasFinished) {
   if (hasTerminated) {
     telemetry.Log(5, "[ TERMINATE ]");
-    TerminateEvent.Raise({{*this, {deferred.begin(), deferred.end()}}, nullptr, FsmTerminationReason::TerminateVertex});
+    TerminateEvent.Raise({{*this, GetResidual()}, nullptr, FsmTerminationReason::TerminateVertex});
   }
   if (hasFinished) {
     telemetry.Log(5, "[ FINISH ]");
-    const auto residual = std::exchange(deferred, {});
-    FinishEvent.Raise({*this, {residual.begin(), residual.end()}});
+    const FsmActiveEvents residual = GetResidual();
+    deferred.clear();
+    FinishEvent.Raise({*this, residual});
   }
+}
+
+FsmActiveEvents Chart::GetResidual() const {
+  FsmActiveEvents residual;
+  for (const EventInFlight& event : deferred) residual.push_back(event.active);
+  return residual;
 }
 
 void Chart::Start() {
@@ -97,58 +134,79 @@ void Chart::Start() {
   exceptionReported = false;
   telemetry.Log(5, "[ START ]...");
   if (!mainInitial) {
-    const auto residual = std::exchange(deferred, {});
-    FinishEvent.Raise({*this, {residual.begin(), residual.end()}});
+    TellEnd(false, true);
     return;
   }
   if (started) {
     telemetry.LogError(1, "INVALID START, FSM ALREADY STARTED.");
     return;
   }
-  Process(FsmTerminationReason::Start, [this] {
-    currentEvent = nullptr;
+  Process(std::unique_lock{lock}, FsmTerminationReason::Start, [this] {
+    current = {};
     queue.clear();
     doneStates.clear();
     started = true;
     finished = terminated = false;
     PrepareEntry(*mainInitial, true);
-    Enter(*mainInitial);
+    EnterPrepared();
     RunCompletions();
     telemetry.Log(5, "[ START ]...[ end ]");
   });
 }
 
-void Chart::Trigger(std::shared_ptr<FsmEvent> event) {
-  if (!event) {
-    telemetry.LogError(1, "INVALID TRIGGER null.");
+void Chart::Trigger(EventInFlight event) {
+  std::unique_lock guard{lock};
+  if (!started) {
+    if (telemetry.Writes(1)) telemetry.LogError(1, "INVALID TRIGGER '{}'; NOT STARTED.", event.event->ToString());
     return;
   }
-  {
-    const std::lock_guard guard{lock};
-    if (!started) {
-      telemetry.LogError(1, "INVALID TRIGGER '{}'; NOT STARTED.", event->ToString());
-      return;
-    }
-    telemetry.Log(2, "[ TRIGGER ]  '{}'", event->ToString());
-    queue.push_back(std::move(event));
+  if (telemetry.Writes(2)) telemetry.Log(2, "[ TRIGGER ]  '{}'", event.event->ToString());
+  if (processing) {
     // From inside one of the chart's own callbacks: the running work comes to it.
-    if (processing) return;
+    queue.push_back(std::move(event));
+    return;
   }
-  Process(FsmTerminationReason::EventTrigger, [] {});
+  Process(std::move(guard), FsmTerminationReason::EventTrigger, [&] {
+    if (!TakeShortWay(event)) queue.push_back(std::move(event));
+  });
+}
+
+// Most events lead from one plain state to its neighbour and concern nobody else. They need no passes and no queue.
+bool Chart::TakeShortWay(const EventInFlight& event) {
+  if (telemetry.Writes(0) || hasDeferrals || completable > 0 || !deferred.empty() || !synchronizing.empty())
+    return false;
+  Vertex* source = nullptr;
+  for (Vertex* taker : event.user->takers) {
+    if (taker->GetInnerState() == InnerState::Inactive) continue;
+    if (source) return false;
+    source = taker;
+  }
+  if (!source || source->transitions.size() != 1) return false;
+  const Transition& transition = *source->transitions.front();
+  if (!transition.isShort) return false;
+
+  const FsmArgs args{event.active};
+  if (Holds(transition, args)) {
+    source->SetInnerState(InnerState::Inactive);
+    transition.target->SetInnerState(InnerState::Done);
+    for (const std::vector<FsmAction>* actions : std::initializer_list<const std::vector<FsmAction>*>{
+             &source->exits, &transition.effects, &transition.target->entries}) {
+      for (const FsmAction& action : *actions) action(args);
+    }
+  }
+  return true;
 }
 
 void Chart::OnWorkDone(Vertex& state) {
-  {
-    const std::lock_guard guard{lock};
-    if (!started) {
-      telemetry.LogError(1, "INVALID DO ACTIVITY COMPLETE, FSM NOT STARTED.");
-      return;
-    }
-    doneStates.push_back(&state);
-    // The pass that is running still needs its queued callbacks.
-    if (processing) return;
+  std::unique_lock guard{lock};
+  if (!started) {
+    telemetry.LogError(1, "INVALID DO ACTIVITY COMPLETE, FSM NOT STARTED.");
+    return;
   }
-  Process(FsmTerminationReason::DoActivityCompletion, [this] {
+  doneStates.push_back(&state);
+  // The pass that is running still needs its queued callbacks.
+  if (processing) return;
+  Process(std::move(guard), FsmTerminationReason::DoActivityCompletion, [this] {
     telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...");
     FinishWork();
     telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...[ end ]");
@@ -161,13 +219,13 @@ FsmActiveEvents Chart::Stop() {
     telemetry.LogError(1, "INVALID STOP, FSM NOT STARTED.");
     return {};
   }
-  const FsmActiveEvents residual{deferred.begin(), deferred.end()};
-  bool anyActive = false;
-  for (const auto& vertex : vertices) {
-    anyActive = anyActive || vertex->GetInnerState() != InnerState::Inactive;
-    AbortWork(*vertex);
-    vertex->SetInnerState(InnerState::Inactive);
-  }
+  const FsmActiveEvents residual = GetResidual();
+  const bool anyActive = std::any_of(vertices.begin(), vertices.end(), [](const auto& vertex) {
+    return vertex->GetInnerState() != InnerState::Inactive;
+  });
+  ForceStop();
+  // Still started for those who are told, as the events that they may trigger are then rejected by name.
+  started = true;
   if (anyActive) {
     telemetry.Log(5, "[ STOP ]");
     StopEvent.Raise({*this, residual});
@@ -181,14 +239,17 @@ void Chart::ForceStop() {
   started = false;
   for (const auto& vertex : vertices) {
     AbortWork(*vertex);
+    vertex->collectedEffects.clear();
     vertex->SetInnerState(InnerState::Inactive);
   }
+  entering.clear();
+  synchronizing.clear();
 }
 
 void Chart::Dispose() {
   if (std::exchange(disposed, true)) return;
   if (started) Stop();
-  for (const auto& event : std::exchange(relatedEvents, {})) event->RemoveUser(*this);
+  for (UsedEvent& used : usedEvents) used.event->RemoveUser(used.user);
   queue.clear();
   deferred.clear();
 }
@@ -197,10 +258,12 @@ void Chart::OnException(std::exception_ptr exception, FsmTerminationReason reaso
   if (std::exchange(exceptionReported, true)) return;
   ForceStop();
   processing = false;
+  for (auto* steps : {&eventEffects, &exitActions, &transitionEffects, &entryActions}) steps->clear();
+  workSteps.clear();
   telemetry.Log(5, "[ TERMINATE ]");
   deferred.insert(deferred.end(), queue.begin(), queue.end());
   queue.clear();
-  TerminateEvent.Raise({{*this, {deferred.begin(), deferred.end()}}, exception, reason});
+  TerminateEvent.Raise({{*this, GetResidual()}, exception, reason});
 }
 
 // --- Processing
@@ -210,15 +273,15 @@ void Chart::DrainQueue() {
   telemetry.LogActiveStates();
   if (queue.empty()) RecallDeferred();
   while (!queue.empty()) {
-    const auto event = std::move(queue.front());
+    EventInFlight event = std::move(queue.front());
     queue.pop_front();
     telemetry.Log(5, "[ PROCESSING ] [ TRIGGER ]...");
-    if (hasDeferrals && ShouldDefer(*event)) {
-      ++event->deferralCount;
-      deferred.push_back(event);
+    if (hasDeferrals && ShouldDefer(event)) {
+      ++event.event->deferralCount;
+      deferred.push_back(std::move(event));
       continue;
     }
-    ProcessEvent(event);
+    ProcessEvent(std::move(event));
     telemetry.Log(5, "[ PROCESSING ] [ TRIGGER ]...[ end ]");
     telemetry.LogTriggerableStates();
   }
@@ -226,37 +289,41 @@ void Chart::DrainQueue() {
   telemetry.LogActiveStates();
 }
 
-void Chart::ProcessEvent(const std::shared_ptr<FsmEvent>& event) {
+void Chart::ProcessEvent(EventInFlight event) {
   ++eventNumber;
-  currentEvent = event;
+  current = std::move(event);
+  const FsmEvent& processed = *current.event;
+  const std::vector<Vertex*>& takers = current.user->takers;
   bool fired = false;
-  while (RunPass(event)) {
-    if (!std::exchange(fired, true) && event->deferralCount > 0) telemetry.Log(2, "[ RECALLED ] {}", event->ToString());
+  while (RunPass(processed, takers, false)) {
+    if (!std::exchange(fired, true) && processed.deferralCount > 0 && telemetry.Writes(2)) {
+      telemetry.Log(2, "[ RECALLED ] {}", processed.ToString());
+    }
   }
   if (fired) {
     RunCompletions();
     if (queue.empty()) RecallDeferred();
-  } else {
-    telemetry.LogWarning(1, "TRIGGER '{}' REJECTED", event->ToString());
+  } else if (telemetry.Writes(1)) {
+    telemetry.LogWarning(1, "TRIGGER '{}' REJECTED", processed.ToString());
     telemetry.LogTriggerableStates();
   }
-  currentEvent = nullptr;
+  current = {};
 }
 
 void Chart::RecallDeferred() {
+  if (deferred.empty()) return;
   queue.insert(queue.end(), deferred.begin(), deferred.end());
   deferred.clear();
 }
 
 // An inner state that handles the event itself keeps the states around it from putting it off.
-bool Chart::ShouldDefer(const FsmEvent& event) {
+bool Chart::ShouldDefer(const EventInFlight& event) {
   ++eventNumber;
-  for (auto place = vertices.rbegin(); place != vertices.rend(); ++place) {
-    Vertex& vertex = **place;
-    if (vertex.maskedFor == eventNumber || !vertex.Accepts(false, true)) continue;
-    for (const auto& transition : vertex.transitions) {
-      if (!transition->Carries(event)) continue;
-      Mask(vertex);
+  for (Vertex* vertex : event.user->takers) {
+    if (vertex->maskedFor == eventNumber || !vertex->Accepts(false, true)) continue;
+    for (const auto& transition : vertex->transitions) {
+      if (!transition->Carries(*event.event)) continue;
+      Mask(*vertex);
       if (transition->deferred) return true;
     }
   }
@@ -264,10 +331,11 @@ bool Chart::ShouldDefer(const FsmEvent& event) {
 }
 
 void Chart::RunCompletions() {
-  do {
+  while (completable > 0 && !terminated && !finished) {
     completionFired = false;
-    RunPass(CompletionEvent());
-  } while (completionFired && !terminated && !finished);
+    RunPass(*CompletionEvent(), completionTakers, true);
+    if (!completionFired) break;
+  }
   FinishWork();
   telemetry.LogDoingStates();
   telemetry.LogActiveStates();
@@ -279,7 +347,7 @@ void Chart::FinishWork() {
   bool changed = false;
   for (Vertex* state : std::exchange(doneStates, {})) {
     if (state->GetInnerState() != InnerState::Doing) continue;
-    telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state->ToString());
+    if (telemetry.Writes(2)) telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state->ToString());
     state->work = nullptr;
     if (state->ownActivity == Vertex::Activity::Active) state->ownActivity = Vertex::Activity::Done;
     DecideDone(*state);
@@ -288,102 +356,114 @@ void Chart::FinishWork() {
   if (changed) RunCompletions();
 }
 
-bool Chart::RunPass(const std::shared_ptr<FsmEvent>& event) {
-  telemetry.Log(5, "[ EXECUTING TRIGGER ] {}", event->ToString());
-  const bool isCompletion = event == CompletionEvent();
-  bool fired = false;
-  for (auto place = vertices.rbegin(); place != vertices.rend() && !fired; ++place) {
-    Vertex& vertex = **place;
+bool Chart::FireFirst(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion) {
+  // By index: entering a state that was left open changes the list.
+  for (std::size_t index = 0; index < takers.size(); ++index) {
+    Vertex& vertex = *takers[index];
     if (!isCompletion && vertex.maskedFor == eventNumber) continue;
-    if (vertex.Accepts(isCompletion, false) && Fire(vertex, *event)) {
-      Mask(vertex);
-      fired = true;
-    }
+    if (!vertex.Accepts(isCompletion, false) || !Fire(vertex, event, isCompletion)) continue;
+    Mask(vertex);
+    return true;
   }
-  if (!fired) return false;
+  return false;
+}
 
-  telemetry.Log(5, "[ SYNC ]...");
-  for (const auto& vertex : vertices) {
-    if (vertex->GetInnerState() == InnerState::Synchronizing) Synchronize(*vertex);
-  }
-  telemetry.Log(5, "[ SYNC ]...[ end ]");
-  for (std::size_t index = 0; index < vertices.size(); ++index) Enter(*vertices[index]);
+bool Chart::RunPass(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion) {
+  if (telemetry.Writes(5)) telemetry.Log(5, "[ EXECUTING TRIGGER ] {}", event.ToString());
+  if (!FireFirst(event, takers, isCompletion)) return false;
+  if (!synchronizing.empty()) SynchronizeAll();
+  EnterPrepared();
   RunActions();
   if (!isCompletion) FinishWork();
   return true;
 }
 
 void Chart::RunActions() {
-  const auto run = [&](std::vector<Action>& actions, const char* name) {
-    if (actions.empty()) return;
-    telemetry.Log(5, "[ {} ACTIONS ]...", name);
-    const auto now = std::exchange(actions, {});
-    for (const Action& action : now) action();
-    telemetry.Log(5, "[ {} ACTIONS ]...[ end ]", name);
-  };
-  run(eventEffects, "EVENT");
-  run(exitActions, "EXIT");
-  run(transitionEffects, "TRANSITION");
-  run(entryActions, "ENTRY");
-  run(workStarters, "DO");
+  if (!eventEffects.empty()) RunSteps(eventEffects, "EVENT");
+  if (!exitActions.empty()) RunSteps(exitActions, "EXIT");
+  if (!transitionEffects.empty()) RunSteps(transitionEffects, "TRANSITION");
+  if (!entryActions.empty()) RunSteps(entryActions, "ENTRY");
+  if (!workSteps.empty()) StartWork();
+}
+
+void Chart::RunSteps(std::vector<ActionStep>& steps, const char* name) {
+  telemetry.Log(5, "[ {} ACTIONS ]...", name);
+  for (std::size_t index = 0; index < steps.size(); ++index) {
+    const ActionStep& step = steps[index];
+    if (step.state && telemetry.Writes(3)) telemetry.Log(3, "[ {} ] '{}'...", name, step.state->ToString());
+    for (const FsmAction& action : *step.actions) action(step.args);
+    if (step.state && telemetry.Writes(4)) telemetry.Log(4, "[ {} ] '{}'...[ end ]", name, step.state->ToString());
+  }
+  steps.clear();
+  telemetry.Log(5, "[ {} ACTIONS ]...[ end ]", name);
+}
+
+void Chart::StartWork() {
+  telemetry.Log(5, "[ DO ACTIONS ]...");
+  for (const WorkStep& step : std::exchange(workSteps, {})) {
+    if (telemetry.Writes(3)) telemetry.Log(3, "[ DO-ACTIVITY ] '{}'...", step.state->ToString());
+    for (std::size_t index = 0; index < step.pieces.size(); ++index) {
+      step.pieces[index]->Start(step.state->doCalls[index], step.args.Event, runner);
+    }
+    if (telemetry.Writes(4)) telemetry.Log(4, "[ DO-ACTIVITY ] '{}'...[ end ]", step.state->ToString());
+  }
+  telemetry.Log(5, "[ DO ACTIONS ]...[ end ]");
 }
 
 // A choice with no branch to take would wait for ever.
 void Chart::CheckForStuckChoice() {
   for (const auto& vertex : vertices) {
-    if (vertex->IsPseudoState() && vertex->GetInnerState() != InnerState::Inactive) terminated = true;
+    if (vertex->GetInnerState() == InnerState::WaitingCompletion) terminated = true;
   }
 }
 
 // --- Transitions
 
 void Chart::Mask(Vertex& vertex) {
-  for (Vertex* masked = &vertex; masked; masked = masked->parent) masked->maskedFor = eventNumber;
+  for (Vertex* masked = &vertex; masked && masked->maskedFor != eventNumber; masked = masked->parent) {
+    masked->maskedFor = eventNumber;
+  }
 }
 
-bool Chart::Holds(const Transition& transition) const {
+bool Chart::Holds(const Transition& transition, const FsmArgs& args) {
   return std::all_of(transition.conditions.begin(), transition.conditions.end(),
-                     [args = Args()](const FsmGuard& guard) { return guard(args); });
+                     [&](const FsmGuard& guard) { return guard(args); });
 }
 
-bool Chart::Fire(Vertex& vertex, const FsmEvent& event) {
+bool Chart::Fire(Vertex& vertex, const FsmEvent& event, bool isCompletion) {
   for (const auto& transition : vertex.transitions) {
-    if (!transition->Carries(event) || !Holds(*transition)) continue;
-    Take(*transition, &event == CompletionEvent().get());
+    if (!transition->Carries(event) || !Holds(*transition, Args())) continue;
+    Take(*transition, isCompletion);
     return true;
   }
   return false;
 }
 
+void Chart::LogTransition(const Transition& transition, bool isCompletion) {
+  const std::string event = current.event ? current.event->ToString() : "";
+  const std::string source = transition.source.ToString();
+  if (!transition.target) {
+    telemetry.Log(2, "[ {} ] event: '{}'", source, event);
+  } else if (isCompletion) {
+    telemetry.Log(2, "[ TRANSITION ] [ {} ]------------>[ {} ]", source, transition.target->ToString());
+  } else {
+    telemetry.Log(2, "[ TRANSITION ] [ {} ]----:{}--->[ {} ]", source, event, transition.target->ToString());
+  }
+}
+
 void Chart::Take(const Transition& transition, bool isCompletion) {
   Vertex* const target = transition.target;
-  for (const FsmAction& effect : transition.effects) {
-    Action action = [&effect, args = Args()] { effect(args); };
-    if (!target) {
-      eventEffects.push_back(std::move(action));
-    } else if (target->IsSynchronization()) {
-      target->collectedEffects.push_back(std::move(action));
-    } else {
-      transitionEffects.push_back(std::move(action));
-    }
+  if (!transition.effects.empty()) {
+    auto& steps = !target ? eventEffects : target->IsSynchronization() ? target->collectedEffects : transitionEffects;
+    steps.push_back({&transition.effects, Args()});
   }
-  Vertex& source = transition.source;
-  if (telemetry.Writes(2)) {
-    const std::string event = currentEvent ? currentEvent->ToString() : "";
-    if (!target) {
-      telemetry.Log(2, "[ {} ] event: '{}'", source.ToString(), event);
-    } else if (isCompletion) {
-      telemetry.Log(2, "[ TRANSITION ] [ {} ]------------>[ {} ]", source.ToString(), target->ToString());
-    } else {
-      telemetry.Log(2, "[ TRANSITION ] [ {} ]----:{}--->[ {} ]", source.ToString(), event, target->ToString());
-    }
-  }
+  if (telemetry.Writes(2)) LogTransition(transition, isCompletion);
   if (!target) return;
 
+  Vertex& source = transition.source;
   Mask(*target);
   const bool isLocal = target->IsBelow(source);
-  const bool left = LeaveFor(source, *target, isCompletion, isLocal);
-  if (!isLocal && !left) return;
+  if (!LeaveFor(source, *target, isCompletion, isLocal) && !isLocal) return;
   if (isCompletion) completionFired = true;
   if (isCompletion && isLocal) {
     // It goes on inside, and is done again when that is.
@@ -417,53 +497,59 @@ bool Chart::LeaveFor(Vertex& source, Vertex& target, bool isCompletion, bool isL
 void Chart::ExitFor(Vertex& source, const Vertex& target) {
   Vertex* top = &source;
   while (top->parent && !target.IsBelow(*top->parent)) top = top->parent;
-  ExitBelow(*top, nullptr);
+  if (!top->children.empty()) ExitBelow(*top, nullptr);
   Exit(*top);
 }
 
-// Later vertices lie deeper, so this goes from the inside out. States that the target lies in stay.
 void Chart::ExitBelow(const Vertex& top, const Vertex* target) {
-  for (auto place = vertices.rbegin(); place != vertices.rend(); ++place) {
-    if ((*place)->IsBelow(top) && !(target && target->IsBelow(**place))) Exit(**place);
+  for (auto place = vertices.rbegin(); place != vertices.rend() && (*place)->id > top.id; ++place) {
+    Vertex& vertex = **place;
+    if (vertex.GetInnerState() == InnerState::Inactive || !vertex.IsBelow(top)) continue;
+    if (!target || !target->IsBelow(vertex)) Exit(vertex);
   }
 }
 
 void Chart::Exit(Vertex& vertex) {
-  const InnerState state = vertex.GetInnerState();
-  if (state == InnerState::Inactive) return;
-  vertex.collectedEffects.clear();
+  if (vertex.GetInnerState() == InnerState::Inactive) return;
   if (vertex.type == VertexType::State) {
     AbortWork(vertex);
     vertex.waitsAt = nullptr;
-    vertex.SetInnerState(InnerState::Exiting);
-    exitActions.push_back([this, &vertex, args = Args()] {
-      telemetry.Log(3, "[ EXIT ] '{}'...", vertex.ToString());
-      for (const FsmAction& action : vertex.exits) action(args);
-      telemetry.Log(4, "[ EXIT ] '{}'...[ end ]", vertex.ToString());
-    });
+    if (!vertex.exits.empty() || telemetry.Writes(3)) exitActions.push_back({&vertex.exits, Args(), &vertex});
+  } else {
+    vertex.collectedEffects.clear();
+    std::erase(synchronizing, &vertex);
   }
   vertex.SetInnerState(InnerState::Inactive);
 }
 
 // --- Entering
 
-bool Chart::PrepareEntry(Vertex& vertex, bool withInitial) {
-  if (vertex.GetInnerState() != InnerState::Inactive) return false;
+void Chart::PrepareEntry(Vertex& vertex, bool withInitial) {
+  if (vertex.GetInnerState() != InnerState::Inactive) return;
   if (vertex.IsSynchronization()) {
     vertex.SetInnerState(InnerState::Synchronizing);
-    return true;
+    synchronizing.push_back(&vertex);
+    return;
   }
-  if (vertex.type == VertexType::State) CloseInside(vertex);
-  if (withInitial) {
-    for (Vertex* outer = vertex.parent; outer; outer = outer->parent) PrepareEntry(*outer, false);
-    if (vertex.initial) PrepareEntry(*vertex.initial, false);
-  }
+  if (vertex.hasOpenInside) CloseInside(vertex);
   vertex.SetInnerState(InnerState::Entering);
-  return true;
+  entering.push_back(&vertex);
+  if (!withInitial) return;
+  // What is around an active state is active too.
+  for (Vertex* outer = vertex.parent; outer && outer->GetInnerState() == InnerState::Inactive; outer = outer->parent) {
+    PrepareEntry(*outer, false);
+  }
+  if (vertex.initial) PrepareEntry(*vertex.initial, false);
+}
+
+// Outer states were drawn before inner ones.
+void Chart::EnterPrepared() {
+  if (entering.size() > 1) std::sort(entering.rbegin(), entering.rend(), LaterDrawn);
+  for (std::size_t index = 0; index < entering.size(); ++index) Enter(*entering[index]);
+  entering.clear();
 }
 
 void Chart::Enter(Vertex& vertex) {
-  if (vertex.GetInnerState() != InnerState::Entering) return;
   if (vertex.IsPseudoState()) {
     vertex.SetInnerState(InnerState::WaitingCompletion);
     return;
@@ -483,39 +569,25 @@ void Chart::Enter(Vertex& vertex) {
 }
 
 void Chart::EnterState(Vertex& state) {
-  state.SetInnerState(InnerState::Entered);
-  if (!state.entries.empty() || telemetry.Writes(3)) {
-    entryActions.push_back([this, &state, args = Args()] {
-      telemetry.Log(3, "[ ENTRY ] '{}'...", state.ToString());
-      for (const FsmAction& action : state.entries) action(args);
-      telemetry.Log(4, "[ ENTRY ] '{}'...[ end ]", state.ToString());
-    });
-  }
+  if (!state.entries.empty() || telemetry.Writes(3)) entryActions.push_back({&state.entries, Args(), &state});
   state.insideActivity = state.children.empty() ? Vertex::Activity::None : Vertex::Activity::Active;
   state.ownActivity = state.doCalls.empty() ? Vertex::Activity::None : Vertex::Activity::Active;
   state.SetInnerState(InnerState::Doing);
   if (state.doCalls.empty()) {
     DecideDone(state);
-  } else {
-    QueueWork(state);
+    return;
   }
-}
-
-void Chart::QueueWork(Vertex& state) {
   state.work = std::make_shared<StateWork>(weak_from_this(), state);
-  std::vector<std::shared_ptr<DoActivity>> pieces;
-  for (std::size_t index = 0; index < state.doCalls.size(); ++index) pieces.push_back(state.work->AddPiece());
-  workStarters.push_back([this, &state, pieces = std::move(pieces), event = currentEvent] {
-    telemetry.Log(3, "[ DO-ACTIVITY ] '{}'...", state.ToString());
-    for (std::size_t index = 0; index < pieces.size(); ++index)
-      pieces[index]->Start(state.doCalls[index], event, runner);
-    telemetry.Log(4, "[ DO-ACTIVITY ] '{}'...[ end ]", state.ToString());
-  });
+  WorkStep& step = workSteps.emplace_back(WorkStep{&state, {}, Args()});
+  for (std::size_t index = 0; index < state.doCalls.size(); ++index) step.pieces.push_back(state.work->AddPiece());
 }
 
 void Chart::AbortWork(Vertex& state) {
-  if (state.GetInnerState() == InnerState::Doing) telemetry.Log(0, "[ DO-ACTIVITY ] '{}' [ABORTED]", state.ToString());
-  if (const auto work = std::exchange(state.work, nullptr)) work->Abort();
+  if (telemetry.Writes(0) && state.GetInnerState() == InnerState::Doing) {
+    telemetry.Log(0, "[ DO-ACTIVITY ] '{}' [ABORTED]", state.ToString());
+  }
+  if (!state.work) return;
+  std::exchange(state.work, nullptr)->Abort();
 }
 
 // A state's own work counts before what is inside it.
@@ -525,6 +597,17 @@ void Chart::DecideDone(Vertex& state) {
   if (state.ownActivity == Activity::None && state.insideActivity == Activity::Active) return;
   state.ownActivity = state.insideActivity = Activity::None;
   state.SetInnerState(InnerState::Done);
+}
+
+void Chart::SynchronizeAll() {
+  telemetry.Log(5, "[ SYNC ]...");
+  const auto waiting = synchronizing;
+  for (Vertex* vertex : waiting) {
+    if (vertex->GetInnerState() == InnerState::Synchronizing) Synchronize(*vertex);
+  }
+  std::erase_if(synchronizing,
+                [](const Vertex* vertex) { return vertex->GetInnerState() != InnerState::Synchronizing; });
+  telemetry.Log(5, "[ SYNC ]...[ end ]");
 }
 
 void Chart::Synchronize(Vertex& vertex) {
@@ -538,16 +621,16 @@ void Chart::Synchronize(Vertex& vertex) {
     return;
   }
 
-  for (Action& effect : std::exchange(vertex.collectedEffects, {})) transitionEffects.push_back(std::move(effect));
+  for (ActionStep& effect : std::exchange(vertex.collectedEffects, {})) transitionEffects.push_back(std::move(effect));
   const FsmArgs args = vertex.type == VertexType::Join ? FsmArgs{} : Args();
   for (Vertex* source : sources) {
     if (waits(source)) ExitFor(*source, vertex);
   }
   for (const auto& transition : vertex.transitions) {
-    for (const FsmAction& effect : transition->effects) {
-      transitionEffects.push_back([&effect, args] { effect(args); });
+    transitionEffects.push_back({&transition->effects, args});
+    if (telemetry.Writes(2)) {
+      telemetry.Log(2, "[ TRANSITION ] [ {} ]----:[sync]--->[ {} ]", vertex.ToString(), transition->target->ToString());
     }
-    telemetry.Log(2, "[ TRANSITION ] [ {} ]----:[sync]--->[ {} ]", vertex.ToString(), transition->target->ToString());
     PrepareEntry(*transition->target, true);
   }
   vertex.SetInnerState(InnerState::Inactive);

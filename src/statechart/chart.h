@@ -1,13 +1,13 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <vector>
 
 #include "statechart/fsm.h"
 #include "statechart/fsm_event.h"
+#include "statechart/reentrant_lock.h"
 #include "statechart/telemetry.h"
 #include "statechart/vertex.h"
 
@@ -27,11 +27,12 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   std::vector<IFsmEvent*> GetEvents() const override;
   IFsmTelemetry& GetTelemetry() override { return telemetry; }
   bool IsStarted() const override { return started; }
+  bool IsWorking() const { return processing; }
   void Start() override;
   FsmActiveEvents Stop() override;
   void Dispose() override;
 
-  void Trigger(std::shared_ptr<FsmEvent> event);
+  void Trigger(EventInFlight event);
   // A state's own work is done. From any thread.
   void OnWorkDone(Vertex& state);
   void OnException(std::exception_ptr exception, FsmTerminationReason reason);
@@ -43,45 +44,68 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   IFsmDomain& GetDomain() const { return domain; }
   FsmTelemetry& GetFsmTelemetry() { return telemetry; }
   Vertex& AddVertex(VertexType type, std::string name, Vertex* parent);
-  void Use(FsmEvent& event);
+  void Use(std::shared_ptr<FsmEvent> event);
+  void OnStateChange(const Vertex& vertex, InnerState before, InnerState after) {
+    completable += static_cast<int>(vertex.CanComplete(after)) - static_cast<int>(vertex.CanComplete(before));
+  }
 
  private:
-  using Action = std::function<void()>;
+  struct UsedEvent {
+    std::shared_ptr<FsmEvent> event;
+    EventUser user;
+  };
+  struct WorkStep {
+    Vertex* state;
+    std::vector<std::shared_ptr<DoActivity>> pieces;
+    FsmArgs args;
+  };
+
+  void FindTakers();
+  void CloseInside(Vertex& vertex);
 
   // --- Processing
-  void Process(FsmTerminationReason reason, const std::function<void()>& work);
+  template <class Work>
+  void Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason reason, Work work);
+  bool TakeShortWay(const EventInFlight& event);
+  void TellEnd(bool hasTerminated, bool hasFinished);
   void DrainQueue();
-  void ProcessEvent(const std::shared_ptr<FsmEvent>& event);
-  bool ShouldDefer(const FsmEvent& event);
+  void ProcessEvent(EventInFlight event);
+  bool ShouldDefer(const EventInFlight& event);
   void RecallDeferred();
   void RunCompletions();
   void FinishWork();
-  bool RunPass(const std::shared_ptr<FsmEvent>& event);
+  bool FireFirst(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion);
+  bool RunPass(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion);
   void RunActions();
+  void RunSteps(std::vector<ActionStep>& steps, const char* name);
+  void StartWork();
   void CheckForStuckChoice();
   void ForceStop();
-  FsmArgs Args() const { return {currentEvent}; }
+  FsmActiveEvents GetResidual() const;
+  FsmArgs Args() const { return {current.active}; }
 
   // --- Transitions
-  bool Fire(Vertex& vertex, const FsmEvent& event);
-  bool Holds(const Transition& transition) const;
+  bool Fire(Vertex& vertex, const FsmEvent& event, bool isCompletion);
+  static bool Holds(const Transition& transition, const FsmArgs& args);
   void Take(const Transition& transition, bool isCompletion);
+  void LogTransition(const Transition& transition, bool isCompletion);
   void Mask(Vertex& vertex);
   // Whether the source can go where the transition leads; a state that goes to a fork or join begins to wait there.
   bool LeaveFor(Vertex& source, Vertex& target, bool isCompletion, bool isLocal);
   // Leaves the source with all that is active in it, and the states around it that the target is not in.
   void ExitFor(Vertex& source, const Vertex& target);
+  // What is active below, from the inside out; states that the target lies in stay.
   void ExitBelow(const Vertex& top, const Vertex* target);
   void Exit(Vertex& vertex);
 
   // --- Entering
-  bool PrepareEntry(Vertex& vertex, bool withInitial);
-  void CloseInside(Vertex& vertex);
+  void PrepareEntry(Vertex& vertex, bool withInitial);
+  void EnterPrepared();
   void Enter(Vertex& vertex);
   void EnterState(Vertex& state);
-  void QueueWork(Vertex& state);
   void AbortWork(Vertex& state);
   void DecideDone(Vertex& state);
+  void SynchronizeAll();
   void Synchronize(Vertex& vertex);
 
   IFsmDomain& domain;
@@ -89,31 +113,36 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   FsmTelemetry telemetry;
   std::vector<std::unique_ptr<Vertex>> vertices;
   Vertex* mainInitial = nullptr;
-  std::vector<std::shared_ptr<FsmEvent>> relatedEvents;
+  std::deque<UsedEvent> usedEvents;
+  std::vector<Vertex*> completionTakers;
   bool hasDeferrals = false;
   bool disposed = false;
 
   // Held while the chart works; its own callbacks may come in again.
-  std::recursive_mutex lock;
+  ReentrantLock lock;
   bool started = false;
   bool processing = false;
   bool finished = false;
   bool terminated = false;
   bool exceptionReported = false;
   bool completionFired = false;
+  // How many vertices have a completion transition to try.
+  int completable = 0;
   std::uint64_t eventNumber = 1;
-  std::shared_ptr<FsmEvent> currentEvent;
-  std::deque<std::shared_ptr<FsmEvent>> queue;
-  std::vector<std::shared_ptr<FsmEvent>> deferred;
+  EventInFlight current;
+  std::deque<EventInFlight> queue;
+  std::vector<EventInFlight> deferred;
   // States whose work ended while a pass was running; looked at when it is over.
   std::vector<Vertex*> doneStates;
+  std::vector<Vertex*> entering;
+  std::vector<Vertex*> synchronizing;
 
   // The callbacks of a pass, in the order in which they run.
-  std::vector<Action> eventEffects;
-  std::vector<Action> exitActions;
-  std::vector<Action> transitionEffects;
-  std::vector<Action> entryActions;
-  std::vector<Action> workStarters;
+  std::vector<ActionStep> eventEffects;
+  std::vector<ActionStep> exitActions;
+  std::vector<ActionStep> transitionEffects;
+  std::vector<ActionStep> entryActions;
+  std::vector<WorkStep> workSteps;
 };
 
 }  // namespace statechart

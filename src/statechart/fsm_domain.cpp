@@ -31,9 +31,9 @@ std::shared_ptr<IFsm> FsmDomain::CreateFsm(const FsmCreateDelegate& create, IFsm
   const std::lock_guard guard{lock};
   auto chart = std::make_shared<Chart>(*this, runner);
   chart->Build(create);
-  std::erase_if(charts, [](const auto& known) { return known.expired(); });
+  std::erase_if(charts, [](const auto& known) { return known.use_count() == 1 && !known->IsWorking(); });
   charts.push_back(chart);
-  return chart;
+  return {chart.get(), [chart](IFsm*) { chart->Dispose(); }};
 }
 
 IFsmEvent& FsmDomain::CreateEvent(std::string name) {
@@ -57,9 +57,7 @@ IFsmGuid& FsmDomain::CreateGuid(const std::string& uniqueName, const void* scope
 }
 
 void FsmDomain::Dispose() {
-  for (const auto& known : std::exchange(charts, {})) {
-    if (const auto chart = known.lock()) chart->Dispose();
-  }
+  for (const auto& chart : std::exchange(charts, {})) chart->Dispose();
   for (const auto& event : events) event->Dispose();
 }
 

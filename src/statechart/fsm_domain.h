@@ -30,7 +30,8 @@ class FsmDomain final : public IFsmDomain {
 
   // Building a chart may create events, ids and further charts.
   std::recursive_mutex lock;
-  std::vector<std::weak_ptr<Chart>> charts;
+  // A chart stays here for a while after its owner let it go: it may be at work right then.
+  std::vector<std::shared_ptr<Chart>> charts;
   std::vector<std::shared_ptr<FsmEvent>> events;
   std::map<Key, std::unique_ptr<Guid>> guids;
   std::vector<std::unique_ptr<Guid>> retired;

@@ -26,12 +26,14 @@ std::string FsmEvent::ToString() const {
 
 void FsmEvent::Trigger() {
   if (disposed) throw FsmError("Can't trigger, event is disposed (" + ToString() + ")");
-  const auto self = shared_from_this();
   // The list may grow while it is walked: a chart may build another one.
-  const auto& charts = root ? root->users : users;
-  for (std::size_t index = 0; index < charts.size(); ++index) {
-    const auto chart = charts[index].lock();
-    if (chart && chart->IsStarted()) chart->Trigger(self);
+  const auto& all = root ? root->users : users;
+  for (std::size_t index = 0; index < all.size(); ++index) {
+    const EventUser& user = *all[index];
+    if (!user.chart->IsStarted()) continue;
+    user.chart->Trigger({this, &user,
+                         root ? std::shared_ptr<const IFsmActiveEvent>{shared_from_this()}
+                              : std::shared_ptr<const IFsmActiveEvent>{std::shared_ptr<void>{}, this}});
   }
 }
 
@@ -42,26 +44,15 @@ std::shared_ptr<IFsmEvent> FsmEvent::CopyWith(std::any newData, std::string newS
 void FsmEvent::Dispose() {
   if (disposed) return;
   disposed = true;
-  const auto charts = users;
-  for (const auto& user : charts) {
-    if (const auto chart = user.lock()) chart->Dispose();
-  }
-  users.clear();
+  for (const EventUser* user : std::exchange(users, {})) user->chart->Dispose();
 }
 
-void FsmEvent::AddUser(Chart& chart) {
-  for (const auto& user : users) {
-    if (user.lock().get() == &chart) return;
-  }
-  users.push_back(chart.weak_from_this());
+void FsmEvent::AddUser(EventUser& user) {
+  users.push_back(&user);
 }
 
-void FsmEvent::RemoveUser(Chart& chart) {
-  // A chart that is being destroyed can no longer be locked; its place goes too.
-  std::erase_if(users, [&](const auto& user) {
-    const auto known = user.lock();
-    return !known || known.get() == &chart;
-  });
+void FsmEvent::RemoveUser(EventUser& user) {
+  std::erase(users, &user);
 }
 
 }  // namespace statechart

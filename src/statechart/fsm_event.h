@@ -9,6 +9,23 @@
 namespace statechart {
 
 class Chart;
+class Vertex;
+
+// A chart that has transitions on an event, and which of its vertices, the last drawn first.
+struct EventUser {
+  Chart* chart = nullptr;
+  std::vector<Vertex*> takers;
+};
+
+class FsmEvent;
+
+// An event on its way through one chart.
+struct EventInFlight {
+  FsmEvent* event = nullptr;
+  const EventUser* user = nullptr;
+  // Owns a copy with data; only points to an event of the domain, which is cheap to hand on.
+  std::shared_ptr<const IFsmActiveEvent> active;
+};
 
 // An event of a domain, or a copy of one that carries data.
 class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::enable_shared_from_this<FsmEvent> {
@@ -22,8 +39,8 @@ class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::ena
   std::shared_ptr<IFsmEvent> CopyWith(std::any newData, std::string newSuffix) override;
   void Dispose() override;
 
-  void AddUser(Chart& chart);
-  void RemoveUser(Chart& chart);
+  void AddUser(EventUser& user);
+  void RemoveUser(EventUser& user);
 
   // How often charts have put it off, over its whole life.
   int deferralCount = 0;
@@ -36,7 +53,7 @@ class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::ena
   std::string suffix;
   std::any data;
   std::shared_ptr<FsmEvent> root;
-  std::vector<std::weak_ptr<Chart>> users;
+  std::vector<EventUser*> users;
   bool disposed = false;
 };
 

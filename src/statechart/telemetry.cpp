@@ -17,7 +17,7 @@ void FsmTelemetry::Write(void (IFsmLogger::*method)(const std::string&), std::st
   for (const auto& logger : loggers) (logger.get()->*method)(line);
 }
 
-void FsmTelemetry::OnStateChange(Vertex& vertex) {
+void FsmTelemetry::NoteState(Vertex& vertex) {
   if (!vertex.isKnown) {
     vertex.isKnown = true;
     known.push_back(&vertex);
@@ -26,8 +26,7 @@ void FsmTelemetry::OnStateChange(Vertex& vertex) {
 }
 
 template <class Condition>
-void FsmTelemetry::LogStates(int gate, std::string_view header, States& last, Condition condition) {
-  if (!Writes(gate)) return;
+void FsmTelemetry::WriteStates(std::string_view header, States& last, Condition condition) {
   States now;
   for (const Vertex* vertex : known) {
     if (condition(vertex->GetInnerState())) now.push_back(vertex);
@@ -40,17 +39,17 @@ void FsmTelemetry::LogStates(int gate, std::string_view header, States& last, Co
   Log(4, "{}'{}'", header, names);
 }
 
-void FsmTelemetry::LogActiveStates() {
-  LogStates(3, "[ ACTIVE STATES ] ", lastActive, [](InnerState state) { return state != InnerState::Inactive; });
+void FsmTelemetry::WriteActiveStates() {
+  WriteStates("[ ACTIVE STATES ] ", lastActive, [](InnerState state) { return state != InnerState::Inactive; });
 }
 
-void FsmTelemetry::LogDoingStates() {
-  LogStates(1, "[ DOING STATES ] ", lastDoing, [](InnerState state) { return state == InnerState::Doing; });
+void FsmTelemetry::WriteDoingStates() {
+  WriteStates("[ DOING STATES ] ", lastDoing, [](InnerState state) { return state == InnerState::Doing; });
 }
 
-void FsmTelemetry::LogTriggerableStates() {
-  LogStates(3, "[ TRIGGERABLE STATES ] ", lastTriggerable,
-            [](InnerState state) { return state == InnerState::WaitingCompletion; });
+void FsmTelemetry::WriteTriggerableStates() {
+  WriteStates("[ TRIGGERABLE STATES ] ", lastTriggerable,
+              [](InnerState state) { return state == InnerState::WaitingCompletion; });
 }
 
 }  // namespace statechart

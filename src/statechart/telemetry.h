@@ -38,15 +38,28 @@ class FsmTelemetry final : public IFsmTelemetry {
     }
   }
 
-  void OnStateChange(Vertex& vertex);
-  void LogActiveStates();
-  void LogDoingStates();
-  void LogTriggerableStates();
+  void OnStateChange(Vertex& vertex) {
+    if (logLevel >= 0) NoteState(vertex);
+  }
+  // Only a change since the last line of the kind is written.
+  void LogActiveStates() {
+    if (Writes(3)) WriteActiveStates();
+  }
+  void LogDoingStates() {
+    if (Writes(1)) WriteDoingStates();
+  }
+  void LogTriggerableStates() {
+    if (Writes(3)) WriteTriggerableStates();
+  }
 
  private:
   using States = std::vector<const Vertex*>;
+  void NoteState(Vertex& vertex);
+  void WriteActiveStates();
+  void WriteDoingStates();
+  void WriteTriggerableStates();
   template <class Condition>
-  void LogStates(int gate, std::string_view header, States& last, Condition condition);
+  void WriteStates(std::string_view header, States& last, Condition condition);
   void Write(void (IFsmLogger::*method)(const std::string&), std::string_view mark, std::string_view message);
 
   int logLevel = -1;

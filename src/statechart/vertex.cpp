@@ -69,7 +69,7 @@ IFsmTransitionEditor& Vertex::Events(const std::vector<std::reference_wrapper<IF
   std::vector<std::shared_ptr<FsmEvent>> used;
   for (IFsmEvent& event : events) {
     used.push_back(dynamic_cast<FsmEvent&>(event).shared_from_this());
-    chart.Use(*used.back());
+    chart.Use(used.back());
   }
   auto& transition = static_cast<class Transition&>(Transition());
   transition.events = std::move(used);
@@ -147,7 +147,9 @@ void Vertex::CheckTransitions() {
       Fail("can't have more than 1 transition without condition", transition->ToString());
     }
     if (!transition->target) Fail("must have target", transition->ToString());
-    if (!IsSynchronization()) transition->events.push_back(Chart::CompletionEvent());
+    if (IsSynchronization()) continue;
+    transition->events.push_back(Chart::CompletionEvent());
+    hasCompletion = true;
   }
   if (type == VertexType::Choice) {
     std::stable_partition(transitions.begin(), transitions.end(),
@@ -166,6 +168,7 @@ void Vertex::CollectSources() {
 
 void Vertex::SetInnerState(InnerState state) {
   if (state == innerState) return;
+  chart.OnStateChange(*this, innerState, state);
   innerState = state;
   chart.GetFsmTelemetry().OnStateChange(*this);
 }

@@ -34,6 +34,13 @@ enum class InnerState {
 BOOST_DESCRIBE_ENUM(InnerState, Inactive, Entering, Finalizing, WaitingCompletion, Done, Aborting, Doing, Entered,
                     Exiting, SyncExiting, EnteringRelated, Synchronizing)
 
+// Callbacks that run one after the other, with what they are told. Those of a state have it here.
+struct ActionStep {
+  const std::vector<FsmAction>* actions;
+  FsmArgs args;
+  const Vertex* state = nullptr;
+};
+
 class Transition final : public IFsmTransitionEditor {
  public:
   explicit Transition(Vertex& sourceVertex) : source(sourceVertex) {}
@@ -49,6 +56,8 @@ class Transition final : public IFsmTransitionEditor {
   std::vector<FsmGuard> conditions;
   std::vector<FsmAction> effects;
   bool deferred = false;
+  // Between two plain states side by side.
+  bool isShort = false;
 
  private:
   IFsmTransitionEditor& AddCondition(FsmGuard guard) override;
@@ -75,11 +84,19 @@ class Vertex final : public IFsmStateEditor {
   std::string ToString() const;
   bool IsSynchronization() const { return type == VertexType::Fork || type == VertexType::Join; }
   bool IsPseudoState() const { return type == VertexType::Initial || type == VertexType::Choice; }
+  // A state without work, inside and completion.
+  bool IsPlain() const {
+    return type == VertexType::State && doCalls.empty() && children.empty() && !hasCompletion && !hasOpenInside;
+  }
   bool IsBelow(const Vertex& other) const;
 
   // --- Running
   InnerState GetInnerState() const { return innerState; }
   void SetInnerState(InnerState state);
+  // In this state a completion transition may fire.
+  bool CanComplete(InnerState state) const {
+    return state == InnerState::WaitingCompletion || (state == InnerState::Done && hasCompletion);
+  }
   // Whether an event may fire one of its transitions. While events are checked for deferral, a state that waits at a
   // join takes no part.
   bool Accepts(bool isCompletion, bool deferCheck) const;
@@ -98,6 +115,7 @@ class Vertex final : public IFsmStateEditor {
   std::vector<FsmDoCall> doCalls;
   // Open until the state is first entered.
   bool hasOpenInside = false;
+  bool hasCompletion = false;
 
   // Who fired already for this event, by the number of the event.
   std::uint64_t maskedFor = 0;
@@ -110,7 +128,7 @@ class Vertex final : public IFsmStateEditor {
   Vertex* waitsAt = nullptr;
   // For a fork or join: who leads into it, and the effects of those who arrived.
   std::vector<Vertex*> sources;
-  std::vector<std::function<void()>> collectedEffects;
+  std::vector<ActionStep> collectedEffects;
 
  private:
   IFsmStateEditor& AddEntry(FsmAction action) override;
