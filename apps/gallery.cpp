@@ -205,6 +205,8 @@ class Tour {
     Back("GalleryQuestion");
     Back("GalleryPopup");
     Save("5_back");
+    ShowOn("6_phone", {2400, 1080}, engine::Rect{110, 40, 2180, 1040});
+    ShowOn("7_tablet", {1600, 1200}, {});
     if (gallery.ui().BackButtonPressed()) throw base::Error("the screen should leave the back key to the app");
   }
 
@@ -217,6 +219,16 @@ class Tour {
     }
   }
   void Save(const std::string& name) { gallery.stage.GetScreen().SavePng(folder / (name + ".png")); }
+
+  void ShowOn(const std::string& name, Vec2 size, std::optional<engine::Rect> safeArea) {
+    engine::Screen& screen = gallery.stage.GetScreen();
+    screen.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+    screen.SetSafeArea(safeArea);
+    Click("PopupButton");
+    Wait(0.5);
+    Save(name);
+    Back("GalleryPopup");
+  }
 
   // The front-most node of that name.
   engine::Node& Find(const std::string& name) {
@@ -281,7 +293,7 @@ int main(int count, char** arguments) {
   }
   try {
     // Stays open to the end: graphics drivers keep memory behind a closed window.
-    auto& screen = *new engine::Screen{"Gallery", 1920, 1080};
+    static engine::Screen& screen = *new engine::Screen{"Gallery", 1920, 1080};
     if (isTour) {
       RunTour(screen, arguments[2]);
     } else {

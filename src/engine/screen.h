@@ -33,6 +33,8 @@ class Screen {
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;
   std::optional<Rect> safeArea;
+  // Only where nobody looks: the part of the window that counts. What such a window draws into can't be resized.
+  std::optional<Vec2> unseenSize;
 };
 
 }  // namespace engine

@@ -15,13 +15,13 @@ enum class HideType { Normal, WhenNotOnTop };
 // Names a view for the UI system. Two definitions are two views, also when their fields are equal.
 class UiViewDefinition {
  public:
-  explicit UiViewDefinition(std::string uiViewName) : UiViewName(std::move(uiViewName)) {}
+  explicit UiViewDefinition(const std::string& uiViewName) : AssetReference(uiViewName), UiViewName(uiViewName) {}
   UiViewDefinition(const UiViewDefinition&) = delete;
   UiViewDefinition& operator=(const UiViewDefinition&) = delete;
 
   std::string ToString() const { return UiViewName + " " + AssetReference; }
 
-  // The view's file in assets/views, without its ending. Empty: nothing to load.
+  // The view's file in assets/views, without its ending; that of the view's name unless told. Empty: nothing to load.
   std::string AssetReference;
   foundation::UiType UiType = UiType::Modal;
   foundation::FillType FillType = FillType::Transparent;
