@@ -111,6 +111,9 @@ class AudioPlayer : public base::Owner {
 
 Tween FadeVolumeTo(AudioPlayer& player, float volume, float seconds);
 
+// Where the build puts the recordings that it makes from assets/audio/sounds.json.
+std::filesystem::path GetRecordingsFolder();
+
 // The clips of a folder by name, each loaded once, in the background.
 class AudioClips : public base::Owner {
  public:
@@ -118,6 +121,8 @@ class AudioClips : public base::Owner {
       : mixer(audioMixer), folder(std::move(clipFolder)) {}
 
   bool Exists(const std::string& name) const { return std::filesystem::exists(PathOf(name)); }
+  // The names of all recordings of a sound: its own, or those with a number behind it.
+  std::vector<std::string> FindRecordings(const std::string& sound) const;
   // Gives null when there is no such clip.
   base::Task<AudioClipPointer> Load(const std::string& name);
   void Release() { clips.clear(); }
