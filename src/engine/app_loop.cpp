@@ -1,5 +1,7 @@
 #include "engine/app_loop.h"
 
+#include "engine/input_field.h"
+
 namespace engine {
 
 void AppLoop::Run() {
@@ -47,13 +49,15 @@ void AppLoop::Handle(const SDL_Event& event) {
       pointer.Turn({event.wheel.preciseX, event.wheel.preciseY});
       return;
     case SDL_TEXTINPUT:
-      TextTyped.Raise(event.text.text);
+      if (auto* target = stage.GetTypingTarget()) target->OnTyped(event.text.text);
       return;
     case SDL_KEYDOWN:
       if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
         if (event.key.repeat == 0) BackPressed.Raise();
       } else {
-        KeyPressed.Raise(SDL_GetKeyName(event.key.keysym.sym));
+        const std::string key = SDL_GetKeyName(event.key.keysym.sym);
+        if (auto* target = stage.GetTypingTarget()) target->OnKey(key);
+        KeyPressed.Raise(key);
       }
       return;
     case SDL_WINDOWEVENT:

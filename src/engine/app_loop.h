@@ -17,7 +17,6 @@ class AppLoop {
   base::Event<> BackPressed;
   // A key by its name, such as "F5".
   base::Event<std::string> KeyPressed;
-  base::Event<std::string> TextTyped;
   base::Event<bool> FocusChanged;
   base::Event<> Quitting;
 

@@ -20,6 +20,8 @@
 
 namespace engine {
 
+class TypingTarget;
+
 // The tree of nodes with all that draws it: one frame updates, settles the layout, draws, and buries the dead.
 class Stage {
  public:
@@ -60,6 +62,10 @@ class Stage {
   // A picture inside a text: an icon by its bare name.
   Sprite* FindInlineSprite(std::string_view name);
 
+  // Who gets what is typed; null for nobody.
+  TypingTarget* GetTypingTarget() const { return typingTarget; }
+  void SetTypingTarget(TypingTarget* target) { typingTarget = target; }
+
   struct Hit {
     Node* node;
     Graphic* graphic;
@@ -99,6 +105,7 @@ class Stage {
   AnimatorFiles animators;
   Painter painter;
   TextStyles textStyles;
+  TypingTarget* typingTarget = nullptr;
   const TextSource* textSource = nullptr;
   int textSourceChanges = 0;
 

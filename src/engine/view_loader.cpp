@@ -6,7 +6,14 @@
 #include "engine/animator.h"
 #include "engine/button.h"
 #include "engine/canvas.h"
+#include "engine/dropdown.h"
+#include "engine/helpers.h"
+#include "engine/input_field.h"
 #include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/scroll_view.h"
+#include "engine/slider.h"
+#include "engine/toggle.h"
 #include "engine/stage.h"
 #include "engine/text.h"
 
@@ -222,6 +229,18 @@ void AddEngineWidgets(WidgetRegistry& registry) {
   registry.Add<CanvasGroup>("CanvasGroup");
   registry.Add<Animator>("Animator");
   registry.Add<ClipPlayer>("ClipPlayer");
+  registry.Add<LayoutGroup>("Layout");
+  registry.Add<LayoutElement>("LayoutElement");
+  registry.Add<TextFitter>("TextFitter");
+  registry.Add<ScrollView>("ScrollView");
+  registry.Add<PagedScroll>("PagedScroll");
+  registry.Add<Toggle>("Toggle");
+  registry.Add<ToggleGroup>("ToggleGroup");
+  registry.Add<Slider>("Slider");
+  registry.Add<InputField>("InputField");
+  registry.Add<Dropdown>("Dropdown");
+  registry.Add<LayerComposition>("LayerComposition");
+  registry.Add<Rotate>("Rotate");
 }
 
 }  // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/geometry.h"
+
+namespace engine {
+
+class Attributes;
+class Node;
+
+// Places the node's active children one after the other, or in a grid, and may take their size.
+class LayoutGroup final : public Component {
+ public:
+  enum class Kind { Horizontal, Vertical, Grid };
+
+  LayoutGroup() { UpdateEveryFrame(); }
+
+  Kind Kind = Kind::Horizontal;
+  Margins Padding;
+  Vec2 Spacing;
+  // Where the children stand across, and as a whole along: 0 left or top, 0.5 middle, 1 right or bottom.
+  Vec2 Align{0.5f, 0.5f};
+  // The node becomes as large as its children need.
+  bool FitWidth = false;
+  bool FitHeight = false;
+  // For static views: off once the first frame is laid out.
+  bool Once = false;
+
+  // At once, for callers that can't wait for the end of the frame.
+  void Arrange();
+  void Configure(Attributes& attributes);
+
+ private:
+  void OnLateUpdate() override;
+  void ArrangeRow(bool horizontal);
+  void ArrangeGrid();
+};
+
+// Makes a node as wide or as high as the text on it.
+class TextFitter final : public Component {
+ public:
+  TextFitter() { UpdateEveryFrame(); }
+  bool FitWidth = true;
+  bool FitHeight = false;
+  Vec2 Padding;
+
+  void Fit();
+  void Configure(Attributes& attributes);
+
+ private:
+  void OnLateUpdate() override { Fit(); }
+};
+
+// The least height that a layout group gives a child, or that the group leaves it out.
+class LayoutElement final : public Component {
+ public:
+  float MinHeight = 0;
+  bool Ignore = false;
+  void Configure(Attributes& attributes);
+};
+
+}  // namespace engine

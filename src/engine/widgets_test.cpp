@@ -1,0 +1,165 @@
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "engine/dropdown.h"
+#include "engine/helpers.h"
+#include "engine/input_field.h"
+#include "engine/layout.h"
+#include "engine/scroll_view.h"
+#include "engine/slider.h"
+#include "engine/test_stage.h"
+#include "engine/toggle.h"
+#include "engine/view_loader.h"
+
+namespace engine {
+namespace {
+
+class WidgetsTest : public testing::Test, public base::Owner {
+ protected:
+  WidgetsTest() { AddEngineWidgets(registry); }
+
+  Node& Load(const std::string& text) {
+    const auto folder = std::filesystem::path{testing::TempDir()} / "widgets_test";
+    std::filesystem::create_directories(folder);
+    std::ofstream{folder / "View.xml"} << "<View>" << text << "</View>";
+    Node& view = ViewLoader{folder, registry}.Load("View", stage.GetRoot());
+    stage.RunFrame();
+    return view;
+  }
+  template <class T>
+  T& Find(Node& view, const char* name) {
+    return *view.FindBelow(name)->Get<T>();
+  }
+  void Drag(Vec2 from, Vec2 to) {
+    pointer.Press(from);
+    for (int step = 1; step <= 10; ++step) {
+      pointer.Move(from + (to - from) * (static_cast<float>(step) / 10));
+      stage.Step(0.016);
+    }
+    pointer.Release(to);
+  }
+  void Wait(double seconds) {
+    for (double time = 0; time < seconds; time += 0.05) stage.Step(0.05);
+  }
+
+  TestStage stage;
+  WidgetRegistry registry;
+  Pointer pointer{stage};
+};
+
+TEST_F(WidgetsTest, LayoutsPlaceVisibleChildrenAndTakeTheirSize) {
+  Node& view = Load(
+      R"(<Layout id="Column" kind="vertical" box="0 0 400 10" padding="10 20 10 20" spacing="0 5" fit-height="true">
+    <Image id="A" box="0 0 100 50"/><Image id="B" box="0 0 100 50" active="false"/><Image id="C" box="0 0 200 80"/>
+  </Layout>
+  <Layout id="Grid" kind="grid" box="0 500 250 400" spacing="10 10" align="0 0">
+    <Image id="G1" box="0 0 100 40"/><Image id="G2" box="0 0 100 40"/><Image id="G3" box="0 0 100 40"/>
+  </Layout>)");
+  Node& column = *view.FindBelow("Column");
+  EXPECT_EQ(column.GetSize(), (Vec2{400, 20 + 50 + 5 + 80 + 20}));
+  const float top = column.GetWorldCorners()[1].y;
+  EXPECT_EQ(view.FindBelow("A")->GetWorldCorners()[1].y, top - 20);
+  EXPECT_EQ(view.FindBelow("C")->GetWorldCorners()[1].y, top - 75);
+  EXPECT_EQ(view.FindBelow("G3")->GetPosition() - view.FindBelow("G1")->GetPosition(), (Vec2{0, -50}));
+}
+
+TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
+  Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
+    <Button id="Row" box="0 0 400 100"><Image pointer="true"/></Button></Node></ScrollView>)");
+  auto& list = Find<ScrollView>(view, "List");
+  int clicks = 0;
+  Find<Button>(view, "Row").Clicked.Subscribe(*this, [&] { ++clicks; });
+  EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
+
+  Drag({0, 150}, {0, -100});
+  Wait(1);
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001) << "springs back to the upper end";
+  Drag({0, 150}, {0, 250});
+  // The way on which a press becomes a drag does not count.
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 1 - 100.0 / 600, 0.03);
+  EXPECT_EQ(clicks, 0);
+  list.SetNormalizedPosition({0, 1});
+  pointer.Press({0, 150});
+  pointer.Release({0, 150});
+  EXPECT_EQ(clicks, 1);
+
+  list.GetContent().SetSize({400, 300});
+  list.SetNormalizedPosition({0, 0});
+  EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
+}
+
+TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
+  Node& view =
+      Load(R"(<PagedScroll id="Pages" box="660 340 600 400"><Node id="Content" box="0 0 600 400"/></PagedScroll>)");
+  auto& pages = Find<PagedScroll>(view, "Pages");
+  std::vector<int> shown;
+  pages.PageChanged.Subscribe(*this, [&](int page) { shown.push_back(page); });
+  pages.ShowPage(0);
+  Drag({0, 0}, {-250, 0});
+  Wait(1);
+  for (int page = 0; page < 3; ++page) pages.AddPage(view.AddChild("Page"));
+  Drag({100, 0}, {-250, 0});
+  Wait(1);
+  Drag({-100, 0}, {60, 0});
+  Wait(1);
+  pages.ShowPage(7);
+  pages.ShowPage(2, false);
+  EXPECT_EQ(shown, (std::vector{1, 0, 2}));
+  EXPECT_NEAR(pages.GetNormalizedPosition().x, 1, 0.001);
+}
+
+TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
+  Node& view = Load(R"(<ToggleGroup id="Group">
+      <Toggle id="First" on="true"><Image id="On"/></Toggle><Toggle id="Second"><Image id="On"/></Toggle>
+    </ToggleGroup>
+    <Slider id="Slider" box="0 0 100 10" maximum="10"><Node id="Knob" box="0 0 10 10"/></Slider>
+    <InputField id="Name" limit="4"><Text id="Text"/></InputField>
+    <Dropdown id="Choice"><Text id="Caption"/><Node id="List">
+      <Button id="Option1"><Text/></Button><Button id="Option2"><Text/></Button></Node></Dropdown>)");
+  auto& second = Find<Toggle>(view, "Second");
+  second.Click();
+  second.Click();
+  EXPECT_TRUE(second.IsOn());
+  EXPECT_FALSE(Find<Toggle>(view, "First").IsOn());
+  EXPECT_TRUE(second.GetNode().Find("On")->IsActive());
+
+  auto& slider = Find<Slider>(view, "Slider");
+  int changes = 0;
+  slider.ValueChanged.Subscribe(*this, [&](float) { ++changes; });
+  slider.SetValue(20);
+  slider.SetValue(10);
+  EXPECT_EQ(slider.GetValue(), 10);
+  EXPECT_EQ(changes, 1);
+
+  auto& name = Find<InputField>(view, "Name");
+  name.SetFilter([](char32_t letter) { return letter != U'|'; });
+  name.SetFocus(true);
+  stage.GetTypingTarget()->OnTyped("Jö|rg😀!");
+  EXPECT_EQ(name.GetText(), "Jörg");
+  stage.GetTypingTarget()->OnKey("Backspace");
+  stage.GetTypingTarget()->OnTyped("😀");
+  stage.GetTypingTarget()->OnKey("Return");
+  EXPECT_EQ(name.GetText(), "Jör😀");
+  EXPECT_EQ(stage.GetTypingTarget(), nullptr);
+
+  auto& choice = Find<Dropdown>(view, "Choice");
+  choice.SetOptions({"one", "two", "three"});
+  choice.Click();
+  Find<Button>(view, "Option2").Click();
+  EXPECT_EQ(choice.GetValue(), 1);
+  EXPECT_FALSE(view.FindBelow("List")->IsActive());
+}
+
+TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
+  Node& view = Load(R"(<LayerComposition id="Layers"><Node id="A"/><Node id="B"/></LayerComposition>)");
+  auto& layers = Find<LayerComposition>(view, "Layers");
+  layers.SetActiveLayer("B");
+  EXPECT_FALSE(view.FindBelow("A")->IsActive());
+  EXPECT_TRUE(view.FindBelow("B")->IsActive());
+  layers.SetActiveLayer("C");
+  EXPECT_FALSE(view.FindBelow("B")->IsActive());
+}
+
+}  // namespace
+}  // namespace engine
