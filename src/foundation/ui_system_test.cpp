@@ -6,7 +6,10 @@
 #include <string>
 
 #include "base/log.h"
+#include "engine/attributes.h"
+#include "engine/node_tweens.h"
 #include "engine/test_stage.h"
+#include "foundation/clip_ui_presenter_animation.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"
 
@@ -296,10 +299,13 @@ class BusyPresenter final : public UiPresenter {
   ~BusyPresenter() override { --alive; }
 
  protected:
+  void OnBeforeOpen() override {
+    engine::RotateBy(GetNode(), 90, 0.05f).OnComplete([this] { Close(); });
+  }
   void OnOpened() override {
     Tick().Forget();
     Wait().Forget();
-    base::CallAfter(*this, 0.02, [this] { Close(); }).Forget();
+    base::CallAfter(*this, 0.3, [this] { Close(); }).Forget();
   }
 
  private:
@@ -320,6 +326,11 @@ TEST_F(UiSystemTest, AThousandViewsComeAndGoWithWorkInFlight) {
   views.recipes["busy"] = [](engine::Node& root) {
     root.Add<BusyPresenter>();
     root.AddChild("Part").Add<Part>();
+    root.AddChild("Dim");
+    root.AddChild("Panel");
+    engine::Attributes attributes;
+    attributes.Set("file", "Popup");
+    root.Add<ClipUiPresenterAnimation>().Configure(attributes);
   };
   UiViewDefinition& stacked = Define("Stacked", "busy");
   UiViewDefinition& modal = Define("Modal", "busy");
@@ -332,7 +343,7 @@ TEST_F(UiSystemTest, AThousandViewsComeAndGoWithWorkInFlight) {
     if (round % 5 == 0) ui->Unload(modal, front);
     if (round % 11 == 0) ui->UnloadAll();
     if (views.held) views.Release();
-    if (round % 2) stage.Step(0.01);
+    if (round % 2) stage.Step(round % 9 ? 0.03 : 0.3);
     TakeLog();
   }
   ui->CloseAll();
