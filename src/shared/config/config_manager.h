@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -112,20 +113,25 @@ class ConfigManager {
   std::vector<RegisteredValue> values;
 };
 
-// The manager of one game's configuration class, whose constructor makes all of its ConfigValue members.
+// The manager of a configuration class, whose constructor makes all of its ConfigValue members.
 template <class Config>
 class ConfigManagerOf final : public ConfigManager {
  public:
   // Builds a first object to learn which values there are.
-  ConfigManagerOf() {
+  template <class... Arguments>
+  explicit ConfigManagerOf(Arguments... arguments)
+      : make([arguments...] { return std::make_shared<const Config>(arguments...); }) {
     const Build first{*this, DefaultTag, true};
-    const Config known;
+    make();
   }
 
   std::shared_ptr<const Config> CreateConfig(const std::string& tags = DefaultTag) {
     const Build build{*this, tags};
-    return std::make_shared<const Config>();
+    return make();
   }
+
+ private:
+  std::function<std::shared_ptr<const Config>()> make;
 };
 
 }  // namespace shared

@@ -2,6 +2,7 @@
 
 #include "base/error.h"
 #include "shared/config/config_value.h"
+#include "shared/config/shared_config.h"
 
 namespace shared {
 namespace {
@@ -77,6 +78,24 @@ TEST(ConfigManagerTest, RefusesAnIdentifierUsedTwice) {
     EXPECT_EQ(error.what(), std::string("Duplicate config ID ") + LimitId);
   }
   EXPECT_THROW(ConfigValue<int>(1, "c57d2e7b"), base::Error);
+}
+
+TEST(SharedConfigTest, ReadsTheDesignOfEachGame) {
+  for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Tarot, GameId::Romme}) {
+    ConfigManagerOf<SharedConfig> manager(DesignFolder(ASSET_FOLDER "/design", game));
+    EXPECT_EQ(manager.GetConfigValues().size(), 18u);
+    const auto levels = manager.CreateConfig()->Levels;
+    manager.Override(levels.Id, R"([{"XpToNextLevel": 7}])", "r1");
+    EXPECT_EQ(manager.CreateConfig()->Levels->at(0).XpToNextLevel, 7);
+    EXPECT_EQ(game == GameId::Romme, [&] {
+      try {
+        manager.CreateConfig()->RommeTableGroups();
+        return true;
+      } catch (const base::Error&) {
+        return false;
+      }
+    }());
+  }
 }
 
 }  // namespace

@@ -15,6 +15,8 @@ class DesignFolder {
   // `designFolder` is "assets/design".
   DesignFolder(std::filesystem::path designFolder, GameId gameId) : folder(std::move(designFolder)), game(gameId) {}
 
+  GameId Game() const { return game; }
+
   // The file of a value; the common one when the game has none.
   std::filesystem::path FileOf(const std::string& valueName) const;
 
