@@ -1,0 +1,46 @@
+#include "shared/design/player_names.h"
+
+#include <algorithm>
+#include <cctype>
+#include <fmt/format.h>
+
+#include "base/codec.h"
+#include "base/identity.h"
+
+namespace shared {
+namespace {
+
+bool IsAllowed(char16_t letter) {
+  constexpr std::u16string_view others = u"äöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü";
+  return (letter >= u'a' && letter <= u'z') || (letter >= u'A' && letter <= u'Z') ||
+         (letter >= u'0' && letter <= u'9') || (letter >= u'_' && letter <= u'ß') ||
+         others.find(letter) != std::u16string_view::npos;
+}
+
+std::string_view PrefixFor(std::string_view countryCode) {
+  if (countryCode == "de" || countryCode == "at" || countryCode == "ch") return "Gast_";
+  if (countryCode == "fr") return "Invité_";
+  if (countryCode == "it") return "Ospite_";
+  return "Guest_";
+}
+
+}  // namespace
+
+bool PlayerNameConstants::MatchesPlayerNameRegex(std::string_view name) {
+  const std::u16string letters = base::ToUtf16(name);
+  return std::all_of(letters.begin(), letters.end(), IsAllowed);
+}
+
+bool PlayerNameConstants::IsAllowedPlayerName(std::string_view name) {
+  const auto length = static_cast<int>(base::ToUtf16(name).size());
+  return length >= MinChars && length <= MaxChars && MatchesPlayerNameRegex(name);
+}
+
+std::string PlayerNameConstants::GetGuestPlayerName(const std::string& userId, const std::string& countryCode) {
+  std::string country = countryCode;
+  std::transform(country.begin(), country.end(), country.begin(),
+                 [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+  return fmt::format("{}{:04}", PrefixFor(country), base::UniformHashingAlgorithm::GetHash(userId, MaxRandomNumber));
+}
+
+}  // namespace shared

@@ -1,0 +1,37 @@
+#include "shared/design/player_names.h"
+
+#include <gtest/gtest.h>
+
+#include "shared/design/player_regions.h"
+
+namespace shared {
+namespace {
+
+TEST(PlayerNameTest, AllowsLettersOfTheRange) {
+  const std::pair<const char*, bool> cases[] = {{"Anna", true},
+                                                {"Jörg_7", true},
+                                                {"a|`ß", true},
+                                                {"ab", false},
+                                                {"", false},
+                                                {"Anna B", false},
+                                                {"a-b", false},
+                                                {"ŁukaszX", false},
+                                                {"abcdefghijklmno", true},
+                                                {"abcdefghijklmnop", false}};
+  for (const auto& [name, allowed] : cases) EXPECT_EQ(PlayerNameConstants::IsAllowedPlayerName(name), allowed) << name;
+  EXPECT_TRUE(PlayerNameConstants::MatchesPlayerNameRegex(""));
+}
+
+TEST(PlayerNameTest, GuestsHaveANumberOfTheirOwn) {
+  EXPECT_EQ(PlayerNameConstants::GetGuestPlayerName("abc", "DE"), "Gast_6354");
+  EXPECT_EQ(PlayerNameConstants::GetGuestPlayerName("abc", "fr"), "Invité_6354");
+  EXPECT_EQ(PlayerNameConstants::GetGuestPlayerName("", ""), "Guest_0000");
+}
+
+TEST(PlayerRegionsTest, AllRegionsLeaveOutTheStatesOfTheUsa) {
+  EXPECT_EQ(PlayerRegions::AllRegions().size(), 68u);
+  EXPECT_EQ(PlayerRegions::AllRegions()[1], "OG");
+}
+
+}  // namespace
+}  // namespace shared
