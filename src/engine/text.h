@@ -43,7 +43,10 @@ enum class Overflow {
 // A tag that is none is shown as it stands.
 class Text final : public Graphic {
  public:
-  const std::string& GetText() const { return text; }
+  const std::string& GetText() {
+    FollowLanguage();
+    return text;
+  }
   void SetText(std::string_view newText);
   // A localized text that follows changes of the language.
   void SetKey(std::string key);

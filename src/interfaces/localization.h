@@ -1,0 +1,91 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/task.h"
+#include "foundation/message_bus.h"
+
+namespace interfaces {
+
+// The languages of devices. Their numbers are kept in the player's preferences and never change.
+enum class SystemLanguage {
+  Afrikaans,
+  Arabic,
+  Basque,
+  Belarusian,
+  Bulgarian,
+  Catalan,
+  Chinese,
+  Czech,
+  Danish,
+  Dutch,
+  English,
+  Estonian,
+  Faroese,
+  Finnish,
+  French,
+  German,
+  Greek,
+  Hebrew,
+  Hungarian,
+  Icelandic,
+  Indonesian,
+  Italian,
+  Japanese,
+  Korean,
+  Latvian,
+  Lithuanian,
+  Norwegian,
+  Polish,
+  Portuguese,
+  Romanian,
+  Russian,
+  SerboCroatian,
+  Slovak,
+  Slovenian,
+  Spanish,
+  Swedish,
+  Thai,
+  Turkish,
+  Ukrainian,
+  Vietnamese,
+  ChineseSimplified,
+  ChineseTraditional,
+  Unknown,
+  Hindi
+};
+BOOST_DESCRIBE_ENUM(SystemLanguage, Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish,
+                    Dutch, English, Estonian, Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic,
+                    Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian,
+                    Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese,
+                    ChineseSimplified, ChineseTraditional, Unknown, Hindi)
+
+struct LocalizationMessages {
+  // After the texts of the new language are there.
+  struct LanguageChanged : foundation::IBusMessage {
+    SystemLanguage CurrentLanguage = SystemLanguage::English;
+  };
+};
+
+// The table of texts and its language.
+class ILocalizationService {
+ public:
+  virtual ~ILocalizationService() = default;
+  // Takes the language of the last run, else the device's, else the game's own.
+  virtual base::Task<> Init() = 0;
+  // None until the first table is loaded.
+  virtual std::optional<SystemLanguage> CurrentLanguage() const = 0;
+  virtual const std::vector<SystemLanguage>& AvailableLanguages() const = 0;
+  virtual base::Task<> SwitchLanguage(SystemLanguage language) = 0;
+  virtual bool HasKey(std::string_view key) const = 0;
+  // A key without a text is its own text. The count chooses the plural form.
+  virtual std::string GetText(std::string_view key, int plural = 0) const = 0;
+  virtual std::string GetText(std::string_view key, const std::vector<std::string>& parameters,
+                              int plural = 0) const = 0;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,120 @@
+#include "shell/texts/localization.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "base/json.h"
+#include "shell/texts/text_format.h"
+
+namespace shell {
+namespace {
+
+using interfaces::SystemLanguage;
+
+NumberStyle StyleOf(SystemLanguage language) {
+  switch (language) {
+    case SystemLanguage::English:
+      return {",", "."};
+    case SystemLanguage::French:
+    case SystemLanguage::Polish:
+    case SystemLanguage::Russian:
+      return {"\u202F", ","};
+    default:
+      return {".", ","};
+  }
+}
+
+shared::LanguageTable ReadTable(const std::filesystem::path& file) {
+  std::ifstream stream{file};
+  if (!stream) throw base::Error("No texts in " + file.filename().string());
+  std::ostringstream text;
+  text << stream.rdbuf();
+  return base::FromJson<shared::LanguageTable>(text.str());
+}
+
+}  // namespace
+
+SystemLanguage LanguageOfLocale(const std::string& locale) {
+  static const std::map<std::string, SystemLanguage> languages{
+      {"de", SystemLanguage::German},  {"en", SystemLanguage::English}, {"fr", SystemLanguage::French},
+      {"it", SystemLanguage::Italian}, {"es", SystemLanguage::Spanish}, {"nl", SystemLanguage::Dutch},
+      {"pl", SystemLanguage::Polish},  {"ru", SystemLanguage::Russian}, {"tr", SystemLanguage::Turkish},
+      {"el", SystemLanguage::Greek}};
+  const auto found = languages.find(locale.substr(0, locale.find_first_of("_.@")));
+  return found == languages.end() ? SystemLanguage::Unknown : found->second;
+}
+
+int GetPluralForm(SystemLanguage language, int count) {
+  if (language == SystemLanguage::English || language == SystemLanguage::German) return count > 1 ? 1 : 0;
+  if (language != SystemLanguage::Russian) return 0;
+  const int ones = count % 10;
+  const int hundredth = count % 100;
+  if (ones == 1 && hundredth != 11) return 0;
+  return ones >= 2 && ones <= 4 && (hundredth < 10 || hundredth > 19) ? 1 : 2;
+}
+
+base::Task<> LocalizationService::Init() {
+  availableLanguages.clear();
+  for (const LocalizationDefinition& definition : localizationCatalog->Definitions) {
+    if (!definition.AssetReference.empty()) availableLanguages.push_back(definition.Language);
+  }
+  const auto wanted = static_cast<SystemLanguage>(
+      preferences->GetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(deviceLanguage)));
+  const bool isThere =
+      std::find(availableLanguages.begin(), availableLanguages.end(), wanted) != availableLanguages.end();
+  co_await SwitchLanguage(isThere ? wanted : localizationCatalog->DefaultLanguage);
+}
+
+base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
+  if (currentLanguage == language) co_return;
+  const auto& definitions = localizationCatalog->Definitions;
+  const auto definition = std::find_if(definitions.begin(), definitions.end(),
+                                       [&](const LocalizationDefinition& known) { return known.Language == language; });
+  if (definition == definitions.end() || definition->AssetReference.empty()) co_return;
+
+  data =
+      co_await base::RunInBackground(*this, [file = folder / definition->AssetReference] { return ReadTable(file); });
+  currentLanguage = language;
+  SetNumberStyle(StyleOf(language));
+  preferences->SetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(language));
+  preferences->Save();
+  // Shown texts notice this by themselves.
+  ++revision;
+  messageBus->Publish(interfaces::LocalizationMessages::LanguageChanged{{}, language});
+}
+
+std::pair<std::string, bool> LocalizationService::Find(std::string_view key, int plural) const {
+  const auto found = data.find(key);
+  if (key.empty() || found == data.end()) return {std::string{key}, !key.empty()};
+  const std::vector<std::string>& forms = found->second;
+  if (forms.empty()) return {"*" + std::string{key}, false};
+  const int form = GetPluralForm(currentLanguage.value_or(SystemLanguage::Unknown), plural);
+  return {forms[std::min(static_cast<std::size_t>(form), forms.size() - 1)], true};
+}
+
+std::string LocalizationService::GetText(std::string_view key, const std::vector<std::string>& parameters,
+                                         int plural) const {
+  const auto [text, hasPlaces] = Find(key, plural);
+  return hasPlaces ? FormatText(text, parameters) : text;
+}
+
+std::string L10N::GetText(std::string_view key, int plural) const {
+  return localizationService->GetText(key.empty() ? "IsNullOrEmpty" : key, plural);
+}
+
+std::string L10N::GetText(std::string_view key, const std::vector<std::string>& parameters, int plural) const {
+  return localizationService->GetText(key.empty() ? "IsNullOrEmpty" : key, parameters, plural);
+}
+
+void L10N::SetText(engine::Text* text, const std::string& key, int plural) const {
+  if (text) text->SetTextMaker([this, key, plural] { return GetText(key, plural); });
+}
+
+void L10N::SetText(engine::Text* text, const std::string& key, std::vector<std::string> parameters, int plural) const {
+  if (!text) return;
+  text->SetTextMaker(
+      [this, key, parameters = std::move(parameters), plural] { return GetText(key, parameters, plural); });
+}
+
+}  // namespace shell

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/container.h"
+#include "engine/stage.h"
+#include "engine/text.h"
+#include "engine/text_source.h"
+#include "foundation/message_bus.h"
+#include "interfaces/localization.h"
+#include "platform/local_preferences.h"
+#include "shared/config/markets.h"
+
+namespace shell {
+
+struct LocalizationDefinition {
+  interfaces::SystemLanguage Language;
+  // A file of the text folder; empty where the language has no table yet.
+  std::string AssetReference;
+};
+
+// The languages of a game.
+struct LocalizationCatalog {
+  interfaces::SystemLanguage DefaultLanguage = interfaces::SystemLanguage::German;
+  std::vector<LocalizationDefinition> Definitions{{interfaces::SystemLanguage::German, "de.json"},
+                                                  {interfaces::SystemLanguage::English, "en.json"}};
+};
+
+// The device's language by its name in the environment, such as "de_DE.UTF-8".
+interfaces::SystemLanguage LanguageOfLocale(const std::string& locale);
+
+// Loads the texts of a language and tells all who show some when it changes.
+class LocalizationService final : public interfaces::ILocalizationService,
+                                  public engine::TextSource,
+                                  public base::Owner {
+ public:
+  static constexpr const char* SelectedSystemLanguagePrefsKey = "LocalizationService_CurrentLocale";
+
+  explicit LocalizationService(std::filesystem::path textFolder, interfaces::SystemLanguage systemLanguage)
+      : folder(std::move(textFolder)), deviceLanguage(systemLanguage) {}
+
+  void Initialize() { stage->SetTextSource(this); }
+  void Dispose() { stage->SetTextSource(nullptr); }
+
+  base::Task<> Init() override;
+  std::optional<interfaces::SystemLanguage> CurrentLanguage() const override { return currentLanguage; }
+  const std::vector<interfaces::SystemLanguage>& AvailableLanguages() const override { return availableLanguages; }
+  base::Task<> SwitchLanguage(interfaces::SystemLanguage language) override;
+  bool HasKey(std::string_view key) const override { return !key.empty() && data.find(key) != data.end(); }
+  std::string GetText(std::string_view key, int plural) const override { return Find(key, plural).first; }
+  std::string GetText(std::string_view key, const std::vector<std::string>& parameters, int plural) const override;
+
+  std::string Get(std::string_view key) const override { return GetText(key, 0); }
+  int GetRevision() const override { return revision; }
+
+ private:
+  // The text, and whether it may hold places for parameters.
+  std::pair<std::string, bool> Find(std::string_view key, int plural) const;
+
+  std::filesystem::path folder;
+  interfaces::SystemLanguage deviceLanguage;
+  shared::LanguageTable data;
+  std::optional<interfaces::SystemLanguage> currentLanguage;
+  std::vector<interfaces::SystemLanguage> availableLanguages;
+  int revision = 0;
+
+  base::Inject<engine::Stage> stage;
+  base::Inject<LocalizationCatalog> localizationCatalog;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<platform::ILocalPreferences> preferences;
+};
+
+// Which plural form a count takes in a language.
+int GetPluralForm(interfaces::SystemLanguage language, int count);
+
+// Where screens and services get their texts.
+class L10N final {
+ public:
+  bool HasKey(std::string_view key) const { return localizationService->HasKey(key); }
+  bool HasKeyWithContent(std::string_view key) const {
+    return HasKey(key) && !localizationService->GetText(key).empty();
+  }
+  std::string GetText(std::string_view key, int plural = 0) const;
+  std::string GetText(std::string_view key, const std::vector<std::string>& parameters, int plural = 0) const;
+
+  // The text stays bound to its key and follows the language.
+  void SetText(engine::Text* text, const std::string& key, int plural = 0) const;
+  void SetText(engine::Text* text, const std::string& key, std::vector<std::string> parameters, int plural = 0) const;
+
+ private:
+  base::Inject<interfaces::ILocalizationService> localizationService;
+};
+
+}  // namespace shell

@@ -1,0 +1,102 @@
+#include "shell/texts/text_format.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fmt/format.h>
+
+namespace shell {
+namespace {
+
+NumberStyle numberStyle;
+
+struct Parts {
+  std::int64_t days, hours, minutes, seconds;
+};
+
+Parts Split(base::Duration time) {
+  const std::int64_t seconds = time.count() / 10'000'000;
+  return {seconds / 86'400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
+}
+
+std::string GroupDigits(std::string digits) {
+  const std::size_t first = digits.starts_with('-') ? 1 : 0;
+  for (std::size_t place = digits.size(); place > first + 3;) {
+    place -= 3;
+    digits.insert(place, numberStyle.GroupSeparator);
+  }
+  return digits;
+}
+
+// The parameter as the part behind the colon wants it.
+std::string Styled(const std::string& parameter, std::string_view style) {
+  std::int64_t number = 0;
+  const auto [end, problem] = std::from_chars(parameter.data(), parameter.data() + parameter.size(), number);
+  if (problem != std::errc{} || end != parameter.data() + parameter.size()) return parameter;
+  if (style == "n0" || style == "N0") return GroupDigits(parameter);
+  if (style.find_first_not_of('0') != std::string_view::npos) return parameter;
+  return fmt::format("{:0{}}", number, style.size() + (number < 0 ? 1 : 0));
+}
+
+}  // namespace
+
+const NumberStyle& CurrentNumberStyle() {
+  return numberStyle;
+}
+void SetNumberStyle(NumberStyle style) {
+  numberStyle = std::move(style);
+}
+
+std::string FormatText(std::string_view text, const std::vector<std::string>& parameters) {
+  std::string formatted;
+  while (!text.empty()) {
+    const std::size_t brace = text.find_first_of("{}");
+    formatted += text.substr(0, brace);
+    if (brace == std::string_view::npos) break;
+    text.remove_prefix(brace);
+    if (text.size() > 1 && text[1] == text[0]) {
+      formatted += text[0];
+      text.remove_prefix(2);
+      continue;
+    }
+    const std::size_t close = text.find('}');
+    const std::string_view inside = text.substr(1, close == std::string_view::npos ? 0 : close - 1);
+    const std::string_view number = inside.substr(0, inside.find(':'));
+    std::size_t index = 0;
+    const auto [end, problem] = std::from_chars(number.data(), number.data() + number.size(), index);
+    if (problem != std::errc{} || end != number.data() + number.size() || index >= parameters.size()) {
+      formatted += text[0];
+      text.remove_prefix(1);
+      continue;
+    }
+    const std::string_view style =
+        number.size() < inside.size() ? inside.substr(number.size() + 1) : std::string_view{};
+    formatted += style.empty() ? parameters[index] : Styled(parameters[index], style);
+    text.remove_prefix(close + 1);
+  }
+  return formatted;
+}
+
+std::string GetFormattedNumber(std::int64_t number) {
+  return GroupDigits(std::to_string(number));
+}
+
+std::string GetFormattedTime(base::Duration time) {
+  const auto [days, hours, minutes, seconds] = Split(time);
+  if (days >= 1) return hours == 0 ? fmt::format("{}d", days) : fmt::format("{}d {}h", days, hours);
+  if (hours >= 1) return minutes == 0 ? fmt::format("{}h", hours) : fmt::format("{}h {}m", hours, minutes);
+  if (minutes >= 1) return seconds == 0 ? fmt::format("{}m", minutes) : fmt::format("{}m {}s", minutes, seconds);
+  return fmt::format("{}s", std::max<std::int64_t>(seconds, 1));
+}
+
+std::string GetFormattedAddTime(base::Duration time) {
+  return "+" + GetFormattedTime(time);
+}
+
+std::string GetFormattedElapsedTime(base::Duration time) {
+  const auto [days, hours, minutes, seconds] = Split(time);
+  if (days >= 1) return fmt::format("{}d {}h ago", days, hours);
+  if (hours >= 1) return fmt::format("{}h {}m ago", hours, minutes);
+  return minutes >= 1 ? fmt::format("{}m ago", minutes) : "1s ago";
+}
+
+}  // namespace shell

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "engine/test_stage.h"
+#include "foundation/main_thread_dispatcher.h"
+#include "foundation/message_bus.h"
+#include "shell/texts/loca_keys.h"
+#include "shell/texts/localization.h"
+#include "shell/texts/text_format.h"
+
+namespace shell {
+namespace {
+
+using interfaces::SystemLanguage;
+
+TEST(TextFormatTest, FillsPlacesAndShowsBrokenTextsAsTheyStand) {
+  SetNumberStyle({".", ","});
+  const std::tuple<const char*, std::vector<std::string>, const char*> cases[] = {
+      {"{0} of {1}", {"a", "b"}, "a of b"},
+      {"{0:n0} Chips", {"1234567"}, "1.234.567 Chips"},
+      {"Guest{0:0000}", {"42"}, "Guest0042"},
+      {"{{0}} {0}", {"a"}, "{0} a"},
+      {"{1} {0", {"a"}, "{1} {0"},
+      {"{x} } {0:n0}", {"a"}, "{x} } a"}};
+  for (const auto& [text, parameters, expected] : cases) EXPECT_EQ(FormatText(text, parameters), expected);
+  EXPECT_EQ(GetFormattedNumber(-1234), "-1.234");
+  EXPECT_EQ(GetFormattedNumber(-123), "-123");
+}
+
+TEST(TextFormatTest, CountDownsShowTheirTwoLargestUnits) {
+  const std::pair<int, const char*> cases[] = {{-5, "1s"},      {0, "1s"},      {59, "59s"},
+                                               {60, "1m"},      {61, "1m 1s"},  {3600, "1h"},
+                                               {3660, "1h 1m"}, {86'400, "1d"}, {90'060, "1d 1h"}};
+  for (const auto& [seconds, text] : cases) EXPECT_EQ(GetFormattedTime(std::chrono::seconds{seconds}), text);
+  EXPECT_EQ(GetFormattedElapsedTime(std::chrono::hours{2}), "2h 0m ago");
+  EXPECT_EQ(GetFormattedElapsedTime(std::chrono::seconds{330}), "5m ago");
+}
+
+TEST(PluralFormTest, EachLanguageCountsItsWay) {
+  const std::tuple<SystemLanguage, int, int> cases[] = {
+      {SystemLanguage::German, 0, 0},    {SystemLanguage::German, 2, 1},   {SystemLanguage::Russian, 1, 0},
+      {SystemLanguage::Russian, 11, 2},  {SystemLanguage::Russian, 21, 0}, {SystemLanguage::Russian, 24, 1},
+      {SystemLanguage::Russian, 112, 2}, {SystemLanguage::Turkish, 5, 0}};
+  for (const auto& [language, count, form] : cases) EXPECT_EQ(GetPluralForm(language, count), form) << count;
+}
+
+class NoPreferences final : public platform::ILocalPreferences {
+ public:
+  void SetString(const std::string&, const std::string&) override {}
+  std::string GetString(const std::string&, const std::string& defaultValue) const override { return defaultValue; }
+  void SetInt(const std::string&, int value) override { language = value; }
+  int GetInt(const std::string&, int defaultValue) const override { return language < 0 ? defaultValue : language; }
+  bool HasKey(const std::string&) const override { return false; }
+  void DeleteKey(const std::string&) override {}
+  void Save() override {}
+  int language = -1;
+};
+
+class LocalizationTest : public testing::Test {
+ protected:
+  LocalizationTest() {
+    container.Instance<engine::Stage>(stage);
+    container.Instance<platform::ILocalPreferences>(preferences);
+    container.Instance(catalog);
+    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+    container.Single<foundation::MessageBus, foundation::IMessageBus>();
+    container.Single<LocalizationService, interfaces::ILocalizationService>(engine::TestStage::AssetFolder() / "texts",
+                                                                            SystemLanguage::Turkish);
+    container.Single<L10N>();
+    container.Start();
+  }
+  void Finish(const base::Task<>& task) {
+    while (!task.IsDone()) stage.RunFrame();
+  }
+
+  engine::TestStage stage;
+  NoPreferences preferences;
+  LocalizationCatalog catalog;
+  base::Container container;
+};
+
+TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothing) {
+  auto& service = container.Get<interfaces::ILocalizationService>();
+  const auto& texts = container.Get<L10N>();
+  catalog.Definitions.push_back({SystemLanguage::Greek, "missing.json"});
+  EXPECT_EQ(texts.GetText("Generic.Cancel"), "Generic.Cancel");
+  Finish(service.Init());
+  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German) << "the device's language has no table";
+  EXPECT_EQ(preferences.language, 15);
+
+  engine::Node& hidden = stage.GetRoot().AddChild("Hidden");
+  hidden.SetActive(false);
+  auto& text = hidden.Add<engine::Text>();
+  texts.SetText(&text, "Generic.Cancel");
+  const std::string german = text.GetText();
+  Finish(service.SwitchLanguage(SystemLanguage::English));
+  EXPECT_EQ(text.GetText(), texts.GetText("Generic.Cancel"));
+  EXPECT_NE(text.GetText(), german);
+
+  const base::Task<> failing = service.SwitchLanguage(SystemLanguage::Greek);
+  Finish(failing);
+  EXPECT_THROW(failing.Result(), base::Error);
+  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::English);
+}
+
+}  // namespace
+}  // namespace shell
