@@ -15,7 +15,7 @@ void Button::Click() {
 }
 
 void Button::OnPointerDown(const PointerEvent&) {
-  if (!interactable) return;
+  if (!interactable || !GetNode().AllowsInteraction()) return;
   held = true;
   OnStateChanged();
   Pressed.Raise();
@@ -29,7 +29,7 @@ void Button::OnPointerUp(const PointerEvent&) {
 }
 
 void Button::OnClick(const PointerEvent&) {
-  Click();
+  if (GetNode().AllowsInteraction()) Click();
 }
 
 void Button::OnDisabled() {

@@ -158,6 +158,13 @@ bool Node::IsBelow(const Node& ancestor) const {
   return false;
 }
 
+bool Node::AllowsInteraction() const {
+  for (const Node* node = this; node; node = node->parent) {
+    if (node->group && node->group->IsEnabled() && !node->group->Interactable) return false;
+  }
+  return true;
+}
+
 Component& Node::Add(std::unique_ptr<Component> component) {
   Component& added = *components.emplace_back(std::move(component));
   added.node = this;

@@ -55,6 +55,8 @@ class Node final : public Watched {
   // The first with this name anywhere below, depth first.
   Node* FindBelow(std::string_view nodeName) const;
   bool IsBelow(const Node& ancestor) const;
+  // Whether controls here react to the pointer: no group on this node or around it forbids it.
+  bool AllowsInteraction() const;
 
   // --- Components
   template <class T, class... Arguments>

@@ -21,7 +21,7 @@ void Slider::SetRange(float newMinimum, float newMaximum) {
 }
 
 void Slider::Follow(const PointerEvent& event) {
-  if (!interactable) return;
+  if (!interactable || !GetNode().AllowsInteraction()) return;
   const Rect rect = GetNode().GetRect();
   const float share = (GetNode().ToLocal(event.Position).x - rect.x) / rect.width;
   SetValue(minimum + share * (maximum - minimum));

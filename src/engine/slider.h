@@ -23,7 +23,7 @@ class Slider final : public Component, public PointerTarget, public DragTarget {
   void SetInteractable(bool allow) { interactable = allow; }
 
   void OnPointerDown(const PointerEvent& event) override { Follow(event); }
-  bool OnDragBegin(const PointerEvent&) override { return interactable; }
+  bool OnDragBegin(const PointerEvent&) override { return interactable && GetNode().AllowsInteraction(); }
   void OnDrag(const PointerEvent& event) override { Follow(event); }
 
   void Configure(Attributes& attributes);

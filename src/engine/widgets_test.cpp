@@ -151,6 +151,31 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
   EXPECT_FALSE(view.FindBelow("List")->IsActive());
 }
 
+TEST_F(WidgetsTest, AGroupKeepsThePointerFromItsControls) {
+  Node& view = Load(R"(<CanvasGroup id="Group">
+      <Button id="Button" box="0 0 100 100"><PointerArea/></Button>
+      <Slider id="Slider" box="200 0 100 100"><PointerArea/></Slider>
+    </CanvasGroup>)");
+  int clicks = 0;
+  auto& button = Find<Button>(view, "Button");
+  auto& slider = Find<Slider>(view, "Slider");
+  button.Clicked.Subscribe(*this, [&] { ++clicks; });
+  const auto tryBoth = [&] {
+    pointer.Press(button.GetNode().GetPosition());
+    pointer.Release(button.GetNode().GetPosition());
+    pointer.Press(slider.GetNode().GetPosition());
+    pointer.Release(slider.GetNode().GetPosition());
+  };
+  Find<CanvasGroup>(view, "Group").Interactable = false;
+  tryBoth();
+  EXPECT_EQ(clicks, 0);
+  EXPECT_EQ(slider.GetValue(), 0);
+  Find<CanvasGroup>(view, "Group").Interactable = true;
+  tryBoth();
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(slider.GetValue(), 0.5f);
+}
+
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
   Node& view = Load(R"(<LayerComposition id="Layers"><Node id="A"/><Node id="B"/></LayerComposition>)");
   auto& layers = Find<LayerComposition>(view, "Layers");

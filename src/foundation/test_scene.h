@@ -1,0 +1,101 @@
+#pragma once
+
+#include <filesystem>
+#include <fmt/format.h>
+#include <functional>
+#include <string>
+
+#include "engine/pointer.h"
+#include "engine/test_stage.h"
+#include "engine/view_loader.h"
+#include "foundation/coroutine_provider.h"
+#include "foundation/main_thread_dispatcher.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_system.h"
+#include "foundation/view_loader.h"
+#include "foundation/widgets.h"
+
+namespace foundation {
+
+// A scene for tests that open real views: the stage, the view files of the project, and the services of this room.
+// A test binds its own services and presenters before Start(), then opens, clicks and waits:
+//   scene.widgets.Add<AlertPopupPresenter>("AlertPopupPresenter");
+//   scene.container.Single<OffersService, IOffersService>();
+//   scene.Start();
+//   scene.GetUi().Open(view, UiCanvasList::Popups);
+//   scene.Wait(0.5);
+//   scene.Click("OkButton");
+class TestScene {
+ public:
+  explicit TestScene(const std::filesystem::path& viewFolder = engine::TestStage::AssetFolder() / "views")
+      : views(viewFolder, widgets) {
+    engine::AddEngineWidgets(widgets);
+    AddFoundationWidgets(widgets);
+    container.Instance<engine::Stage>(stage);
+    container.Instance(views);
+    container.Single<FileViews, IViewLoader>();
+    container.Single<MainThreadDispatcher, IMainThreadDispatcher>();
+    container.Single<MessageBus, IMessageBus>();
+    container.Single<CoroutineProvider, ICoroutineProvider, statechart::IFsmCoroutineRunner>();
+    container.Single<UiSystem, IUiSystem>();
+  }
+
+  void Start() {
+    container.Start();
+    stage.RunFrame();
+  }
+  IUiSystem& GetUi() { return container.Get<IUiSystem>(); }
+  IMessageBus& GetBus() { return container.Get<IMessageBus>(); }
+
+  // Runs frames for as long as a player would see.
+  void Wait(double seconds) {
+    for (double waited = 0; waited < seconds; waited += Frame) Step();
+  }
+  // False when it did not come true in time.
+  bool WaitUntil(const std::function<bool()>& condition, double seconds = 10) {
+    for (double waited = 0; !condition(); waited += Frame) {
+      if (waited > seconds) return false;
+      Step();
+    }
+    return true;
+  }
+
+  // The node that was opened last, among all of that name that can be seen.
+  engine::Node& Find(const std::string& name) {
+    engine::Node* found = FindActive(stage.GetRoot(), name);
+    if (!found) throw base::Error(fmt::format("Nobody sees {}", name));
+    return *found;
+  }
+  // With the pointer, as a player: what lies in front gets the click.
+  void Click(const std::string& name) {
+    const engine::Rect rect = Find(name).GetRect();
+    const engine::Vec2 middle = Find(name).ToWorld(rect.Center());
+    pointer.Press(middle);
+    pointer.Release(middle);
+  }
+
+  engine::TestStage stage;
+  engine::WidgetRegistry widgets;
+  engine::ViewLoader views;
+  engine::Pointer pointer{stage};
+  base::Container container;
+
+ private:
+  static constexpr double Frame = 1.0 / 30;
+
+  void Step() {
+    stage.Step(Frame);
+    container.Tick();
+  }
+  static engine::Node* FindActive(const engine::Node& node, const std::string& name) {
+    const auto& children = node.GetChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (!(*child)->IsActiveInHierarchy()) continue;
+      if ((*child)->GetName() == name) return child->get();
+      if (engine::Node* found = FindActive(**child, name)) return found;
+    }
+    return nullptr;
+  }
+};
+
+}  // namespace foundation
