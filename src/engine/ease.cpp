@@ -58,16 +58,12 @@ float Eased(Ease ease, float time, float overshoot) {
       return time;
     case Ease::InSine:
       return 1 - std::cos(time * Pi / 2);
-    case Ease::OutSine:
-      return std::sin(time * Pi / 2);
     case Ease::InOutSine:
       return (1 - std::cos(time * Pi)) / 2;
     case Ease::InQuad:
       return InPower(time, 2);
     case Ease::OutQuad:
       return OutPower(time, 2);
-    case Ease::InOutQuad:
-      return InOutPower(time, 2);
     case Ease::InCubic:
       return InPower(time, 3);
     case Ease::OutCubic:

@@ -8,11 +8,9 @@ namespace engine {
 enum class Ease {
   Linear,
   InSine,
-  OutSine,
   InOutSine,
   InQuad,
   OutQuad,
-  InOutQuad,
   InCubic,
   OutCubic,
   InOutCubic,
@@ -24,8 +22,8 @@ enum class Ease {
   OutBounce,
   OutElastic
 };
-BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
-                    OutQuart, InExpo, OutExpo, OutCirc, OutBack, OutBounce, OutElastic)
+BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, InOutSine, InQuad, OutQuad, InCubic, OutCubic, InOutCubic, OutQuart, InExpo,
+                    OutExpo, OutCirc, OutBack, OutBounce, OutElastic)
 
 inline constexpr float UsualOvershoot = 1.70158f;
 

@@ -234,10 +234,13 @@ class SequenceWork final : public TweenWork {
 
 template <class Matches>
 void KillWhere(Matches matches) {
-  for (base::Link* link = allTweens.After(); link != &allTweens;) {
-    TweenWork& work = static_cast<TweenWork::Place*>(link)->work;
-    link = link->After();
-    if (matches(work)) work.End();
+  // What dies with one tween may take others along.
+  base::Link unseen;
+  unseen.TakeAll(allTweens);
+  while (!unseen.IsAlone()) {
+    auto* place = static_cast<TweenWork::Place*>(unseen.After());
+    place->LinkBefore(allTweens);
+    if (matches(place->work)) place->work.End();
   }
 }
 

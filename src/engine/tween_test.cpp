@@ -108,6 +108,17 @@ TEST_F(TweenTest, KillStopsWithoutCompleting) {
   EXPECT_THAT(calls, ElementsAre("other"));
 }
 
+TEST_F(TweenTest, KillTakesAlongWhatTheTweenKept) {
+  auto other = std::make_shared<Card>();
+  FadeTo(card, 0, 1).OnComplete([other] {});
+  const Tween kept = FadeTo(*other, 0, 1);
+  const Tween last = FadeTo(card, 0, 1);
+  other.reset();
+  KillAllTweens();
+  EXPECT_FALSE(kept.IsActive());
+  EXPECT_FALSE(last.IsActive());
+}
+
 TEST_F(TweenTest, DiesWithItsOwnerEvenWhenItsOwnCallbackEndsHim) {
   auto other = std::make_unique<Card>();
   Tween tween = FadeTo(*other, 0, 1).OnStep([&] { other.reset(); }).OnComplete(Note("end"));
