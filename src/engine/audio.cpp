@@ -142,15 +142,6 @@ std::filesystem::path GetRecordingsFolder() {
   return RECORDINGS_FOLDER;
 }
 
-std::vector<std::string> AudioClips::FindRecordings(const std::string& sound) const {
-  if (Exists(sound)) return {sound};
-  std::vector<std::string> found;
-  for (std::string name = sound + "1"; Exists(name); name = sound + std::to_string(found.size() + 1)) {
-    found.push_back(name);
-  }
-  return found;
-}
-
 base::Task<AudioClipPointer> AudioClips::Load(const std::string& name) {
   const auto known = clips.find(name);
   if (known != clips.end()) return known->second;

@@ -121,8 +121,6 @@ class AudioClips : public base::Owner {
       : mixer(audioMixer), folder(std::move(clipFolder)) {}
 
   bool Exists(const std::string& name) const { return std::filesystem::exists(PathOf(name)); }
-  // The names of all recordings of a sound: its own, or those with a number behind it.
-  std::vector<std::string> FindRecordings(const std::string& sound) const;
   // Gives null when there is no such clip.
   base::Task<AudioClipPointer> Load(const std::string& name);
   void Release() { clips.clear(); }

@@ -91,13 +91,6 @@ TEST_F(AudioTest, PlayersStopAloneAndWhenTheyDie) {
   loop.RunFrame();
 }
 
-TEST_F(AudioTest, FindsOneRecordingOrAllVariants) {
-  for (const char* name : {"Card1", "Card2", "Card4"}) WriteWav(folder / (std::string{name} + ".wav"));
-  EXPECT_EQ(clips->FindRecordings("Bell"), std::vector<std::string>{"Bell"});
-  EXPECT_EQ(clips->FindRecordings("Card"), (std::vector<std::string>{"Card1", "Card2"}));
-  EXPECT_TRUE(clips->FindRecordings("Missing").empty());
-}
-
 TEST_F(AudioTest, WhatIsNoSoundGivesNone) {
   EXPECT_EQ(Load("Missing"), nullptr);
   EXPECT_EQ(Load("Broken"), nullptr);

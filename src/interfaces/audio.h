@@ -28,7 +28,8 @@ struct AudioChannelNames {
 struct AudioCatalog {
   virtual ~AudioCatalog() = default;
   AudioClipDefinition HomeScreenMusic{"HomeScreenMusic"}, InGameMusic{"InGameMusic"}, ButtonClick{"ButtonClick"},
-      LevelUp{"LevelUp"}, VipRankUp{"VipRankUp"}, Promotion{"Promotion"}, BonusWheelSpin{"BonusWheelSpin"},
+      LevelUp{"LevelUp"}, VipRankUp{"VipRankUp"}, Promotion{"Promotion"},
+      BonusWheelSpin{"BonusWheelSpin", {"BonusWheelSpin1", "BonusWheelSpin2", "BonusWheelSpin3"}},
       BonusWheelCoins{"BonusWheelCoins"}, BonusWheelReward{"BonusWheelReward"}, RoundWon{"RoundWon"},
       RoundLost{"RoundLost"}, GameWon{"GameWon"}, GameLost{"GameLost"}, Countdown{"Countdown"}, TimeOut{"TimeOut"},
       FlyingRewardStart{"FlyingRewardStart"}, FlyingRewardFly{"FlyingRewardFly"},
