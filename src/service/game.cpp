@@ -2,6 +2,7 @@
 
 #include "service/document_session.h"
 #include "service/envelope.h"
+#include "service/leagues.h"
 #include "shared/wire/documents.h"
 
 namespace service {
@@ -11,6 +12,7 @@ using shared::RequestErrorCode;
 
 constexpr std::string_view AccountPrefix = "accounts/";
 constexpr std::string_view TrackingPrefix = "TrackEvent/";
+constexpr base::Duration ChoreInterval = std::chrono::minutes{1};
 // The one event that apps report before anybody is signed in.
 constexpr std::string_view OpenTrackingRoute = "TrackEvent/LoadingStep";
 
@@ -25,12 +27,33 @@ bool IsServiceName(std::string_view name, std::string_view version) {
 
 }  // namespace
 
-Game::Game(const std::string& databaseFile, const Surroundings& gameSurroundings)
+Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroundings& gameSurroundings)
     : surroundings(gameSurroundings),
       database(databaseFile),
       documents(database),
+      design(shared::DesignFolder(surroundings.designFolder, gameId)),
+      ledger{documents, design, surroundings.clock},
       accounts(database, surroundings.clock),
-      functions(database, documents, surroundings.clock) {}
+      functions(database, documents, surroundings.clock),
+      profileFunctions(functions, accounts, ledger, surroundings.guestSalt),
+      shopFunctions(functions, ledger),
+      inboxFunctions(functions, ledger),
+      missionFunctions(functions, ledger),
+      stickerFunctions(functions, ledger),
+      tournamentFunctions(functions, ledger),
+      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts,
+                  surroundings.version) {
+  DoChores();
+}
+
+void Game::DoChores() {
+  chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
+  Transaction transaction(documents);
+  TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow());
+  tournamentFunctions.Schedule();
+  matchmaking.CleanUp();
+  transaction.Commit();
+}
 
 WebReply Game::Answer(const WebRequest& request, std::string_view address) {
   const base::TimePoint now = surroundings.clock.UtcNow();
@@ -88,8 +111,22 @@ std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_v
   }
   if (address == shared::DocumentsRoute)
     return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user, now, peer);
-  refusal = Failure(400, RequestErrorCode::Failed, "Nothing to talk to here", now, surroundings.version);
-  return nullptr;
+  const auto nameEnd = address.find('/');
+  if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl) {
+    refusal = Failure(400, RequestErrorCode::Failed, "Nothing to talk to here", now, surroundings.version);
+    return nullptr;
+  }
+  // Another version of the service has the match.
+  if (!IsServiceName(address.substr(0, nameEnd), surroundings.version)) {
+    refusal = {.status = 404};
+    return nullptr;
+  }
+  Match* match = matchmaking.FindMatch(std::string(request.Header(shared::HttpHeaderKeys::MatchId)), user->userId);
+  if (!match || request.Header(shared::HttpHeaderKeys::UserId) != user->userId) {
+    refusal = Failure(403, RequestErrorCode::Failed, "No seat in this match", now, surroundings.version);
+    return nullptr;
+  }
+  return std::make_unique<HubSession>(peer, surroundings.alarms, match->Connect(user->userId));
 }
 
 }  // namespace service

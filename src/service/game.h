@@ -9,6 +9,13 @@
 #include "service/database.h"
 #include "service/document_store.h"
 #include "service/functions.h"
+#include "service/hub/matchmaking.h"
+#include "service/inbox_functions.h"
+#include "service/mission_functions.h"
+#include "service/profile_functions.h"
+#include "service/shop_functions.h"
+#include "service/sticker_functions.h"
+#include "service/tournament_functions.h"
 #include "service/web.h"
 
 namespace service {
@@ -21,13 +28,16 @@ struct Surroundings {
   std::string guestSalt;
   // Of this service, as apps and tickets know it.
   std::string version;
+  // "assets/design"
+  std::string designFolder;
+  MatchHosts hosts;
 };
 
 // One card game: its players, their documents, its functions and its matches. Its address is what follows the game's
 // short id in a path.
 class Game {
  public:
-  Game(const std::string& databaseFile, const Surroundings& gameSurroundings);
+  Game(shared::GameId gameId, const std::string& databaseFile, const Surroundings& gameSurroundings);
 
   WebReply Answer(const WebRequest& request, std::string_view address);
   std::unique_ptr<TextSession> Open(const WebRequest& request, std::string_view address, TextPeer& peer,
@@ -36,12 +46,24 @@ class Game {
  private:
   WebReply SignIn(const WebRequest& request, std::string_view route);
   WebReply Call(const WebRequest& request, std::string_view route);
+  // What is due without anybody asking: seasons, tournaments, forgotten tickets.
+  void DoChores();
 
   const Surroundings& surroundings;
   Database database;
   DocumentStore documents;
+  GameDesign design;
+  Ledger ledger;
   Accounts accounts;
   Functions functions;
+  ProfileFunctions profileFunctions;
+  ShopFunctions shopFunctions;
+  InboxFunctions inboxFunctions;
+  MissionFunctions missionFunctions;
+  StickerFunctions stickerFunctions;
+  TournamentFunctions tournamentFunctions;
+  Matchmaking matchmaking;
+  Alarm chores;
 };
 
 }  // namespace service

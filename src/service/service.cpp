@@ -67,7 +67,7 @@ Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> ser
       lock(MakeFolder(options.folder)),
       clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
       alarms(*clock),
-      surroundings{*clock, alarms, LoadGuestSalt(options.folder), options.version},
+      surroundings{*clock, alarms, LoadGuestSalt(options.folder), options.version, options.design, options.hosts},
       server(Listen()) {
   WriteInfo(options.folder, Info());
   thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });
@@ -101,7 +101,7 @@ Game* Service::FindGame(std::string_view path, std::string_view& address) {
     const std::string_view shortId = shared::ShortIdOf(id);
     if (path.substr(1, idEnd - 1) != shortId) continue;
     auto& game = games[id];
-    if (!game) game = std::make_unique<Game>(options.folder + '/' + std::string(shortId) + ".db", surroundings);
+    if (!game) game = std::make_unique<Game>(id, options.folder + '/' + std::string(shortId) + ".db", surroundings);
     return game.get();
   }
   return nullptr;

@@ -30,6 +30,10 @@ struct ServiceOptions {
   // 0: that of the last run, so that apps find it again; any free one when it is taken.
   std::uint16_t port = 0;
   std::string version = "1.0.0";
+  // The game design to play by: "assets/design".
+  std::string design;
+  // Who hosts which rule set.
+  MatchHosts hosts = {};
 };
 
 // The whole service, for all games, on a thread of its own. Apps of the same machine find it by the file

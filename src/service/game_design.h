@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "shared/design/competitions.h"
+#include "shared/design/design_folder.h"
+#include "shared/design/eco_scaling.h"
+#include "shared/design/levels.h"
+#include "shared/design/mission_design.h"
+#include "shared/design/packs.h"
+#include "shared/design/sticker_design.h"
+#include "shared/design/tables.h"
+
+namespace service {
+
+// The data that the service plays one game by, under the names of its files.
+struct GameDesign {
+  explicit GameDesign(const shared::DesignFolder& folder);
+
+  const shared::PackDefinition* FindPack(const std::string& packId) const;
+  const shared::TableDefinition* FindTable(const std::string& groupId, const std::string& tableId) const;
+  const shared::TableGroupDefinition<shared::TableDefinition>* FindTableGroup(const std::string& groupId) const;
+
+  std::vector<shared::LevelDefinition> Levels;
+  std::vector<shared::VipRankDefinition> VipRanks;
+  std::vector<shared::EcoScalingGroup> EcoScalingGroups;
+  std::vector<shared::PackDefinition> Packs;
+  std::map<std::string, std::vector<shared::DropTableEntry>> DropTables;
+  std::vector<shared::OfferDefinition> Offers;
+  std::vector<shared::LeagueDefinition> Leagues;
+  std::vector<shared::TournamentDefinition> Tournaments;
+  std::vector<shared::TrophyDefinition> TrophyCollection;
+  std::vector<shared::StickerSeasonDefinition> StickerSeasons;
+  std::vector<shared::StickerTableDropsDefinition> StickerTableDrops;
+  std::vector<shared::StickerPackDefinition> StickerPacks;
+  std::vector<shared::StickerAlbumDefinition> StickerAlbums;
+  std::vector<shared::StickerListDefinition> StickerList;
+  std::vector<shared::StickerDuplicatesDefinition> StickerDuplicates;
+  std::vector<shared::MissionsSeasonsDefinition> MissionsSeasons;
+  std::vector<shared::MissionsRewardBarsDefinition> MissionsRewardBars;
+  std::vector<shared::MissionsTaskDefinition> MissionsTasks;
+  std::vector<shared::TableGroupDefinition<shared::TableDefinition>> TableGroups;
+  // What a new player owns.
+  std::vector<shared::Item> StartInventory;
+  // The identifiers under which apps know the values, by name.
+  std::map<std::string, std::string> Identifiers;
+};
+
+}  // namespace service

@@ -1,0 +1,216 @@
+#include "service/hub/match.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/log.h"
+
+namespace service {
+namespace {
+
+using rules::CoreGamePlayerMessageType;
+using rules::CoreGamePlayerStatus;
+
+// Late players find the match running.
+constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
+constexpr int MissedMovesBeforeAgent = 3;
+
+constexpr std::array<std::string_view, 8> ChatTexts{
+    "CoreGame.Chat.GoodLuck", "CoreGame.Chat.Hello",    "CoreGame.Chat.Bye",        "CoreGame.Chat.Nice",
+    "CoreGame.Chat.OhNo",     "CoreGame.Chat.ThankYou", "CoreGame.Chat.WellPlayed", "CoreGame.Chat.Sorry"};
+constexpr std::array<std::string_view, 6> ChatEmojis{"Emoji_Cool", "Emoji_Grumpy", "Emoji_Party",
+                                                     "Emoji_Sad",  "Emoji_Smile",  "Emoji_Twinkle"};
+
+bool IsChatLine(std::string_view context, std::string_view key) {
+  const auto holds = [&](const auto& keys) { return std::find(keys.begin(), keys.end(), key) != keys.end(); };
+  return (context == "Text" && holds(ChatTexts)) || (context == "Emoji" && holds(ChatEmojis));
+}
+
+template <class T>
+T Argument(const std::vector<base::FreeValue>& arguments, std::size_t index) {
+  if (index >= arguments.size()) throw base::Error("An argument is missing");
+  return base::FromJsonValue<T>(arguments[index]);
+}
+
+}  // namespace
+
+class Match::Connection final : public HubSession::Client {
+ public:
+  Connection(std::shared_ptr<Match> playedMatch, int playerSeat) : seat(playerSeat), match(std::move(playedMatch)) {
+    Connection*& current = match->connections[static_cast<std::size_t>(seat)];
+    if (current && current->session) current->session->Close("Connected again");
+    current = this;
+  }
+  ~Connection() override {
+    Connection*& current = match->connections[static_cast<std::size_t>(seat)];
+    if (current == this) current = nullptr;
+  }
+
+  void OnConnected(HubSession& hubSession) override {
+    session = &hubSession;
+    session->Call(rules::ICoreGameClient::ReceiveMatch, match->Record());
+  }
+
+  void OnCall(std::string_view method, const std::vector<base::FreeValue>& arguments) override {
+    using Server = rules::ICoreGameServer;
+    if (match->connections[static_cast<std::size_t>(seat)] != this) return;
+    if (method == Server::ReadyToStart) return match->OnReady(*this, Argument<int>(arguments, 0));
+    // What the player has seen is asked for only when he connects again.
+    if (method == Server::AcknowledgeStep) return;
+    if (method == Server::ApplyPlayerMessage)
+      return match->OnMessage(seat, Argument<rules::CoreGamePlayerMessage>(arguments, 0));
+    if (method == Server::SendChatMessage)
+      return match->Chat(seat, Argument<std::string>(arguments, 0), Argument<std::string>(arguments, 1));
+    throw base::Error("There is no such method");
+  }
+
+  // Goes on with the steps after the last one that the player has.
+  void Follow(int lastIndex) {
+    next = static_cast<std::size_t>(lastIndex + 1);
+    // Never inside the call that asked for them.
+    replay = match->alarms.After({}, [this] { SendSteps(true); });
+  }
+
+  void SendSteps(bool areOld) {
+    const auto& steps = match->steps[static_cast<std::size_t>(seat)];
+    if (!session || !next) return;
+    for (; *next < steps.size(); ++*next) {
+      rules::CoreGameStep step = steps[*next];
+      step.MoveInstant = step.MoveInstant || areOld;
+      session->Call(rules::ICoreGameClient::ReceiveAgentStep, match->Record(), step);
+    }
+    replay.reset();
+  }
+  bool IsFollowing() const { return next && !replay; }
+
+  template <class... Arguments>
+  void Call(const char* method, const Arguments&... arguments) {
+    if (session) session->Call(method, arguments...);
+  }
+
+  const int seat;
+
+ private:
+  // Connections may outlive the match.
+  std::shared_ptr<Match> match;
+  HubSession* session = nullptr;
+  // None until the player is ready.
+  std::optional<std::size_t> next;
+  Alarm replay;
+};
+
+Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms)
+    : record(std::move(matchRecord)),
+      clock(serviceClock),
+      alarms(serviceAlarms),
+      steps(record.PlayerOrder.size()),
+      connections(record.PlayerOrder.size()),
+      host(hosts.at(record.GameDefinition->Ruleset)(*this)) {
+  startWait = alarms.After(StartWaitTime, [this] {
+    isStarted = true;
+    host->Start();
+  });
+}
+
+const shared::Match& Match::Record() {
+  if (!record.GameStatus.GameOver)
+    record.GameDurationMs =
+        static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(Now() - record.Created).count());
+  return record;
+}
+
+CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
+  const auto found = record.GameStatus.PlayerStatus.find(userId);
+  return found == record.GameStatus.PlayerStatus.end() ? CoreGamePlayerStatus::Unknown
+                                                       : static_cast<CoreGamePlayerStatus>(found->second);
+}
+
+bool Match::IsPlayedByHuman(int seat) const {
+  const auto status = StatusOf(record.PlayerOrder[static_cast<std::size_t>(seat)]);
+  return status == CoreGamePlayerStatus::HumanActive || status == CoreGamePlayerStatus::HumanUnresponsive;
+}
+
+void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
+  const int seat = record.GetPlayerIndex(userId);
+  const bool wasHuman = IsPlayedByHuman(seat);
+  record.GameStatus.PlayerStatus[userId] = static_cast<int>(status);
+  if (wasHuman != IsPlayedByHuman(seat) && isStarted) host->OnPlayerChanged(seat);
+}
+
+void Match::Leave(const std::string& userId) {
+  SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
+}
+
+std::unique_ptr<HubSession::Client> Match::Connect(const std::string& userId) {
+  return std::make_unique<Connection>(shared_from_this(), record.GetPlayerIndex(userId));
+}
+
+void Match::OnReady(Connection& connection, int lastIndex) {
+  const auto count = static_cast<int>(steps[static_cast<std::size_t>(connection.seat)].size());
+  if (lastIndex < -1 || lastIndex >= count) throw base::Error("There was no such step");
+  connection.Follow(lastIndex);
+  readySeats.insert(connection.seat);
+  StartWhenComplete();
+}
+
+void Match::StartWhenComplete() {
+  if (isStarted || readySeats.size() < record.HumanIds.size()) return;
+  isStarted = true;
+  startWait = alarms.After({}, [this] { host->Start(); });
+}
+
+void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
+  const std::string& userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
+  if (!IsPlayedByHuman(seat)) throw base::Error("An agent plays for this seat");
+  switch (message.MessageType) {
+    case CoreGamePlayerMessageType::IndicateLeft:
+      return Leave(userId);
+    case CoreGamePlayerMessageType::IndicateActivity:
+      break;
+    case CoreGamePlayerMessageType::PlayerAction:
+      if (!isStarted || record.GameStatus.GameOver) throw base::Error("There is no move to make");
+      host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{}));
+      break;
+    default:
+      throw base::Error("Players don't send this");
+  }
+  record.GameStatus.PlayerUnresponsiveCount.erase(userId);
+  SetStatus(userId, CoreGamePlayerStatus::HumanActive);
+}
+
+void Match::Chat(int seat, const std::string& context, const std::string& key) {
+  if (!IsChatLine(context, key)) throw base::Error("There is no such line");
+  const rules::CoreGameChatMessage line{record.PlayerOrder[static_cast<std::size_t>(seat)], context, key, Now()};
+  for (Connection* connection : connections)
+    if (connection && connection->seat != seat) connection->Call(rules::ICoreGameClient::ReceiveChatMessage, line);
+}
+
+void Match::Publish(std::vector<rules::CoreGameStep> copies) {
+  if (copies.size() != steps.size()) throw base::Error("A step needs one copy a seat");
+  for (std::size_t seat = 0; seat < copies.size(); ++seat) {
+    rules::CoreGameStep& copy = copies[seat];
+    copy.Index = static_cast<int>(steps[seat].size());
+    copy.TargetPlayerIndex = static_cast<int>(seat);
+    copy.TimeStamp = Now();
+    steps[seat].push_back(std::move(copy));
+  }
+  for (Connection* connection : connections)
+    if (connection && connection->IsFollowing()) connection->SendSteps(false);
+}
+
+void Match::MissMove(int seat) {
+  const std::string& userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
+  if (!IsPlayedByHuman(seat)) return;
+  const int missed = ++record.GameStatus.PlayerUnresponsiveCount[userId];
+  SetStatus(userId, missed >= MissedMovesBeforeAgent ? CoreGamePlayerStatus::HumanReplacedByAgent
+                                                     : CoreGamePlayerStatus::HumanUnresponsive);
+}
+
+void Match::Finish(std::vector<int> scores, std::vector<int> places) {
+  Record();
+  record.GameStatus.Scores = std::move(scores);
+  record.GameStatus.Places = std::move(places);
+  record.GameStatus.GameOver = true;
+}
+
+}  // namespace service

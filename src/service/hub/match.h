@@ -1,0 +1,61 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "service/hub/hub_session.h"
+#include "service/hub/match_host.h"
+
+namespace service {
+
+// One running match: who sits where, every step so far, and the connections of its players. The game's host decides
+// what happens.
+class Match final : public MatchTable, public std::enable_shared_from_this<Match> {
+ public:
+  Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms);
+  Match(const Match&) = delete;
+  Match& operator=(const Match&) = delete;
+
+  // The record as it is now.
+  const shared::Match& Record();
+  rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
+  // The player will not come back; an agent goes on for him.
+  void Leave(const std::string& userId);
+
+  // What stands behind the connection of this user, who must have a seat.
+  std::unique_ptr<HubSession::Client> Connect(const std::string& userId);
+
+  int SeatCount() const override { return static_cast<int>(record.PlayerOrder.size()); }
+  const shared::CoreGameDefinition& Definition() const override { return *record.GameDefinition; }
+  bool IsPlayedByHuman(int seat) const override;
+  base::TimePoint Now() const override { return clock.UtcNow(); }
+  Alarm After(base::Duration delay, std::function<void()> work) override {
+    return alarms.After(delay, std::move(work));
+  }
+  void Publish(std::vector<rules::CoreGameStep> copies) override;
+  void MissMove(int seat) override;
+  void Finish(std::vector<int> scores, std::vector<int> places) override;
+
+ private:
+  // One player's connection. A player who connects again replaces it.
+  class Connection;
+
+  void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
+  void OnReady(Connection& connection, int lastIndex);
+  void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
+  void Chat(int seat, const std::string& context, const std::string& key);
+  void StartWhenComplete();
+
+  shared::Match record;
+  const base::Clock& clock;
+  Alarms& alarms;
+  std::vector<std::vector<rules::CoreGameStep>> steps;
+  std::vector<Connection*> connections;
+  std::set<int> readySeats;
+  std::unique_ptr<MatchHost> host;
+  bool isStarted = false;
+  Alarm startWait;
+};
+
+}  // namespace service

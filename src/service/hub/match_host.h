@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "rules/core_game.h"
+#include "service/alarms.h"
+#include "shared/domains/matchmaking.h"
+
+namespace service {
+
+// What a game's host knows of its table, and does there.
+class MatchTable {
+ public:
+  virtual int SeatCount() const = 0;
+  virtual const shared::CoreGameDefinition& Definition() const = 0;
+  // False: the host plays for the seat.
+  virtual bool IsPlayedByHuman(int seat) const = 0;
+  virtual base::TimePoint Now() const = 0;
+  virtual Alarm After(base::Duration delay, std::function<void()> work) = 0;
+
+  // Sends the next step: one copy a seat, without anything that the seat may not know. The table numbers, addresses and
+  // dates the copies.
+  virtual void Publish(std::vector<rules::CoreGameStep> copies) = 0;
+  // The turn of a human ended without a move. After a few of them in a row the seat is no longer his.
+  virtual void MissMove(int seat) = 0;
+  // After the last step. Places count from 0 for the first.
+  virtual void Finish(std::vector<int> scores, std::vector<int> places) = 0;
+
+ protected:
+  ~MatchTable() = default;
+};
+
+// The rules of one game at one table: deals, checks moves, plays for the seats without a human, paces the steps.
+class MatchHost {
+ public:
+  virtual ~MatchHost() = default;
+  // The humans are there, or have had their time.
+  virtual void Start() = 0;
+  // A move of the human at the seat. It may be anything: out of turn, against the rules, unreadable. Every move gets a
+  // next step, also a refused one, since the player's board waits for it.
+  virtual void OnMove(int seat, int previousStepIndex, const rules::ByteLists& actions) = 0;
+  // The seat changed between human and agent, see IsPlayedByHuman.
+  virtual void OnPlayerChanged(int seat) { (void)seat; }
+};
+
+// Who hosts which rule set.
+using MatchHosts = std::map<std::string, std::function<std::unique_ptr<MatchHost>(MatchTable& table)>, std::less<>>;
+
+}  // namespace service

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "base/time.h"
+#include "service/document_store.h"
+#include "service/game_design.h"
+
+namespace service {
+
+class Player;
+
+// Counts points won at the tables for the running season, and seats a player who is new to it in a group.
+void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
+                       base::TimePoint now);
+
+// Closes each season that is over, with a result for everyone who took part, and opens the next one.
+void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::TimePoint now);
+
+}  // namespace service

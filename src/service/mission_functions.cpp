@@ -1,0 +1,55 @@
+#include "service/mission_functions.h"
+
+namespace service {
+namespace {
+
+constexpr base::Duration SeasonWithoutDesign = std::chrono::days{30};
+
+}  // namespace
+
+MissionFunctions::MissionFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+  functions.Add<shared::MissionsRequests::RefreshMissions>(*this, &MissionFunctions::Refresh);
+}
+
+shared::EmptyPayload MissionFunctions::Refresh(const std::string& userId, const shared::EmptyPayload&) {
+  const base::TimePoint now = ledger.Now();
+  Player player = ledger.Open(userId);
+  const std::string path = player.Own("Missions");
+  auto missions = player.Load<shared::MissionsProgress>(path);
+  auto& season = missions.CurrentSeasonProgress;
+  if (!season || season->EndDate <= now) {
+    season.emplace();
+    season->StartDate = now;
+    season->EndDate = now + SeasonWithoutDesign;
+    missions.CurrentSeasonId = 0;
+    missions.CurrentSeasonBarIndex = 0;
+    if (!ledger.design.MissionsSeasons.empty()) {
+      const auto& definition = ledger.design.MissionsSeasons.front();
+      missions.CurrentSeasonId = definition.Id;
+      season->EndDate = now + std::chrono::seconds{definition.RuntimeInSeconds};
+      if (!definition.BarIds.empty()) season->BarId = definition.BarIds.front().Id;
+    }
+  }
+  if (season->DailyTasksReset <= now) {
+    season->DailyTasksReset = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{1};
+    season->DailyTasks = TasksFor(player.Public().Level, missions.DailyMissionsCounter++);
+  }
+  player.Save(path, missions);
+  return Done;
+}
+
+std::vector<shared::MissionsTaskProgress> MissionFunctions::TasksFor(int level, int day) const {
+  std::vector<shared::MissionsTaskProgress> tasks;
+  for (const shared::MissionsTaskDefinition& definition : ledger.design.MissionsTasks) {
+    const bool isForLevel =
+        level >= definition.MinLevel.value_or(level) && level <= definition.MaxLevel.value_or(level);
+    if (!isForLevel || definition.Days.empty()) continue;
+    for (const shared::MissionsTask& task :
+         definition.Days[static_cast<std::size_t>(day) % definition.Days.size()].Tasks)
+      tasks.push_back({task.MissionType, task.MissionParameters, task.Objective, 0, task.Reward});
+    break;
+  }
+  return tasks;
+}
+
+}  // namespace service

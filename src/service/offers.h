@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "service/ledger.h"
+#include "shared/domains/meta_game_requests.h"
+
+namespace service {
+
+// What the service remembers of a player's offers.
+struct OfferState {
+  std::vector<shared::RunningOffer> Running;
+  std::vector<shared::OfferHistoryEntry> History;
+  std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;
+  // What he has paid so far, in the virtual prices of the packs.
+  int Spent = 0;
+};
+BOOST_DESCRIBE_STRUCT(OfferState, (), (Running, History, Interstitials, Spent))
+
+OfferState LoadOffers(const Player& player);
+void SaveOffers(Player& player, const OfferState& state);
+
+// Ends what is over and starts what this player may see now.
+void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now);
+
+// Counts a purchase where the pack is on offer. False when none of them sells it any more.
+bool CountPurchase(OfferState& state, const shared::PackDefinition& pack);
+
+}  // namespace service

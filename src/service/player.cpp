@@ -1,0 +1,158 @@
+#include "service/player.h"
+
+#include <algorithm>
+
+#include "service/leagues.h"
+#include "shared/design/item_list.h"
+#include "shared/design/level_up_helper.h"
+#include "shared/domains/sticker_collection.h"
+
+namespace service {
+namespace {
+
+using shared::Item;
+using shared::ItemConstants;
+using shared::ItemListExtensions;
+
+template <class Definition>
+std::vector<int> Thresholds(const std::vector<Definition>& ladder, int Definition::*points) {
+  std::vector<int> thresholds;
+  for (const Definition& step : ladder) thresholds.push_back(step.*points);
+  return thresholds;
+}
+
+shared::DocumentMap TimerEntry(base::TimePoint start, base::Duration length) {
+  return {{shared::TimerConstants::Timer_Value_StartTime, start},
+          {shared::TimerConstants::Timer_Value_Duration,
+           std::int64_t{std::chrono::ceil<std::chrono::seconds>(length).count()}}};
+}
+
+// Long ago for a timer that is not there.
+base::TimePoint EndOfTimer(const shared::DocumentMap& timers, const std::string& timerId) {
+  const auto found = timers.find(timerId);
+  const auto* timer = found == timers.end() ? nullptr : found->second.As<shared::DocumentMap>();
+  if (!timer) return base::NoTime;
+  const auto* start = shared::FindField(*timer, shared::TimerConstants::Timer_Value_StartTime);
+  const auto* seconds = shared::FindField(*timer, shared::TimerConstants::Timer_Value_Duration);
+  return *start->As<base::TimePoint>() + std::chrono::seconds{*seconds->As<std::int64_t>()};
+}
+
+}  // namespace
+
+Player::Player(DocumentStore& documentStore, const GameDesign& gameDesign, std::string playerId,
+               base::TimePoint callTime)
+    : store(documentStore), design(gameDesign), userId(std::move(playerId)), now(callTime) {}
+
+std::string Player::Own(const char* collection) const {
+  return std::string(Root) + '/' + collection + '/' + userId;
+}
+
+shared::PublicProfile Player::Public() const {
+  return Load<shared::PublicProfile>(Own("PublicProfile"));
+}
+
+shared::PrivateProfile Player::Private() const {
+  return Load<shared::PrivateProfile>(Own("PrivateProfile"));
+}
+
+std::vector<Item> Player::Inventory() const {
+  return Load<shared::ItemContainer>(Own("Inventory")).Items;
+}
+
+void Player::Credit(const std::vector<Item>& items) {
+  auto inventory = Inventory();
+  const auto before = inventory;
+  for (const Item& item : items) {
+    if (item.Id == ItemConstants::XP) {
+      AddXp(item.Amount);
+    } else if (item.Id == ItemConstants::VipPoint) {
+      AddVipPoints(item.Amount);
+    } else if (item.Id == ItemConstants::LeaguePoint) {
+      CountLeaguePoints(store, design, *this, item, now);
+    } else if (ItemConstants::IsStickerPackId(item.Id)) {
+      AddStickerPack(item);
+    } else {
+      ItemListExtensions::GrantItem(inventory, item);
+    }
+  }
+  if (inventory != before) Save(Own("Inventory"), shared::ItemContainer{inventory});
+}
+
+void Player::Pay(const std::vector<Item>& items) {
+  if (items.empty()) return;
+  auto inventory = Inventory();
+  for (const Item& item : items) {
+    if (ItemListExtensions::GetAmount(inventory, item.Id) < item.Amount)
+      throw Refusal(shared::RequestErrorCode::InvalidData, "Not enough of " + item.Id);
+    ItemListExtensions::DeductItem(inventory, item);
+  }
+  Save(Own("Inventory"), shared::ItemContainer{inventory});
+}
+
+void Player::AddXp(int points) {
+  if (design.Levels.empty()) return;
+  auto profile = Public();
+  const auto result = shared::LevelUpHelper::GetLevelUpResult(
+      profile.Level - 1, profile.Xp, points, Thresholds(design.Levels, &shared::LevelDefinition::XpToNextLevel));
+  profile.Level = result.NewLevel;
+  profile.Xp = result.NewPoints;
+  Save(Own("PublicProfile"), profile);
+  if (result.NewLevels.empty()) return;
+  auto own = Private();
+  own.PendingLevelUpRewards.insert(own.PendingLevelUpRewards.end(), result.NewLevels.begin(), result.NewLevels.end());
+  Save(Own("PrivateProfile"), own);
+}
+
+void Player::AddVipPoints(int points) {
+  if (design.VipRanks.empty()) return;
+  auto profile = Public();
+  auto& info = profile.VipRankInfo;
+  const auto result = shared::LevelUpHelper::GetLevelUpResult(
+      info.VipRank - 1, info.VipPoints, points,
+      Thresholds(design.VipRanks, &shared::VipRankDefinition::VipPointsToNextLevel));
+  info = {result.NewLevel, result.NewPoints};
+  Save(Own("PublicProfile"), profile);
+  if (result.NewLevels.empty()) return;
+
+  const auto group = std::find_if(design.EcoScalingGroups.begin(), design.EcoScalingGroups.end(), [](const auto& one) {
+    return one.EcoScalingGroupId == shared::EcoScalingIds::VipScalingGroupId;
+  });
+  if (group == design.EcoScalingGroups.end()) return;
+  auto own = Private();
+  const int highestTier = static_cast<int>(group->Tiers.size()) - 1;
+  own.EcoScalingTiers[shared::EcoScalingIds::VipScalingGroupId] = std::clamp(info.VipRank - 1, 0, highestTier);
+  Save(Own("PrivateProfile"), own);
+}
+
+void Player::AddStickerPack(const Item& pack) {
+  const std::string path = Own("StickerCollection");
+  auto progress = Load<shared::StickerCollectionProgress>(path);
+  // Packs belong to a season; without one there is nothing to stick them into.
+  if (!progress.CurrentSeasonProgress) return;
+  ItemListExtensions::GrantItem(progress.CurrentSeasonProgress->Inventory, pack);
+  Save(path, progress);
+}
+
+bool Player::IsTimerRunning(const std::string& timerId) const {
+  return now < EndOfTimer(store.Read(Own("Timer")).value_or(shared::DocumentMap{}), timerId);
+}
+
+void Player::StartTimer(const std::string& timerId, const Item& length) {
+  base::TimePoint end = now + std::chrono::seconds{length.Amount};
+  if (length.Id == shared::TimerType::TimerDay)
+    end = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{length.Amount};
+  auto timers = store.Read(Own("Timer")).value_or(shared::DocumentMap{});
+  timers[timerId] = TimerEntry(now, end - now);
+  store.Write(Own("Timer"), timers);
+}
+
+void Player::FinishTimer(const std::string& timerId) {
+  auto timers = store.Read(Own("Timer")).value_or(shared::DocumentMap{});
+  const auto end = EndOfTimer(timers, timerId);
+  timers.erase(timerId);
+  // Counted anew from now: only a changed document reaches the app, which has dropped the timer already.
+  if (now < end) timers[timerId] = TimerEntry(now, end - now);
+  store.Write(Own("Timer"), timers);
+}
+
+}  // namespace service

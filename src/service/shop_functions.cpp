@@ -1,0 +1,157 @@
+#include "service/shop_functions.h"
+
+#include <algorithm>
+#include <numeric>
+#include <random>
+
+#include "service/offers.h"
+#include "shared/design/eco_scaling_helper.h"
+
+namespace service {
+namespace {
+
+using namespace shared::MetaGameRequests;
+
+constexpr int MaxVideosADay = 8;
+// The first group that knows a pack scales it, as in the app.
+const std::vector<std::string> ScalingGroups{shared::EcoScalingIds::LeagueScalingGroupId,
+                                             shared::EcoScalingIds::VipScalingGroupId};
+
+// The booked answer of a payment, by the id that the store gave it.
+std::string BookingPath(const std::string& userId, const std::string& transactionId) {
+  if (transactionId.size() > 200 || transactionId.find('/') != std::string::npos) RefuseData("Not a transaction id");
+  return shared::PlayerProfileConstants::GetBookedPurchaseDocumentPath(std::string(Root), userId, transactionId);
+}
+
+}  // namespace
+
+ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+  functions.Add<shared::MetaGameRequests::BuyPack>(*this, &ShopFunctions::BuyPack);
+  functions.Add<shared::MetaGameRequests::RefreshOffers>(*this, &ShopFunctions::RefreshOffers);
+  functions.Add<shared::MetaGameRequests::ViewOfferInterstitial>(*this, &ShopFunctions::ViewOfferInterstitial);
+  functions.Add<shared::CheatsRequests::AddPurchase>(*this, &ShopFunctions::AddPurchase);
+}
+
+BuyPack::ResponsePayload ShopFunctions::BuyPack(Id userId,
+                                                const shared::MetaGameRequests::BuyPack::RequestPayload& request) {
+  Player player = ledger.Open(userId);
+  // The app asks again for a payment whose answer it never got, and when it finds it among the pending ones.
+  const std::string transactionId = request.TransactionId.value_or("");
+  const std::string bookingPath = transactionId.empty() ? "" : BookingPath(userId, transactionId);
+  if (!bookingPath.empty()) {
+    if (const auto booked = ledger.store.Read(bookingPath))
+      return shared::FromDocument<shared::MetaGameRequests::BuyPack::ResponsePayload>(*booked);
+  }
+
+  const shared::PackDefinition* pack = ledger.design.FindPack(request.PackId);
+  if (!pack || !pack->IsPrimaryPack) RefuseData("There is no pack " + request.PackId.substr(0, 100) + " to buy");
+  const auto tiers = player.Private().EcoScalingTiers;
+  const auto scaled = shared::EcoScalingHelperShared::GetScaledPackDefinition(
+      ledger.design.EcoScalingGroups, ledger.design.Packs, ScalingGroups, tiers, pack->Id, request.IgnoreScalingGroups);
+  const auto rule = shared::EcoScalingHelperShared::GetEcoScalingPack(ledger.design.EcoScalingGroups, ScalingGroups,
+                                                                      tiers, *pack, request.IgnoreScalingGroups);
+  if (!scaled) throw base::Error("The pack " + pack->Id + " is replaced by one that does not exist");
+
+  OfferState offers = LoadOffers(player);
+  RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
+  Debit(player, *pack, transactionId, CountPurchase(offers, *pack));
+  if (!transactionId.empty()) offers.Spent += pack->VirtualPrice;
+  SaveOffers(player, offers);
+
+  shared::MetaGameRequests::BuyPack::ResponsePayload reply{.DropTableIndexResult = -1};
+  reply.CreditedItems = scaled->CreditItems;
+  Draw(*scaled, rule ? rule->Pack.ScaleFactor.value_or(1) : 1,
+       rule ? rule->AffectedItems : decltype(rule->AffectedItems){}, reply);
+  player.Credit(reply.CreditedItems);
+  player.Credit(reply.DropTablePayout);
+  for (const shared::Item& timer : scaled->CreditTimer) player.StartTimer(pack->Id, timer);
+  if (!bookingPath.empty()) player.Save(bookingPath, reply);
+  return reply;
+}
+
+void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, const std::string& transactionId,
+                          bool isOffered) {
+  if (!pack.DebitRealMoneyPack.empty()) {
+    auto own = player.Private();
+    const auto paid = std::find_if(own.PendingPurchases.begin(), own.PendingPurchases.end(), [&](const auto& purchase) {
+      return purchase.TransactionId == transactionId && purchase.PackageId == pack.Id;
+    });
+    if (paid == own.PendingPurchases.end()) RefuseData("The store knows of no such payment");
+    own.PendingPurchases.erase(paid);
+    return player.Save(player.Own("PrivateProfile"), own);
+  }
+  // What costs something may be bought at any time; gifts only while they are on offer.
+  if (pack.DebitItems.empty() && !isOffered) RefuseData("The pack is not on offer");
+  if (pack.DebitTimer) {
+    if (player.IsTimerRunning(pack.Id)) RefuseData("The pack is not available yet");
+    player.StartTimer(pack.Id, *pack.DebitTimer);
+  }
+  if (!pack.DebitVideoId.empty()) DebitVideo(player, pack);
+  player.Pay(pack.DebitItems);
+}
+
+void ShopFunctions::DebitVideo(Player& player, const shared::PackDefinition& pack) {
+  auto own = player.Private();
+  const base::TimePoint now = ledger.Now();
+  std::erase_if(own.VideoWatchLog, [&](const auto& video) { return now - video.Timestamp >= std::chrono::hours{24}; });
+  if (own.VideoWatchLog.size() >= MaxVideosADay) RefuseData("No more videos today");
+  own.VideoWatchLog.push_back({pack.DebitVideoId, now});
+  ++own.VideosWatched;
+  player.Save(player.Own("PrivateProfile"), own);
+}
+
+void ShopFunctions::Draw(const shared::PackDefinition& pack, float factor,
+                         const std::vector<shared::AffectedItem>& affected,
+                         shared::MetaGameRequests::BuyPack::ResponsePayload& reply) const {
+  const auto table = ledger.design.DropTables.find(pack.CreditDropTable);
+  if (table == ledger.design.DropTables.end() || table->second.empty()) return;
+  std::vector<int> weights;
+  for (const shared::DropTableEntry& entry : table->second) weights.push_back(entry.Chance);
+  std::random_device random;
+  reply.DropTableIndexResult = std::discrete_distribution(weights.begin(), weights.end())(random);
+  const shared::Item& won = table->second[static_cast<std::size_t>(reply.DropTableIndexResult)].Item;
+  reply.DropTablePayout = {shared::EcoScalingHelperShared::GetScaledItem(won, factor, affected)};
+}
+
+RefreshOffers::ResponsePayload ShopFunctions::RefreshOffers(Id userId, const shared::EmptyPayload&) {
+  Player player = ledger.Open(userId);
+  OfferState offers = LoadOffers(player);
+  RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
+  SaveOffers(player, offers);
+  return {std::move(offers.Running), std::move(offers.Interstitials)};
+}
+
+ViewOfferInterstitial::ResponsePayload ShopFunctions::ViewOfferInterstitial(
+    Id userId, const shared::MetaGameRequests::ViewOfferInterstitial::RequestPayload& request) {
+  Player player = ledger.Open(userId);
+  OfferState offers = LoadOffers(player);
+  const bool isKnown = std::any_of(offers.Running.begin(), offers.Running.end(), [&](const auto& offer) {
+    return std::any_of(offer.Interstitials.begin(), offer.Interstitials.end(), [&](const auto& interstitial) {
+      return request.InterstitialId == offer.Id + '_' + interstitial.Name;
+    });
+  });
+  if (!isKnown) RefuseData("No running offer has this popup");
+  auto& entry = offers.Interstitials[request.InterstitialId];
+  entry.Id = request.InterstitialId;
+  ++entry.TotalShowCount;
+  entry.LastShown = ledger.Now();
+  SaveOffers(player, offers);
+  return {std::move(offers.Interstitials)};
+}
+
+shared::EmptyPayload ShopFunctions::AddPurchase(Id userId,
+                                                const shared::CheatsRequests::AddPurchase::RequestPayload& request) {
+  if (request.TransactionId.empty()) RefuseData("Not a transaction id");
+  if (ledger.store.Read(BookingPath(userId, request.TransactionId))) return Done;
+  Player player = ledger.Open(userId);
+  auto own = player.Private();
+  const bool isKnown = std::any_of(own.PendingPurchases.begin(), own.PendingPurchases.end(), [&](const auto& purchase) {
+    return purchase.TransactionId == request.TransactionId;
+  });
+  if (isKnown) return Done;
+  own.PendingPurchases.push_back({request.PackageId, request.TransactionId, request.BuyTrigger});
+  player.Save(player.Own("PrivateProfile"), own);
+  return Done;
+}
+
+}  // namespace service

@@ -1,0 +1,242 @@
+#include "service/tournament_functions.h"
+
+#include <algorithm>
+
+#include "shared/design/level_up_helper.h"
+#include "shared/domains/leaderboards.h"
+#include "shared/domains/trophies.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using shared::Tournament;
+using shared::TournamentDefinition;
+using shared::TournamentExtensions;
+using shared::TournamentProgress;
+using shared::TournamentsConstants;
+
+const std::string RootPath(Root);
+constexpr int BoardSize = 100;
+
+std::string ProgressPath(const std::string& userId, const std::string& tournamentId) {
+  return TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
+}
+
+// Decides the band of stakes: what a player's tables were worth lately.
+int WeightOf(const shared::PrivateProfile& profile) {
+  const auto& values = profile.TableValueHistory;
+  return values.empty() ? 0 : *std::max_element(values.begin(), values.end());
+}
+
+const shared::TournamentSegment& SegmentOf(const TournamentDefinition& definition, const TournamentProgress& progress) {
+  const auto index = static_cast<std::size_t>(progress.AssignedSegment);
+  if (index >= definition.Segments.size()) RefuseData("The player has no segment");
+  return definition.Segments[index];
+}
+
+void CreditTrophy(Player& player, const GameDesign& design, const std::string& trophyId, int points, int rank) {
+  const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
+                                       [&](const auto& one) { return one.TrophyId == trophyId; });
+  if (definition == design.TrophyCollection.end() || definition->Levels.empty()) return;
+  const std::string path = player.Own("TrophyCollection");
+  auto collection = player.Load<shared::TrophyCollectionProgress>(path);
+  auto trophy = std::find_if(collection.Trophies.begin(), collection.Trophies.end(),
+                             [&](const auto& one) { return one.TrophyId == trophyId; });
+  if (trophy == collection.Trophies.end())
+    trophy = collection.Trophies.insert(trophy, shared::TrophyProgress{.TrophyId = trophyId});
+
+  std::vector<int> thresholds;
+  for (const auto& level : definition->Levels) thresholds.push_back(level.PointsToNextLevel);
+  const auto result = shared::LevelUpHelper::GetLevelUpResult(trophy->TrophyLevel.Level - 1, trophy->TrophyLevel.Points,
+                                                              points, thresholds);
+  trophy->TrophyLevel = {result.NewLevel, result.NewPoints};
+  if (rank >= 0 && (trophy->HighestRank < 0 || rank < trophy->HighestRank)) trophy->HighestRank = rank;
+  player.Save(path, collection);
+  for (const int level : result.NewLevels)
+    player.Credit(definition->Levels[static_cast<std::size_t>(level - 1)].Rewards);
+}
+
+}  // namespace
+
+TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+  using namespace shared::TournamentsRequests;
+  functions.Add<AssignTournament>(*this, &TournamentFunctions::Assign);
+  functions.Add<JoinTournament>(*this, &TournamentFunctions::Join);
+  functions.Add<RestartTournament>(*this, &TournamentFunctions::Restart);
+  functions.Add<FinishTournament>(*this, &TournamentFunctions::Finish);
+  functions.Add<ClaimTournamentReward>(*this, &TournamentFunctions::Claim);
+  functions.Add<shared::LeagueRequests::ClaimSeasonEndReward>(*this, &TournamentFunctions::ClaimSeason);
+}
+
+void TournamentFunctions::Schedule() {
+  const base::TimePoint now = ledger.Now();
+  const std::string collection = TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath);
+  const auto scheduled = ledger.store.ReadCollection(collection);
+  for (std::size_t index = 0; index < ledger.design.Tournaments.size(); ++index) {
+    const TournamentDefinition& definition = ledger.design.Tournaments[index];
+    const bool isThere = std::any_of(scheduled.begin(), scheduled.end(), [&](const Document& document) {
+      const auto tournament = shared::FromDocument<Tournament>(document.fields);
+      return tournament.DefinitionId == definition.Id && now < tournament.EndTime;
+    });
+    if (isThere) continue;
+    // Announced for an hour, then two days to play; the last game has an hour to end.
+    Tournament tournament{.DefinitionId = definition.Id, .TeaseTime = now, .StartTime = now + 1h, .EndTime = now + 49h};
+    tournament.LastJoinTime = tournament.EndTime - 2h;
+    tournament.LastGameStartTime = tournament.EndTime - 1h;
+    const auto& trophies = ledger.design.TrophyCollection;
+    if (!trophies.empty()) tournament.TrophyId = trophies[index % trophies.size()].TrophyId;
+    const std::string id = definition.Id + '-' + std::to_string(base::ToUnixMilliseconds(now) / 1000);
+    Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, id), tournament);
+    Save(ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, id),
+         shared::TopLeaderboard{.MaxEntries = BoardSize});
+  }
+}
+
+void TournamentFunctions::CountGame(const std::string& userId, const std::string& tournamentId, int rank, int score,
+                                    const std::vector<shared::Item>& rewards) {
+  auto progress = FindProgress(userId, tournamentId);
+  const auto& definition = DefinitionOf(progress.DefinitionId);
+  if (!progress.HasJoined || progress.GameProgresses.size() >= definition.Games.size()) return;
+  progress.GameProgresses.push_back({rank, score, {rewards}});
+  Save(ledger.store, ProgressPath(userId, tournamentId), progress);
+
+  const std::string path = TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
+  auto board = Load<shared::TopLeaderboard>(ledger.store, path);
+  std::erase_if(board.Entries, [&](const auto& entry) { return entry.Uid == userId; });
+  const auto profile = ledger.Open(userId).Public();
+  shared::TopLeaderboardEntry entry{.Uid = userId, .Name = profile.PlayerName, .Avatar = profile.Avatar};
+  const int games = static_cast<int>(definition.Games.size());
+  entry.ExtraInfo["GameCount"] = std::to_string(TournamentExtensions::GetBestScoreGameCount(progress, games));
+  shared::TopLeaderboardExtensions::SetScore(entry, TournamentExtensions::GetBestScore(progress), ledger.Now(),
+                                             ledger.Now());
+  board.Entries.push_back(entry);
+  board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+  if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
+  Save(ledger.store, path, board);
+}
+
+shared::EmptyPayload TournamentFunctions::Assign(const std::string& userId, const Request& request) {
+  const Tournament tournament = FindTournament(request.TournamentId);
+  const auto state = TournamentExtensions::GetState(&tournament, ledger.Now());
+  if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
+    RefuseData("The tournament is not open");
+  const std::string path = ProgressPath(userId, request.TournamentId);
+  if (ledger.store.Read(path)) return Done;
+  TournamentProgress progress{.StartTime = tournament.StartTime,
+                              .EndTime = tournament.EndTime,
+                              .TrophyId = tournament.TrophyId,
+                              .DefinitionId = tournament.DefinitionId};
+  progress.AssignedSegment = TournamentExtensions::GetSegmentForValue(DefinitionOf(tournament.DefinitionId),
+                                                                      WeightOf(ledger.Open(userId).Private()));
+  Save(ledger.store, path, progress);
+  return Done;
+}
+
+shared::EmptyPayload TournamentFunctions::Join(const std::string& userId, const Request& request) {
+  auto progress = FindProgress(userId, request.TournamentId);
+  if (progress.HasJoined) return Done;
+  if (!TournamentExtensions::JoinPossible(FindTournament(request.TournamentId), ledger.Now()))
+    RefuseData("It is too late or too early to join");
+  ledger.Open(userId).Pay(SegmentOf(DefinitionOf(progress.DefinitionId), progress).EntryCost);
+  progress.HasJoined = true;
+  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+  return Done;
+}
+
+shared::EmptyPayload TournamentFunctions::Restart(const std::string& userId, const Request& request) {
+  auto progress = FindProgress(userId, request.TournamentId);
+  const auto& definition = DefinitionOf(progress.DefinitionId);
+  if (!TournamentExtensions::RestartPossible(FindTournament(request.TournamentId), ledger.Now()))
+    RefuseData("It is too late to start again");
+  if (progress.GameProgresses.empty() || progress.RestartCount >= definition.MaxRestarts)
+    RefuseData("There is nothing to start again");
+  ledger.Open(userId).Pay(SegmentOf(definition, progress).RestartCost);
+  progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
+  ++progress.RestartCount;
+  progress.GameProgresses.clear();
+  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+  return Done;
+}
+
+shared::TournamentsRequests::FinishTournament::ResponsePayload TournamentFunctions::Finish(const std::string& userId,
+                                                                                           const Request& request) {
+  auto progress = FindProgress(userId, request.TournamentId);
+  if (progress.Result) return {*progress.Result};
+  if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
+
+  const auto& definition = DefinitionOf(progress.DefinitionId);
+  const auto board = Load<shared::TopLeaderboard>(
+      ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, request.TournamentId));
+  const int rank = shared::TopLeaderboardExtensions::GetRankForUser(board, userId);
+  shared::TournamentResult result{.HasJoined = progress.HasJoined,
+                                  .HasRanked = TournamentExtensions::HasAnyProgress(progress),
+                                  .FinalRank = rank,
+                                  .TotalRanks = board.MaxEntries};
+  if (result.HasRanked) {
+    result.FinalScore = TournamentExtensions::GetBestScore(progress);
+    result.Rewards = TournamentExtensions::GetsPityPrize(progress, rank)
+                         ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
+                         : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
+  }
+  progress.Result = result;
+  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+  return {result};
+}
+
+shared::EmptyPayload TournamentFunctions::Claim(const std::string& userId, const Request& request) {
+  const auto progress = FindProgress(userId, request.TournamentId);
+  if (!progress.Result) RefuseData("There is no result yet");
+  Player player = ledger.Open(userId);
+  std::vector<shared::Item> rewards;
+  int trophyPoints = 0;
+  for (const shared::Item& item : progress.Result->Rewards) {
+    if (item.Id == shared::ItemConstants::TournamentTrophy) {
+      trophyPoints += item.Amount;
+    } else {
+      rewards.push_back(item);
+    }
+  }
+  player.Credit(rewards);
+  if (progress.Result->HasRanked)
+    CreditTrophy(player, ledger.design, progress.TrophyId, trophyPoints, progress.Result->FinalRank);
+  ledger.store.Remove(ProgressPath(userId, request.TournamentId));
+  return Done;
+}
+
+shared::EmptyPayload TournamentFunctions::ClaimSeason(
+    const std::string& userId, const shared::LeagueRequests::ClaimSeasonEndReward::RequestPayload& request) {
+  if (request.LeagueId.empty() || request.LeagueId.find('/') != std::string::npos) RefuseData("Not a league");
+  const std::string path = shared::LeaguesConstants::GetParticipantInfoPath(RootPath, request.LeagueId, userId);
+  auto participant = Load<shared::ParticipantInfo>(ledger.store, path);
+  auto& pending = participant.PendingSeasonResults;
+  const auto result = std::find(pending.begin(), pending.end(), request.SeasonResult);
+  if (result == pending.end()) RefuseData("No reward waits for this season");
+  // By what the service knows, not by what the app sent.
+  const auto rewards = result->Rewards;
+  pending.erase(result);
+  Save(ledger.store, path, participant);
+  ledger.Open(userId).Credit(rewards);
+  return Done;
+}
+
+const TournamentDefinition& TournamentFunctions::DefinitionOf(const std::string& definitionId) const {
+  const auto& all = ledger.design.Tournaments;
+  const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.Id == definitionId; });
+  if (found == all.end()) RefuseData("There is no such tournament any more");
+  return *found;
+}
+
+Tournament TournamentFunctions::FindTournament(const std::string& tournamentId) const {
+  const auto fields = ledger.store.Read(TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId));
+  if (!fields) RefuseData("There is no such tournament");
+  return shared::FromDocument<Tournament>(*fields);
+}
+
+TournamentProgress TournamentFunctions::FindProgress(const std::string& userId, const std::string& tournamentId) const {
+  const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
+  if (!fields) RefuseData("The player has no part in this tournament");
+  return shared::FromDocument<TournamentProgress>(*fields);
+}
+
+}  // namespace service
