@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr const char* Usage = "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS]\n";
+constexpr const char* Usage = "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER]\n";
 
 service::ServiceOptions ReadOptions(int count, char** arguments) {
   service::ServiceOptions options{.folder = service::DefaultServiceFolder()};
@@ -19,6 +19,8 @@ service::ServiceOptions ReadOptions(int count, char** arguments) {
     const std::string_view value = arguments[i + 1];
     if (name == "--data") {
       options.folder = value;
+    } else if (name == "--design") {
+      options.design = value;
     } else if (name == "--host") {
       options.host = value;
     } else if (name == "--port") {

@@ -18,7 +18,7 @@ class AppClientsTest : public testing::Test {
     StartService();
     StartApp();
   }
-  void StartService() { service = std::make_unique<Service>(ServiceOptions{.folder = folder.Path()}); }
+  void StartService() { service = std::make_unique<Service>(TestOptions(folder)); }
   void StartApp() {
     app.emplace();
     const std::string address = shared::GameAddress(service->Info(), "skt");

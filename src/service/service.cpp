@@ -16,7 +16,9 @@
 namespace service {
 namespace {
 
-std::string MakeFolder(const std::string& folder) {
+std::string MakeFolder(const ServiceOptions& options) {
+  if (!std::filesystem::is_directory(options.design)) throw base::Error("There is no game design in " + options.design);
+  const std::string& folder = options.folder;
   std::filesystem::create_directories(folder);
   std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
   return folder;
@@ -64,7 +66,7 @@ Service::FolderLock::~FolderLock() {
 
 Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock)
     : options(std::move(serviceOptions)),
-      lock(MakeFolder(options.folder)),
+      lock(MakeFolder(options)),
       clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
       alarms(*clock),
       surroundings{*clock, alarms, LoadGuestSalt(options.folder), options.version, options.design, options.hosts},

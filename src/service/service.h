@@ -30,8 +30,8 @@ struct ServiceOptions {
   // 0: that of the last run, so that apps find it again; any free one when it is taken.
   std::uint16_t port = 0;
   std::string version = "1.0.0";
-  // The game design to play by: "assets/design".
-  std::string design;
+  // The data to play the games by.
+  std::string design = "assets/design";
   // Who hosts which rule set.
   MatchHosts hosts = {};
 };

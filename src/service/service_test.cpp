@@ -11,7 +11,7 @@ using shared::DocumentOperation;
 
 class ServiceTest : public testing::Test {
  protected:
-  void Start() { running = std::make_unique<Service>(ServiceOptions{.folder = folder.Path()}); }
+  void Start() { running = std::make_unique<Service>(TestOptions(folder)); }
   void Restart() {
     running.reset();
     Start();
@@ -76,7 +76,7 @@ TEST_F(ServiceTest, SessionsAndDocumentsSurviveARestart) {
 
 TEST_F(ServiceTest, AFolderHasOneService) {
   Start();
-  EXPECT_THROW(Service(ServiceOptions{.folder = folder.Path()}), FolderInUse);
+  EXPECT_THROW(Service(TestOptions(folder)), FolderInUse);
   const auto mode = std::filesystem::status(folder.Path() + "/service.json").permissions();
   EXPECT_EQ(mode, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }

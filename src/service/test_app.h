@@ -11,6 +11,7 @@
 #include "base/json.h"
 #include "platform/net/http_client.h"
 #include "platform/net/web_socket_client.h"
+#include "service/service.h"
 #include "shared/wire/accounts.h"
 #include "shared/wire/backend_response.h"
 #include "shared/wire/document_value.h"
@@ -33,6 +34,11 @@ class TemporaryFolder {
  private:
   std::filesystem::path path;
 };
+
+// A service that plays by the design that the apps ship with.
+inline ServiceOptions TestOptions(const TemporaryFolder& folder) {
+  return {.folder = folder.Path(), .design = ASSET_FOLDER "/design"};
+}
 
 // The main loop and the network of an app without the rest of it.
 class AppNetwork {

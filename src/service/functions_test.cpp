@@ -1,0 +1,257 @@
+#include <map>
+
+#include "service/game_design.h"
+#include "service/test_app.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/cheats.h"
+#include "shared/domains/inbox.h"
+#include "shared/domains/meta_game_requests.h"
+#include "shared/domains/missions.h"
+#include "shared/domains/sticker_collection.h"
+#include "shared/domains/timers.h"
+#include "shared/domains/tournaments.h"
+#include "shared/firebase/document_record.h"
+#include "shared/wire/device_id_helper.h"
+
+namespace service {
+namespace {
+
+using namespace shared::MetaGameRequests;
+using shared::Item;
+using shared::ItemConstants;
+
+// Stands still until a test moves it; the service's thread reads it.
+class SharedClock final : public base::Clock {
+ public:
+  base::TimePoint UtcNow() const override { return start + passed.load(); }
+  base::Duration SinceStart() const override { return passed.load(); }
+  base::Duration UtcOffset() const override { return {}; }
+  void Step(base::Duration time) { passed = passed.load() + time; }
+
+ private:
+  const base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);
+  std::atomic<base::Duration> passed{};
+};
+
+class FunctionsTest : public testing::Test {
+ protected:
+  FunctionsTest() {
+    app.SignIn();
+    app.Call<Login>({});
+  }
+
+  template <class Record>
+  Record Read(const std::string& path) {
+    DocumentTalk talk(network, app.address, app.session.IdToken);
+    talk.Send({.Id = 1, .Path = path});
+    const auto answer = talk.Next();
+    EXPECT_EQ(answer.Error, "");
+    const auto& fields = answer.Documents.at(0).Fields;
+    return fields ? shared::FromDocument<Record>(shared::FieldsFromJson(*fields)) : Record{};
+  }
+  int Amount(const char* id) {
+    return shared::ItemListExtensions::GetAmount(Read<shared::ItemContainer>(app.Own("Inventory")).Items, id);
+  }
+  template <class Function>
+  std::string Refused(const typename Function::RequestPayload& payload) {
+    const auto envelope = app.PostJson(Function::RequestType, base::ToJson(payload, {.writeNulls = false}));
+    EXPECT_EQ(envelope.ErrorCode, shared::RequestErrorCode::InvalidData);
+    return envelope.ErrorText;
+  }
+
+  TemporaryFolder folder;
+  std::unique_ptr<SharedClock> ownedClock = std::make_unique<SharedClock>();
+  SharedClock& clock = *ownedClock;
+  Service running{TestOptions(folder), std::move(ownedClock)};
+  AppNetwork network;
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  TestApp app{network, shared::GameAddress(running.Info(), "skt")};
+};
+
+TEST_F(FunctionsTest, TheFirstLoginMakesAPlayer) {
+  const auto profile = Read<shared::PublicProfile>(app.Own("PublicProfile"));
+  EXPECT_EQ(profile.Level, 1);
+  EXPECT_EQ(profile.LoginCounter, 1);
+  EXPECT_TRUE(profile.PlayerName.starts_with("Guest_"));
+  EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, design.StartInventory);
+}
+
+TEST_F(FunctionsTest, ADeviceOpensItsAccountOnlyWithTheSalt) {
+  TestApp device(network, app.address);
+  const std::string checksum = shared::DeviceIdHelper::HashDeviceId("device", running.Info().GuestSalt);
+  std::string userId;
+  for (int start = 0; start < 2; ++start) {
+    const auto reply = device.Account(shared::AccountRoutes::SignInWithCustomToken,
+                                      device.Call<GetGuestToken>({"device", checksum}).GuestToken);
+    EXPECT_EQ(reply.Error, "");
+    if (start == 0) userId = reply.User.UserId;
+    EXPECT_EQ(reply.User.UserId, userId);
+  }
+  const auto envelope = device.PostJson("GetGuestToken", R"({"DeviceId":"device","Checksum":"0"})");
+  EXPECT_EQ(envelope.ErrorCode, shared::RequestErrorCode::InvalidData);
+  // An ID token is no guest token.
+  EXPECT_NE(device.Account(shared::AccountRoutes::SignInWithCustomToken, app.session.IdToken).Error, "");
+}
+
+TEST_F(FunctionsTest, TheSameRequestActsOnce) {
+  const std::string gift = R"({"PackId":"pack_welcome_gift","IgnoreScalingGroups":[]})";
+  const auto first = app.Post("BuyPack", gift, "request");
+  EXPECT_EQ(first.Status, 200);
+  const int chips = Amount(ItemConstants::SC);
+  EXPECT_EQ(chips, design.FindPack("pack_welcome_gift")->CreditItems.at(0).Amount);
+
+  EXPECT_EQ(app.PostJson("BuyPack", gift, "request").Payload,
+            base::FromJson<shared::BackendResponseInternal>(first.Body).Payload);
+  EXPECT_EQ(Amount(ItemConstants::SC), chips);
+  EXPECT_EQ(app.Post("Login", "{}", "request").Status, 400);
+  // The voucher is used up.
+  EXPECT_EQ(app.Post("BuyPack", gift, "another request").Status, 400);
+  EXPECT_EQ(Amount(ItemConstants::SC), chips);
+}
+
+TEST_F(FunctionsTest, APaymentIsBookedOnce) {
+  using shared::CheatsRequests::AddPurchase;
+  const BuyPack::RequestPayload purchase{.PackId = "pack_shop_chips_1", .TransactionId = "t1"};
+  EXPECT_EQ(Refused<BuyPack>(purchase), "The store knows of no such payment");
+  app.Call<AddPurchase>({"pack_shop_chips_1", "t1", shared::Store::Google, "shop"});
+  EXPECT_EQ(Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PendingPurchases.size(), 1u);
+
+  // The shop and the check of pending purchases may both ask, each with a request of its own.
+  const auto bought = app.Call<BuyPack>(purchase, "one");
+  EXPECT_EQ(app.Call<BuyPack>(purchase, "two").CreditedItems, bought.CreditedItems);
+  EXPECT_EQ(Amount(ItemConstants::SC), shared::ItemListExtensions::GetAmount(bought.CreditedItems, ItemConstants::SC));
+  app.Call<AddPurchase>({"pack_shop_chips_1", "t1", shared::Store::Google, "shop"});
+  EXPECT_TRUE(Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PendingPurchases.empty());
+}
+
+TEST_F(FunctionsTest, TheDailySpinPaysWhatItsFieldSaysAndWaitsADay) {
+  const auto offers = app.Call<RefreshOffers>({}).RunningOffers;
+  EXPECT_GE(offers.size(), 8u);
+  const auto spin = app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
+  const auto& field = design.DropTables.at("daily_spin").at(static_cast<std::size_t>(spin.DropTableIndexResult));
+  EXPECT_EQ(spin.DropTablePayout, std::vector<Item>{field.Item});
+  EXPECT_EQ(Amount(ItemConstants::SC), field.Item.Amount);
+  EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_free_daily_spin"}), "The pack is not available yet");
+  clock.Step(std::chrono::hours{24});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
+}
+
+TEST_F(FunctionsTest, AFinishedTimerLeavesAndARunningOneIsToldAgain) {
+  app.Call<RefreshOffers>({});
+  app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
+  DocumentTalk talk(network, app.address, app.session.IdToken);
+  talk.Send({.Id = 1, .Operation = shared::DocumentOperation::Listen, .Path = app.Own("Timer")});
+  talk.Next();
+  clock.Step(std::chrono::seconds{10});
+  app.Call<FinishTimer>({"pack_free_chips_timer"});
+  const auto timer = shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields);
+  EXPECT_EQ(*shared::FindField(timer, "pack_free_chips_timer.duration"),
+            shared::DocumentValue(design.FindPack("pack_free_chips_timer")->DebitTimer->Amount - 10));
+  clock.Step(std::chrono::hours{24});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  app.Call<FinishTimer>({"pack_free_chips_timer"});
+  DocumentTalk later(network, app.address, app.session.IdToken);
+  later.Send({.Id = 1, .Path = app.Own("Timer")});
+  EXPECT_TRUE(shared::FieldsFromJson(*later.Next().Documents.at(0).Fields).empty());
+}
+
+TEST_F(FunctionsTest, ATournamentFromJoiningToThePrize) {
+  using namespace shared::TournamentsRequests;
+  app.Call<BuyPack>({.PackId = "pack_welcome_gift"});
+  DocumentTalk talk(network, app.address, app.session.IdToken);
+  talk.Send({.Id = 1, .Path = shared::TournamentsConstants::GetScheduledTournamentsCollectionPath("Default/v1")});
+  const std::string path = talk.Next().Documents.at(0).Path;
+  const TournamentPayload id{path.substr(path.rfind('/') + 1)};
+  const std::string progressPath =
+      shared::TournamentsConstants::GetParticipantProgressPath("Default/v1", app.UserId(), id.TournamentId);
+
+  app.Call<AssignTournament>(id);
+  EXPECT_EQ(Refused<JoinTournament>(id), "It is too late or too early to join");
+  clock.Step(std::chrono::minutes{61});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  const int before = Amount(ItemConstants::SC);
+  app.Call<JoinTournament>(id);
+  app.Call<JoinTournament>(id);
+  EXPECT_EQ(before - Amount(ItemConstants::SC), design.Tournaments.at(0).Segments.at(0).EntryCost.at(0).Amount);
+  EXPECT_EQ(Refused<RestartTournament>(id), "There is nothing to start again");
+  EXPECT_EQ(Refused<FinishTournament>(id), "The tournament still runs");
+
+  clock.Step(std::chrono::hours{49});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  const auto result = app.Call<FinishTournament>(id).TournamentResult;
+  EXPECT_TRUE(result.HasJoined);
+  EXPECT_FALSE(result.HasRanked);
+  EXPECT_TRUE(Read<shared::TournamentProgress>(progressPath).Result);
+  app.Call<ClaimTournamentReward>(id);
+  EXPECT_EQ(Refused<ClaimTournamentReward>(id), "The player has no part in this tournament");
+}
+
+TEST_F(FunctionsTest, StickerPacksFillTheAlbumOrTheLadderOfDuplicates) {
+  using namespace shared::StickerCollectionRequests;
+  app.Call<StartStickerSeason>({});
+  const std::string path = app.Own("StickerCollection");
+  const auto packs = Read<shared::StickerCollectionProgress>(path).CurrentSeasonProgress->Inventory;
+  ASSERT_EQ(packs, design.StickerAlbums.at(0).InitialPackInventoryItems);
+  std::size_t fresh = 0;
+  int points = 0;
+  for (int i = 0; i < packs.at(0).Amount; ++i) {
+    for (const auto& drop : app.Call<OpenStickerPack>({packs.at(0).Id}).DropResult) {
+      fresh += drop.DuplicatePoints ? 0 : 1;
+      points += drop.DuplicatePoints.value_or(0);
+    }
+  }
+  const auto season = *Read<shared::StickerCollectionProgress>(path).CurrentSeasonProgress;
+  std::size_t held = 0;
+  for (const auto& chapter : season.CurrentAlbumProgress.ChapterProgress) held += chapter.StickerIds.size();
+  EXPECT_EQ(held, fresh);
+  EXPECT_EQ(season.DuplicateRank.Points, points);
+  EXPECT_TRUE(season.Inventory.empty());
+  EXPECT_EQ(Refused<OpenStickerPack>({packs.at(0).Id}), "The player has no such pack");
+  EXPECT_EQ(Refused<GetChapterReward>({1, 1, 1}), "No reward waits for this chapter");
+  EXPECT_EQ(Refused<FinishStickerSeason>({}), "The season still runs");
+}
+
+TEST_F(FunctionsTest, MissionsMoveIntoTheFuture) {
+  app.Call<shared::MissionsRequests::RefreshMissions>({});
+  const auto missions = Read<shared::MissionsProgress>(app.Own("Missions"));
+  EXPECT_GT(missions.CurrentSeasonProgress->EndDate, clock.UtcNow());
+  EXPECT_GT(missions.CurrentSeasonProgress->DailyTasksReset, clock.UtcNow());
+  EXPECT_FALSE(missions.CurrentSeasonProgress->DailyTasks.empty());
+}
+
+TEST_F(FunctionsTest, NamesFollowTheRules) {
+  app.Call<SetPlayerName>({"Jörg_7", "profile"});
+  EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).PlayerName, "Jörg_7");
+  EXPECT_EQ(Refused<SetPlayerName>({"a b c", "profile"}), "Not a name for a player");
+  EXPECT_EQ(Refused<SetPlayerRegion>({"Atlantis", "profile"}), "Not a region");
+  EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
+}
+
+TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
+  app.Call<DeleteAccount>({});
+  EXPECT_TRUE(app.Call<Login>({}).UserDeletedDate);
+  app.Call<RestoreDeletedAccount>({});
+  EXPECT_FALSE(app.Call<Login>({}).UserDeletedDate);
+  app.Call<DeleteAccount>({});
+  clock.Step(std::chrono::days{31});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  EXPECT_EQ(app.Call<Login>({}).UserDeletedLongerThanRestoreTimeout, true);
+}
+
+TEST(GameDesignTest, EveryGameCanBePlayedByItsData) {
+  for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
+    const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", game)};
+    EXPECT_NE(design.FindTable("Tutorial", "table_1"), nullptr);
+    for (const auto& offer : design.Offers)
+      for (const auto& pack : offer.Packages) EXPECT_NE(design.FindPack(pack.Id), nullptr) << pack.Id;
+    for (const auto& pack : design.Packs) {
+      if (!pack.CreditDropTable.empty()) EXPECT_EQ(design.DropTables.at(pack.CreditDropTable).size(), 10u);
+    }
+    for (const auto& tournament : design.Tournaments)
+      EXPECT_NE(design.FindTable(tournament.TableGroupId, "table_1"), nullptr);
+  }
+}
+
+}  // namespace
+}  // namespace service
