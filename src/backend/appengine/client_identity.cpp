@@ -1,0 +1,37 @@
+#include "backend/appengine/client_identity.h"
+
+#include <fmt/format.h>
+
+#include "base/guid.h"
+#include "base/identity.h"
+#include "base/log.h"
+#include "shared/wire/backend_response.h"
+
+namespace backend {
+namespace {
+
+// Devices are spread over so many groups, by which the backend sends them to its versions.
+constexpr int CookieNumbers = 1000;
+
+}  // namespace
+
+void ClientIdentity::Initialize() {
+  sessionId = base::Guid::New().ToText();
+  base::LogInfo("client_session_id: {}", sessionId);
+  try {
+    googleAppUid = base::UniformHashingAlgorithm::GetHash(deviceIdentity->GetDeviceId(), CookieNumbers);
+  } catch (const base::Error& error) {
+    base::LogWarning("The device has no id: {}", error.what());
+  }
+}
+
+platform::HttpHeaders ClientIdentity::GetHeaders() const {
+  using Keys = shared::HttpHeaderKeys;
+  return {{Keys::AppVersion, buildTimeSettings->AppVersion},
+          {Keys::Platform, shared::FrontendPlatform::Android},
+          {Keys::PlatformVersion, gameConfig->PlatformVersion},
+          {Keys::SessionId, sessionId},
+          {"Cookie", fmt::format("GOOGAPPUID={}", googleAppUid)}};
+}
+
+}  // namespace backend

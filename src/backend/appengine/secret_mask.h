@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace backend {
+
+// A JSON text for the log: without the values that open an account, also where JSON stands inside a text.
+std::string MaskSecrets(std::string_view json);
+
+}  // namespace backend

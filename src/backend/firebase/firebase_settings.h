@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "interfaces/build_time_settings.h"
+
+namespace backend {
+
+// Where the game's service is, and where its documents start.
+struct FirebaseSettings {
+  std::string ProjectId;
+  // With placeholders for the service and the function.
+  std::string AppEngineRouteTemplate;
+  std::string RootDocumentPath;
+};
+
+// A developer's own root, else that of the build, else the one that all players share.
+std::string ChooseRootDocumentPath(const interfaces::BuildTimeSettings& settings);
+
+}  // namespace backend

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "backend/firebase/firebase_service.h"
+#include "base/container.h"
+#include "base/task.h"
+#include "platform/documents/firestore.h"
+
+namespace backend {
+
+// What the two listeners below share: they start once, wait for the first delivery, count what was read, and stop with
+// their owner or with the scene.
+class FirestoreListener : public IFirestoreListener {
+ public:
+  FirestoreListener(const FirestoreListener&) = delete;
+  FirestoreListener& operator=(const FirestoreListener&) = delete;
+  ~FirestoreListener() override;
+
+  // Nothing is delivered from here on, and who still waits for the first delivery gets Cancelled.
+  void StopListen() override;
+
+ protected:
+  FirestoreListener() = default;
+
+  // False, with a line in the log, when it listens already.
+  bool CanStart() const;
+  void Started(std::unique_ptr<platform::ListenerRegistration> newRegistration, std::string newDescription);
+  void Count(const platform::DocumentSnapshot& document);
+  // Ends the wait for the first delivery, also with the error of the first callback.
+  void Deliver(const std::function<void()>& callback);
+  // Ends with the first delivery; at once when it is over, with Cancelled when nothing listens.
+  base::Task<> FirstDelivery() const;
+
+ private:
+  base::Inject<IFirebaseService> firebaseService;
+  std::unique_ptr<platform::ListenerRegistration> registration;
+  std::shared_ptr<base::TaskSource<>> firstDelivery;
+  std::string description;
+};
+
+// Hears of one document, also when it is missing. A member of the service that wants to know:
+//   DocumentListener listener;
+//   co_await listener.StartListenAsync(reference, [this](const auto& document) { OnChanged(document); });
+class DocumentListener final : public FirestoreListener {
+ public:
+  using Action = std::function<void(const platform::DocumentSnapshot&)>;
+  using Predicate = std::function<bool(const platform::DocumentSnapshot&)>;
+
+  // Snapshots that the predicate refuses count as never seen.
+  void StartListen(const platform::DocumentReference& documentReference, Action action, Predicate predicate = {});
+  base::Task<> StartListenAsync(const platform::DocumentReference& documentReference, Action action,
+                                Predicate predicate = {});
+};
+
+// Hears of the documents that fit a query. The name is for the log.
+class QueryListener final : public FirestoreListener {
+ public:
+  using Action = platform::IDocumentClient::Listener;
+
+  void StartListen(const platform::Query& query, Action action, const std::string& queryName);
+  base::Task<> StartListenAsync(const platform::Query& query, Action action, const std::string& queryName);
+};
+
+}  // namespace backend

@@ -1,0 +1,229 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <gtest/gtest.h>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/appengine/backend_service.h"
+#include "foundation/message_bus.h"
+#include "platform/social/local_social.h"
+
+namespace backend {
+
+// Answers from a list that the test fills; keeps what was sent.
+class ScriptedHttpClient final : public platform::IHttpClient {
+ public:
+  base::Task<platform::HttpReply> Send(platform::HttpRequest request) override {
+    requests.push_back(std::move(request));
+    if (replies.empty()) throw std::logic_error("No reply prepared for " + requests.back().Url);
+    auto reply = std::move(replies.front());
+    replies.pop_front();
+    return base::Task<platform::HttpReply>::FromResult(std::move(reply));
+  }
+  std::size_t CallsUnderWay() const override { return 0; }
+
+  void Reply(int status, std::string body = "", platform::HttpHeaders headers = {}) {
+    const auto outcome = status == 0    ? platform::HttpOutcome::ConnectionError
+                         : status < 400 ? platform::HttpOutcome::Success
+                                        : platform::HttpOutcome::ProtocolError;
+    replies.push_back(
+        {.Outcome = outcome, .ErrorText = "refused", .Status = status, .Headers = std::move(headers), .Body = body});
+  }
+  std::string HeaderOf(std::size_t request, const std::string& name) const {
+    platform::HttpReply reader{.Headers = requests.at(request).Headers};
+    const std::string* value = reader.FindHeader(name);
+    return value ? *value : "";
+  }
+
+  std::deque<platform::HttpReply> replies;
+  std::vector<platform::HttpRequest> requests;
+};
+
+// Somebody is signed in, and the test decides when his tokens come.
+class ScriptedSignIn final : public platform::ISignInClient {
+ public:
+  ScriptedSignIn() { user.emplace().UserId = "anna"; }
+
+  const std::optional<shared::SignedInUser>& CurrentUser() const override { return user; }
+  base::Task<shared::SignedInUser> SignInAnonymously() override { return Refuse(); }
+  base::Task<shared::SignedInUser> SignInWithCustomToken(std::string) override { return Refuse(); }
+  base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override { return Refuse(); }
+  void SignOut() override { Change(""); }
+  base::Task<std::string> GetIdToken(bool) override {
+    ++tokenRequests;
+    if (!isSlow) return base::Task<std::string>::FromResult(token);
+    return pending.emplace_back().GetTask();
+  }
+
+  void Change(const std::string& userId) {
+    user.reset();
+    if (!userId.empty()) user.emplace().UserId = userId;
+    IdTokenChanged.Raise();
+  }
+  void Fail(std::size_t request) {
+    pending.at(request).SetError(std::make_exception_ptr(platform::SignInError("out of reach", false)));
+  }
+
+  std::optional<shared::SignedInUser> user;
+  std::string token = "token";
+  int tokenRequests = 0;
+  // Each request waits in `pending` for the test to answer it.
+  bool isSlow = false;
+  std::deque<base::TaskSource<std::string>> pending;
+
+ private:
+  static base::Task<shared::SignedInUser> Refuse() { throw platform::SignInError("refused", true); }
+};
+
+// Documents in memory; listeners hear at once of what the test puts there.
+class ScriptedDocuments final : public platform::IDocumentClient {
+ public:
+  base::Task<std::vector<platform::DocumentSnapshot>> Get(shared::DocumentRequest, platform::Source) override {
+    return base::Task<std::vector<platform::DocumentSnapshot>>::FromResult({});
+  }
+  base::Task<platform::DocumentSnapshot> GetDocument(std::string path, platform::Source) override {
+    return base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
+  }
+  std::unique_ptr<platform::ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener) override {
+    struct Registration final : platform::ListenerRegistration {
+      explicit Registration(ScriptedDocuments& owner, int registrationId) : documents(owner), id(registrationId) {}
+      ~Registration() override { documents.listeners.erase(id); }
+      ScriptedDocuments& documents;
+      int id;
+    };
+    listeners[++lastId] = {request.Path, std::move(listener)};
+    return std::make_unique<Registration>(*this, lastId);
+  }
+  base::Task<> Merge(std::string path, shared::DocumentMap fields) override {
+    ++writes;
+    if (isWriteRefused) throw base::Error("refused");
+    auto& kept = contents[path];
+    for (auto& [name, value] : fields) kept[name] = value;
+    return pendingWrite ? pendingWrite->GetTask() : base::Task<>::Done();
+  }
+  void EnableNetwork() override {}
+  void DisableNetwork() override {}
+
+  platform::DocumentSnapshot Find(const std::string& path) const {
+    const auto found = contents.find(path);
+    return platform::DocumentSnapshot(path, found == contents.end() ? std::nullopt : std::optional{found->second});
+  }
+  // Tells the listeners of the path how it is now.
+  void Deliver(const std::string& path) {
+    const auto now = listeners;
+    for (const auto& [id, listener] : now) {
+      if (listener.first == path && listeners.contains(id)) {
+        listener.second({{Find(path)}, platform::FindChanges({}, {Find(path)})});
+      }
+    }
+  }
+
+  std::map<std::string, shared::DocumentMap> contents;
+  std::map<int, std::pair<std::string, Listener>> listeners;
+  int lastId = 0;
+  int writes = 0;
+  bool isWriteRefused = false;
+  std::optional<base::TaskSource<>> pendingWrite;
+};
+
+// Notes which views would open.
+class NotedViews final : public foundation::IUiSystem {
+ public:
+  using View = foundation::UiViewDefinition;
+  using Layer = foundation::UiCanvasLayerDefinition;
+  using Views = foundation::UiViewList;
+
+  void Open(const View& view, const Layer&, foundation::AnyUiData) override { opened.push_back(view.UiViewName); }
+  base::Routine OpenAsync(const View&, const Layer&, foundation::AnyUiData) override { return {}; }
+  base::Routine PreloadAsync(const View&, const Layer&) override { return {}; }
+  base::Routine OpenMultipleAsync(Views, const Layer&) override { return {}; }
+  void Preload(const View&, const Layer&) override {}
+  void OpenMultipleCloseAllOthers(const Views&, const Layer&, const std::vector<foundation::AnyUiData>&) override {}
+  void Close(const View&, const Layer&) override {}
+  void CloseAllByLayer(const Layer&) override {}
+  void CloseAllByLayerExcept(const Layer&, const Views&) override {}
+  void CloseAllExceptLayers(const foundation::UiLayerList&) override {}
+  void CloseAll() override {}
+  void Unload(const View&, const Layer&) override {}
+  void UnloadAllByLayer(const Layer&) override {}
+  void UnloadAll() override {}
+  void SetLayerVisibility(const Layer&, bool) override {}
+  bool BackButtonPressed() override { return false; }
+
+  std::vector<std::string> opened;
+};
+
+class CountedBlocker final : public interfaces::IInteractionBlockService {
+ public:
+  void ShowBlocker() override {
+    ++count;
+    ++shown;
+  }
+  void HideBlocker() override { --count; }
+  void Reset() override { count = 0; }
+  int count = 0;
+  int shown = 0;
+};
+
+class FixedDevice final : public platform::IDeviceIdentity {
+ public:
+  std::string GetDeviceId() override { return "device"; }
+  std::optional<std::int32_t> GetSignatureHash() override { return {}; }
+};
+
+// All that the client's way to the backend stands on, with the outside world played by the test.
+class BackendTest : public testing::Test {
+ protected:
+  BackendTest() {
+    gameConfig.GameId = shared::GameId::Skat;
+    gameConfig.EnvironmentId = shared::EnvironmentId::Production;
+    container.Instance<ScriptedHttpClient, platform::IHttpClient>(http);
+    container.Instance<ScriptedSignIn, platform::ISignInClient>(signIn);
+    container.Instance<ScriptedDocuments, platform::IDocumentClient>(documents);
+    container.Instance<NotedViews, foundation::IUiSystem>(views);
+    container.Instance<CountedBlocker, interfaces::IInteractionBlockService>(blocker);
+    container.Instance(gameConfig);
+    container.Instance(buildTimeSettings);
+    container.Instance(serverClock);
+    container.Single<FixedDevice, platform::IDeviceIdentity>();
+    container.Single<platform::LocalPlayGames, platform::IPlayGames>();
+    container.Single<platform::LocalAnalytics, platform::IAnalytics>();
+    container.Single<interfaces::UiCatalog>();
+    container.Single<DummyFacebookService, IFacebookService>();
+    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+    container.Single<foundation::MessageBus, foundation::IMessageBus>();
+    container.Instance(firebaseSettings);
+    container.Instance(backendSettings);
+    container.Single<ClientIdentity>();
+    container.Single<BackendVersionAffinityService>();
+    container.Single<IdTokenCache>();
+    container.Single<FirebaseService, IFirebaseService>();
+    container.Single<BackendService, IBackendService>();
+  }
+  ~BackendTest() override { container.Stop(); }
+
+  void Step(double seconds) {
+    clock.Step(base::FromSeconds(seconds));
+    loop.RunFrame();
+  }
+
+  base::SteppedClock clock;
+  base::MainLoop loop{clock};
+  base::ServerClock serverClock{clock};
+  interfaces::GameConfig gameConfig;
+  interfaces::BuildTimeSettings buildTimeSettings;
+  FirebaseSettings firebaseSettings{"skt-prod", "http://{serviceName}host/{urlRequest}", "Default/v1"};
+  BackendSettings backendSettings{shared::GameId::Skat};
+  ScriptedHttpClient http;
+  ScriptedSignIn signIn;
+  ScriptedDocuments documents;
+  NotedViews views;
+  CountedBlocker blocker;
+  base::Container container;
+};
+
+}  // namespace backend
