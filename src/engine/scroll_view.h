@@ -28,6 +28,8 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
 
   Node& GetViewport() const { return GetNode(); }
   Node& GetContent() const { return *Content; }
+  // False while the view file is still being read.
+  bool HasContent() const { return Content.Get() != nullptr; }
   bool IsDragged() const { return dragged; }
 
   bool OnDragBegin(const PointerEvent& event) override;

@@ -1,0 +1,85 @@
+#include "shell/screens/popups.h"
+
+namespace shell {
+namespace {
+
+using shared::RequestErrorCode;
+
+}  // namespace
+
+void AlertPopupPresenter::OnLoaded() {
+  OkButton->Clicked.Subscribe(*this, [this] { Finish(); });
+}
+
+void AlertPopupPresenter::OnSetUiData() {
+  HeaderText->SetText(UiData->HeaderText);
+  MessageText->SetText(UiData->MessageText);
+  if (UiData->ButtonText.empty()) {
+    OkButton->SetLabel("Generic.Ok");
+  } else {
+    OkButton->SetLabelPlain(UiData->ButtonText);
+  }
+}
+
+bool AlertPopupPresenter::BackButtonPressed() {
+  Finish();
+  return true;
+}
+
+void AlertPopupPresenter::Finish() {
+  const auto action = UiData ? UiData->OkAction : nullptr;
+  Close();
+  if (action) action();
+}
+
+void ConfirmPopupPresenter::OnLoaded() {
+  ConfirmButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
+  CancelButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::CancelAction); });
+}
+
+void ConfirmPopupPresenter::OnSetUiData() {
+  if (HeaderText) HeaderText->SetText(UiData->HeaderText);
+  if (MessageText) MessageText->SetText(UiData->MessageText);
+  const auto label = [](GenericButton& button, const std::string& text, const char* usualKey) {
+    if (text.empty()) {
+      button.SetLabel(usualKey);
+    } else {
+      button.SetLabelPlain(text);
+    }
+  };
+  label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
+  label(*CancelButton, UiData->CancelButtonText, "Generic.No");
+}
+
+bool ConfirmPopupPresenter::BackButtonPressed() {
+  if (UiData && UiData->CloseOnBackButton) Finish(&ConfirmPopupUiData::CancelAction);
+  return true;
+}
+
+void ConfirmPopupPresenter::Finish(std::function<void()> ConfirmPopupUiData::*answer) {
+  const auto action = UiData ? (*UiData).*answer : nullptr;
+  Close();
+  if (action) action();
+}
+
+void ErrorReloadPopupPresenter::OnLoaded() {
+  ReloadButton->Clicked.Subscribe(*this, [this] {
+    ReloadButton->SetInteractable(false);
+    appService->ReloadApp();
+  });
+}
+
+void ErrorReloadPopupPresenter::OnSetUiData() {
+  const bool isOffline = UiData && UiData->RequestErrorCode == RequestErrorCode::ConnectionError;
+  ReloadButton->SetInteractable(true);
+  l10n->SetText(HeaderText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionHeader" : "ErrorReloadPopup.Header");
+  l10n->SetText(ErrorText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionCopy" : "ErrorReloadPopup.Copy");
+  if (NoConnectionPicture) NoConnectionPicture->SetActive(isOffline);
+  if (ErrorPicture) ErrorPicture->SetActive(!isOffline);
+}
+
+void OutdatedClientPopupPresenter::OnLoaded() {
+  OkButton->Clicked.Subscribe(*this, [this] { appService->OpenStorePage(); });
+}
+
+}  // namespace shell

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "base/container.h"
+#include "engine/parts.h"
+#include "engine/text.h"
+#include "foundation/error_reload_popup.h"
+#include "foundation/ui_presenter.h"
+#include "interfaces/app_service.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+
+namespace shell {
+
+struct AlertPopupUiData : foundation::IUiData {
+  std::string HeaderText;
+  std::string MessageText;
+  std::function<void()> OkAction;
+  // "Generic.Ok" where there is none.
+  std::string ButtonText;
+};
+
+struct ConfirmPopupUiData : foundation::IUiData {
+  std::string HeaderText;
+  std::string MessageText;
+  std::function<void()> ConfirmAction;
+  std::function<void()> CancelAction;
+  std::string ConfirmButtonText;
+  std::string CancelButtonText;
+  bool CloseOnBackButton = false;
+};
+
+// Tells the player something and waits until he has read it.
+class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+  void Finish();
+
+  engine::Child<engine::Text> HeaderText, MessageText;
+  engine::Child<GenericButton> OkButton;
+  base::Inject<L10N> l10n;
+  BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
+};
+
+// Asks a question that has two answers.
+class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+  void Finish(std::function<void()> ConfirmPopupUiData::*answer);
+
+  engine::OptionalChild<engine::Text> HeaderText, MessageText;
+  engine::Child<GenericButton> ConfirmButton, CancelButton;
+  base::Inject<L10N> l10n;
+  BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
+};
+
+// Something went wrong for good; the only way on is a new start.
+class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<foundation::ErrorReloadPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override { return true; }
+
+  engine::Child<engine::Text> HeaderText, ErrorText;
+  engine::Child<GenericButton> ReloadButton;
+  engine::OptionalChild<engine::Node> NoConnectionPicture, ErrorPicture;
+  base::Inject<L10N> l10n;
+  base::Inject<interfaces::IAppService> appService;
+  BOOST_DESCRIBE_CLASS(ErrorReloadPopupPresenter, (), (), (),
+                       (HeaderText, ErrorText, ReloadButton, NoConnectionPicture, ErrorPicture))
+};
+
+// The service speaks only to a newer app.
+class OutdatedClientPopupPresenter final : public foundation::UiPresenter {
+  void OnLoaded() override;
+  bool BackButtonPressed() override { return true; }
+
+  engine::Child<GenericButton> OkButton;
+  base::Inject<interfaces::IAppService> appService;
+  BOOST_DESCRIBE_CLASS(OutdatedClientPopupPresenter, (), (), (), (OkButton))
+};
+
+}  // namespace shell

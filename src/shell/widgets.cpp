@@ -1,0 +1,40 @@
+#include "shell/widgets.h"
+
+#include "engine/view_loader.h"
+#include "shell/screens/overlays.h"
+#include "shell/screens/popups.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/carousel.h"
+#include "shell/widgets/progress.h"
+#include "shell/widgets/scroll_helpers.h"
+
+namespace shell {
+
+void AddShellWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<GenericButton>("GenericButton");
+  registry.Add<GenericToggle>("GenericToggle");
+  registry.Add<ActivatableButton>("ActivatableButton");
+  registry.Add<TabBar>("TabBar");
+  registry.Add<CloseUiArea>("CloseUiArea");
+  registry.Add<ComingSoonButtonWidget>("ComingSoonButtonWidget");
+  registry.Add<PaginationWidget>("PaginationWidget");
+  registry.Add<ImageProgressBarWidget>("ImageProgressBarWidget");
+  registry.Add<SliderProgressBarWidget>("SliderProgressBarWidget");
+  registry.Add<ProgressFilledImageWidget>("ProgressFilledImageWidget");
+  registry.Add<AnimateCountTextWidget>("AnimateCountTextWidget");
+  registry.Add<ScrollRectPositionResetter>("ScrollRectPositionResetter");
+  registry.Add<ScrollRectScrollDisabler>("ScrollRectScrollDisabler");
+
+  registry.Add<AlertPopupPresenter>("AlertPopupPresenter");
+  registry.Add<ConfirmPopupPresenter>("ConfirmPopupPresenter");
+  registry.Add<ErrorReloadPopupPresenter>("ErrorReloadPopupPresenter");
+  registry.Add<OutdatedClientPopupPresenter>("OutdatedClientPopupPresenter");
+  registry.Add<BlackScreenPresenter>("BlackScreenPresenter");
+  registry.Add<InteractionBlockScreenPresenter>("InteractionBlockScreenPresenter");
+  registry.Add<WaitForServerBlockScreenPresenter>("WaitForServerBlockScreenPresenter");
+  registry.Add<FadeTransitionScreenPresenter>("FadeTransitionScreenPresenter");
+  registry.Add<BlimpTextView>("BlimpTextView");
+  registry.Add<BlimpScreenPresenter>("BlimpScreenPresenter");
+}
+
+}  // namespace shell

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/container.h"
+#include "engine/component.h"
+#include "engine/text.h"
+#include "interfaces/audio.h"
+#include "shell/texts/localization.h"
+
+namespace shell {
+
+// How everything that can be pressed feels: a click, and a bounce of what is inside. The touched area keeps its size
+// when the first child is named "Wrapper".
+class ButtonFeel {
+ public:
+  static constexpr float Scale = 1.05f;
+  static constexpr float ScaleTime = 0.8f;
+
+  void PlayClick() const;
+  static void Bounce(engine::Node& node, float scale);
+  static void Reset(engine::Node& node);
+
+  // Into every text below the node.
+  void SetLabel(engine::Node& node, const std::string& key, std::vector<std::string> parameters, int plural) const;
+  static void SetLabelPlain(engine::Node& node, const std::string& text);
+
+ private:
+  // Views in tests and in the gallery do without sound and texts.
+  base::OptionalInject<interfaces::IAudioService> audioService;
+  base::OptionalInject<interfaces::AudioCatalog> audioCatalog;
+  base::OptionalInject<L10N> l10n;
+};
+
+}  // namespace shell

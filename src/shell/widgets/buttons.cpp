@@ -1,0 +1,153 @@
+#include "shell/widgets/buttons.h"
+
+#include "engine/attributes.h"
+#include "engine/layout.h"
+#include "engine/node.h"
+#include "interfaces/blimp_messages.h"
+
+namespace shell {
+
+void GenericButton::OnPointerDown(const engine::PointerEvent& event) {
+  engine::Button::OnPointerDown(event);
+  if (!IsInteractable()) return;
+  if (SoundOnPointerDown) feel.PlayClick();
+  if (Animate) ButtonFeel::Bounce(GetNode(), ButtonFeel::Scale);
+}
+
+void GenericButton::OnPointerUp(const engine::PointerEvent& event) {
+  engine::Button::OnPointerUp(event);
+  if (IsInteractable() && Animate) ButtonFeel::Bounce(GetNode(), 1);
+}
+
+void GenericButton::Click() {
+  const bool sounds = !SoundOnPointerDown && IsActiveAndInteractable();
+  engine::Button::Click();
+  if (sounds) feel.PlayClick();
+}
+
+void GenericButton::Configure(engine::Attributes& attributes) {
+  engine::Button::Configure(attributes);
+  Animate = attributes.Flag("animate", Animate);
+  SoundOnPointerDown = attributes.Flag("sound-on-press", SoundOnPointerDown);
+}
+
+void GenericToggle::OnPointerDown(const engine::PointerEvent& event) {
+  engine::Toggle::OnPointerDown(event);
+  feel.PlayClick();
+  if (IsInteractable()) ButtonFeel::Bounce(GetNode(), ButtonFeel::Scale);
+}
+
+void GenericToggle::OnPointerUp(const engine::PointerEvent& event) {
+  engine::Toggle::OnPointerUp(event);
+  if (IsInteractable()) ButtonFeel::Bounce(GetNode(), 1);
+}
+
+void ActivatableButton::Init(const std::string& labelKey, int id) {
+  TabId = id;
+  SetLabel(labelKey);
+  SetButtonDisabled(false);
+  SetButtonActive(false);
+}
+
+void ActivatableButton::SetButtonActive(bool value) {
+  isButtonActive = value;
+  if (ActiveElement) ActiveElement->SetActive(value);
+  if (InactiveElement) InactiveElement->SetActive(!value);
+}
+
+void ActivatableButton::SetButtonDisabled(bool value) {
+  SetInteractable(!value);
+  if (value) {
+    if (ActiveElement) ActiveElement->SetActive(false);
+    if (InactiveElement) InactiveElement->SetActive(false);
+  } else {
+    SetButtonActive(isButtonActive);
+  }
+  if (DisabledElement) DisabledElement->SetActive(value);
+}
+
+// A disabled button reports nothing: its press could only lead to what is not possible.
+void ActivatableButton::OnPointerDown(const engine::PointerEvent& event) {
+  if (!IsInteractable()) return;
+  if (ActiveElement) ButtonFeel::Bounce(*ActiveElement, ButtonFeel::Scale);
+  feel.PlayClick();
+  engine::Button::OnPointerDown(event);
+  if (UsePointerDownToActivate) ActiveStateChanged.Raise(*this, !isButtonActive);
+}
+
+void ActivatableButton::OnPointerUp(const engine::PointerEvent& event) {
+  if (!IsInteractable()) return;
+  if (ActiveElement) ButtonFeel::Bounce(*ActiveElement, 1);
+  engine::Button::OnPointerUp(event);
+  if (!UsePointerDownToActivate) ActiveStateChanged.Raise(*this, !isButtonActive);
+}
+
+void ActivatableButton::Configure(engine::Attributes& attributes) {
+  engine::Button::Configure(attributes);
+  TabId = static_cast<int>(attributes.Number("tab", static_cast<float>(TabId)));
+}
+
+void TabBar::OnFirstFrame() {
+  RefreshButtonList();
+}
+
+void TabBar::RefreshButtonList() {
+  tabButtons = GetNode().GetAllInChildren<ActivatableButton>(true);
+  for (ActivatableButton* button : tabButtons) {
+    button->UsePointerDownToActivate = true;
+    button->ActiveStateChanged.Unsubscribe(*this);
+    button->ActiveStateChanged.Subscribe(
+        *this, [this](ActivatableButton& pressed, bool isRequested) { OnActiveStateChanged(pressed, isRequested); });
+  }
+}
+
+void TabBar::ShowActive(int tabId) {
+  for (ActivatableButton* button : tabButtons) button->SetButtonActive(button->TabId == tabId);
+  activeTabId = tabId;
+}
+
+void TabBar::Init(int tabId) {
+  RefreshButtonList();
+  ShowActive(tabId);
+}
+
+void TabBar::InitDeSelectable(int tabId) {
+  Init(tabId);
+  defaultTabId = tabId;
+}
+
+void TabBar::Select(int tabId, bool silent) {
+  ShowActive(tabId);
+  if (!silent) ActiveTabChanged.Raise(tabId);
+}
+
+void TabBar::OnActiveStateChanged(ActivatableButton& button, bool isRequested) {
+  if (isRequested) {
+    Select(button.TabId);
+  } else if (defaultTabId != NoDefaultTab) {
+    for (ActivatableButton* other : tabButtons) other->SetButtonActive(false);
+    activeTabId = defaultTabId;
+    ActiveTabChanged.Raise(defaultTabId);
+  }
+}
+
+void TabBar::EnableLayoutGroups(bool enable) {
+  for (engine::LayoutGroup* group : GetNode().GetAllInChildren<engine::LayoutGroup>(true)) group->SetEnabled(enable);
+}
+
+void CloseUiArea::OnClick(const engine::PointerEvent&) {
+  auto* presenter = GetNode().GetInParents<foundation::UiPresenter>();
+  if (!presenter) return;
+  presenter->Close();
+  feel.PlayClick();
+}
+
+void ComingSoonButtonWidget::OnFirstFrame() {
+  auto* button = GetNode().Get<engine::Button>();
+  if (!button) return;
+  button->Clicked.Subscribe(*this, [this] {
+    messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Generic.ComingSoon")});
+  });
+}
+
+}  // namespace shell

@@ -1,0 +1,136 @@
+#include "shell/widgets/carousel.h"
+
+#include <algorithm>
+
+#include "engine/attributes.h"
+#include "engine/node_tweens.h"
+#include "engine/stage.h"
+#include "foundation/view_loader.h"
+
+namespace shell {
+
+void PaginationWidget::Configure(engine::Attributes& attributes) {
+  dotView = attributes.Text("dot", dotView);
+}
+
+void PaginationWidget::OnFirstFrame() {
+  if (ButtonLeft) ButtonLeft->Clicked.Subscribe(*this, [this] { SelectPage(currentPage - 1); });
+  if (ButtonRight) ButtonRight->Clicked.Subscribe(*this, [this] { SelectPage(currentPage + 1); });
+}
+
+void PaginationWidget::SetupPages(int count) {
+  PaginationContainer->DestroyChildren();
+  toggles.clear();
+  for (int page = 0; page < count; ++page) {
+    engine::Node& dot = viewLoader->Build(dotView, *PaginationContainer);
+    toggles.push_back(dot.Get<engine::Toggle>());
+    toggles.back()->SetInteractable(false);
+  }
+}
+
+void PaginationWidget::SelectPage(int index) {
+  if (index < 0 || index >= CountPages()) return;
+  currentPage = index;
+  for (int page = 0; page < CountPages(); ++page) toggles[static_cast<std::size_t>(page)]->SetOn(page == index);
+  if (ButtonLeft) ButtonLeft->GetNode().SetActive(index != 0);
+  if (ButtonRight) ButtonRight->GetNode().SetActive(index != CountPages() - 1);
+  OnPageChanged.Raise(index);
+}
+
+void CarouselWidget::ClearPages() {
+  Container->DestroyChildren();
+  pages.clear();
+}
+
+void CarouselWidget::RefreshPaginationWidget() {
+  Pagination->SetupPages(static_cast<int>(pages.size()));
+  Pagination->GetNode().SetActive(pages.size() > 1);
+}
+
+void CarouselWidget::SetPage(int newIndex) {
+  isMoving = false;
+  if (pages.empty()) return;
+  currentIndex = std::clamp(newIndex, 0, static_cast<int>(pages.size()) - 1);
+  for (std::size_t index = 0; index < pages.size(); ++index) {
+    engine::KillTweens(*pages[index]);
+    pages[index]->SetAnchoredPosition({0, pages[index]->GetAnchoredPosition().y});
+    pages[index]->SetActive(static_cast<int>(index) == currentIndex);
+  }
+  Pagination->SelectPage(currentIndex);
+  StartAutoScroll();
+}
+
+void CarouselWidget::StartAutoScroll() {
+  autoScrollActive = pages.size() > 1;
+  nextAutoScrollTime = GetStage().GetClock().UnscaledTime() + AutoScrollDelay;
+}
+
+void CarouselWidget::OnUpdate() {
+  const double now = GetStage().GetClock().UnscaledTime();
+  if (!autoScrollActive || now <= nextAutoScrollTime) return;
+  MovePage(-1);
+  nextAutoScrollTime = now + AutoScrollDelay;
+}
+
+bool CarouselWidget::OnDragBegin(const engine::PointerEvent&) {
+  beginDragTime = GetStage().GetClock().UnscaledTime();
+  dragState = DragState::None;
+  autoScrollActive = false;
+  return true;
+}
+
+void CarouselWidget::OnDrag(const engine::PointerEvent& event) {
+  const engine::Vec2 way = event.Position - event.PressPosition;
+  const double time = GetStage().GetClock().UnscaledTime() - beginDragTime;
+  if (time > TimeThreshold || engine::Length(way) < SwipeThreshold) {
+    dragState = DragState::None;
+  } else if (std::abs(way.x) > std::abs(way.y)) {
+    dragState = way.x < 0 ? DragState::Left : DragState::Right;
+  }
+}
+
+void CarouselWidget::OnDragEnd(const engine::PointerEvent&) {
+  const DragState ended = std::exchange(dragState, DragState::None);
+  // What a press has enlarged must not stay so.
+  if (!pages.empty()) ButtonFeel::Reset(*pages[static_cast<std::size_t>(currentIndex)]);
+  StartAutoScroll();
+  if (ended == DragState::Left) MovePage(-1);
+  if (ended == DragState::Right) MovePage(1);
+}
+
+void CarouselWidget::MovePage(int direction) {
+  const int count = static_cast<int>(pages.size());
+  if (count <= 1 || isMoving) return;
+  autoScrollActive = false;
+  isMoving = true;
+  const float width = GetNode().GetSize().x;
+  engine::Node& old = *pages[static_cast<std::size_t>(currentIndex)];
+  currentIndex = (currentIndex - direction + count) % count;
+  engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
+
+  engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
+      .OnComplete([this, &old] {
+        old.SetActive(false);
+        isMoving = false;
+        StartAutoScroll();
+      });
+  const float height = next.GetAnchoredPosition().y;
+  next.SetActive(true);
+  next.SetAnchoredPosition({-width * static_cast<float>(direction), height});
+  engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed);
+  Pagination->SelectPage(currentIndex);
+}
+
+void CarouselWidget::OnPointerDown(const engine::PointerEvent&) {
+  if (!pages.empty()) ButtonFeel::Bounce(*pages[static_cast<std::size_t>(currentIndex)], ButtonFeel::Scale);
+}
+
+void CarouselWidget::OnClick(const engine::PointerEvent&) {
+  if (pages.empty()) return;
+  engine::Node& page = *pages[static_cast<std::size_t>(currentIndex)];
+  feel.PlayClick();
+  ButtonFeel::Bounce(page, 1);
+  if (auto* button = page.GetInChildren<engine::Button>()) button->Click();
+}
+
+}  // namespace shell

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scroll_view.h"
+
+namespace shell {
+
+enum class ScrollRectAxis { Horizontal, Vertical };
+
+struct ScrollRectExtensions {
+  // Brings a node of the content to the middle of the view. At once with a duration of 0.
+  static void ScrollToCenter(engine::ScrollView& scrollView, const engine::Node& target, float duration,
+                             ScrollRectAxis axis, float centerOffset = 0,
+                             std::function<void()> onScrollingComplete = nullptr);
+  // The box around one node's corners, seen from another.
+  static engine::Rect TransformBoundsTo(const engine::Node& source, const engine::Node& target);
+  // A way in units of the view as a change of the normalized position; 0 when nothing is hidden.
+  static float NormalizeScrollDistance(const engine::ScrollView& scrollView, ScrollRectAxis axis, float distance);
+};
+
+// Every time the view is shown, it starts at position 0, or at 1 on an inverted axis.
+class ScrollRectPositionResetter final : public engine::Component {
+ public:
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override { Reset(); }
+  void OnEnabled() override { Reset(); }
+  void Reset();
+  bool invertHorizontal = false;
+  bool invertVertical = false;
+};
+
+// Lets a scroll view only scroll while something is hidden.
+class ScrollRectScrollDisabler final : public engine::Component {
+ public:
+  ScrollRectScrollDisabler() { UpdateEveryFrame(); }
+
+ private:
+  void OnFirstFrame() override;
+  void OnUpdate() override;
+  bool initialHorizontal = false;
+  bool initialVertical = false;
+};
+
+}  // namespace shell
