@@ -121,7 +121,7 @@ void TextFitter::Fit() {
   if (!text) return;
   const Vec2 size = GetNode().GetSize();
   if (FitWidth) {
-    GetNode().SetSize({text->GetPreferredSize().x + Padding.x, size.y});
+    GetNode().SetSize({std::min(text->GetPreferredSize().x + Padding.x, MaxWidth), size.y});
   } else if (FitHeight) {
     GetNode().SetSize({size.x, text->GetHeightFor(size.x) + Padding.y});
   }

@@ -43,6 +43,8 @@ class TextFitter final : public Component {
   bool FitWidth = true;
   bool FitHeight = false;
   Vec2 Padding;
+  // A longer text shrinks instead.
+  float MaxWidth = 1e9f;
 
   void Fit();
   void Configure(Attributes& attributes);

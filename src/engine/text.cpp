@@ -6,6 +6,7 @@
 #include "base/codec.h"
 #include "base/error.h"
 #include "engine/attributes.h"
+#include "engine/layout.h"
 #include "engine/node.h"
 #include "engine/stage.h"
 
@@ -129,6 +130,7 @@ void Text::Configure(Attributes& attributes) {
   overflow = attributes.Choice<Overflow>(
       "overflow", {{"fit", Overflow::Fit}, {"wrap", Overflow::Wrap}, {"spill", Overflow::Spill}}, overflow);
   SetTakesPointer(attributes.Flag("pointer", false));
+  if (attributes.Has("fit-width")) GetNode().Add<TextFitter>().MaxWidth = attributes.Number("fit-width");
   if (attributes.Has("content")) SetText(attributes.Text("content"));
   if (const std::string key = attributes.Text("text"); !key.empty()) SetKey(key);
 }

@@ -217,6 +217,7 @@ Vec2 ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 draw
   if (attributes.Has("alpha")) node.Add<CanvasGroup>().Alpha = attributes.Number("alpha");
   if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
   if (attributes.Flag("mask")) node.Add<Mask>();
+  if (attributes.Flag("ignore-layout")) node.Add<LayoutElement>().Ignore = true;
   return size;
 }
 

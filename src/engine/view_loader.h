@@ -60,7 +60,7 @@ void AddEngineWidgets(WidgetRegistry& registry);
 //                                          to the node "Content", or to the root where there is none
 //   <Node>, <Image>, <Text>, ...           any registered widget
 // Common attributes: id, box="x y width height" from the parent's upper left corner as it was drawn, anchor (left,
-// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation.
+// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation, mask, ignore-layout.
 class ViewLoader {
  public:
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);
