@@ -16,6 +16,7 @@
 #include "foundation/view_loader.h"
 #include "foundation/widgets.h"
 #include "interfaces/ui_canvas_list.h"
+#include "shell/widgets.h"
 
 namespace {
 
@@ -148,6 +149,7 @@ class Gallery final : public base::Owner {
   Gallery(engine::Screen& screen, base::MainLoop& loop) : stage(screen, loop, "assets") {
     engine::AddEngineWidgets(widgets);
     foundation::AddFoundationWidgets(widgets);
+    shell::AddShellWidgets(widgets);
     widgets.Add<GalleryCard>("GalleryCard");
     widgets.Add<GalleryScreenPresenter>("GalleryScreenPresenter");
     widgets.Add<GalleryPopupPresenter>("GalleryPopupPresenter");
