@@ -199,6 +199,7 @@ class BackendTest : public testing::Test {
     container.Instance(firebaseSettings);
     container.Instance(backendSettings);
     container.Single<ClientIdentity>();
+    container.Single<BlockingCallView, IBlockingCallView>();
     container.Single<BackendVersionAffinityService>();
     container.Single<IdTokenCache>();
     container.Single<FirebaseService, IFirebaseService>();
@@ -216,7 +217,7 @@ class BackendTest : public testing::Test {
   base::ServerClock serverClock{clock};
   interfaces::GameConfig gameConfig;
   interfaces::BuildTimeSettings buildTimeSettings;
-  FirebaseSettings firebaseSettings{"skt-prod", "http://{serviceName}host/{urlRequest}", "Default/v1"};
+  FirebaseSettings firebaseSettings{"skt-prod", "http://{serviceName}host/{urlRequest}", "Default/v1", ""};
   BackendSettings backendSettings{shared::GameId::Skat};
   ScriptedHttpClient http;
   ScriptedSignIn signIn;

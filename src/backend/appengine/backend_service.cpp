@@ -52,8 +52,7 @@ base::Task<platform::HttpHeaders> BackendService::AuthorizePlayer() {
 }
 
 base::Task<BackendResponseInternal> BackendService::Send(UntypedCall call) {
-  std::optional<interfaces::InteractionBlock> block;
-  if (call.Options.IsBlocking) block.emplace(*interactionBlockService);
+  const auto block = call.Options.IsBlocking ? blockingCallView->Block() : nullptr;
 
   const bool isLogged = !IsLogSuppressed(call.RequestUrl);
   if (isLogged) base::LogInfo("Request: {} Payload {}", call.RequestUrl, MaskSecrets(call.Json));
@@ -107,16 +106,7 @@ void BackendService::ReportFailure(const UntypedCall& call, const BackendRespons
       base::ToSeconds(reply.ResponseTime), call.RequestUrl, reply.BackendVersion, base::NameOf(reply.ErrorCode),
       reply.ErrorText, call.Info->ServiceName);
   base::LogWarning("{}", message);
-  if (!call.Options.IsBlocking) return;
-
-  if (reply.ErrorCode == RequestErrorCode::Failed || reply.ErrorCode == RequestErrorCode::ConnectionError) {
-    foundation::ErrorReloadPopupUiData data;
-    data.RequestErrorCode = reply.ErrorCode;
-    data.ErrorText = message;
-    uiSystem->Open(uiCatalog->ErrorReloadPopup, interfaces::UiCanvasList::ForegroundPopups, data);
-  } else if (reply.ErrorCode == RequestErrorCode::OutdatedClient) {
-    uiSystem->Open(uiCatalog->OutdatedClientPopup, interfaces::UiCanvasList::ForegroundPopups);
-  }
+  if (call.Options.IsBlocking) blockingCallView->ShowFailure(reply.ErrorCode, message);
 }
 
 base::Task<BackendResponseInternal> BackendService::SendPostRequest(UntypedCall call, std::string route) {

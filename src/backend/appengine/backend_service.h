@@ -7,17 +7,14 @@
 
 #include "backend/appengine/backend_settings.h"
 #include "backend/appengine/backend_version_affinity_service.h"
+#include "backend/appengine/blocking_call_view.h"
 #include "backend/appengine/client_identity.h"
 #include "backend/firebase/firebase_service.h"
 #include "base/clock.h"
 #include "base/container.h"
 #include "base/json.h"
 #include "base/task.h"
-#include "foundation/ui_system.h"
 #include "interfaces/demo_loop_runner.h"
-#include "interfaces/interaction_block_service.h"
-#include "interfaces/ui_canvas_list.h"
-#include "interfaces/ui_catalog.h"
 #include "platform/net/http_client.h"
 #include "shared/wire/backend_response.h"
 #include "shared/wire/route_template.h"
@@ -137,9 +134,7 @@ class BackendService final : public IBackendService, public base::Owner {
   base::Inject<IFirebaseService> firebaseService;
   base::Inject<FirebaseSettings> firebaseSettings;
   base::Inject<BackendVersionAffinityService> affinityService;
-  base::Inject<interfaces::IInteractionBlockService> interactionBlockService;
-  base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<IBlockingCallView> blockingCallView;
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
   base::Inject<base::ServerClock> serverClock;
   base::OptionalInject<interfaces::IDemoLoopRunner> demoLoopRunner;

@@ -12,6 +12,8 @@ struct FirebaseSettings {
   // With placeholders for the service and the function.
   std::string AppEngineRouteTemplate;
   std::string RootDocumentPath;
+  // The secret half of the digest that opens a device's guest account. Empty: guests sign in anonymously.
+  std::string GuestSalt;
 };
 
 // A developer's own root, else that of the build, else the one that all players share.

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "base/container.h"
+#include "interfaces/build_time_settings.h"
+#include "shared/config/identities.h"
+#include "shared/firebase/deployment.h"
+#include "shared/wire/service_info.h"
+
+namespace backend {
+
+// Where an app finds its service, its design and the data of its player.
+struct BackendPlaces {
+  shared::GameId GameId{};
+  // Of the service that answers a game without addresses of its own.
+  shared::ServiceInfo Service;
+  shared::FirebaseProjectSettings Project;
+  // "assets/design"
+  std::filesystem::path DesignFolder;
+  // The player's own; several players fit on one machine.
+  std::filesystem::path PlayerFolder;
+};
+
+// Binds the whole way to the backend: accounts, documents, functions, configuration, preferences and statistics, with
+// stand-ins for what only phones have. Left to the app: the network, GameConfig, BuildTimeSettings, base::ServerClock,
+// the message bus, DefaultFeatureFlags, FacebookIntegrationSettings, interfaces::IVipRankService, and what
+// BlockingCallView shows itself with.
+void InstallBackend(base::Container& container, const BackendPlaces& places,
+                    const interfaces::BuildTimeSettings& settings);
+
+}  // namespace backend
