@@ -37,6 +37,40 @@ SurfacePointer Rasterise(const std::string& data, bool isVector, int width, int 
   return SurfacePointer{IMG_Load_RW(source, 1)};
 }
 
+// Width and height of a PNG or JPEG, from its head alone.
+std::optional<std::pair<int, int>> ReadPixelSize(std::string_view data) {
+  const auto byte = [&](std::size_t place) { return static_cast<int>(static_cast<unsigned char>(data[place])); };
+  if (data.starts_with("\x89PNG") && data.size() > 24) {
+    const auto number = [&](std::size_t place) {
+      return byte(place) << 24 | byte(place + 1) << 16 | byte(place + 2) << 8 | byte(place + 3);
+    };
+    return std::pair{number(16), number(20)};
+  }
+  if (!data.starts_with("\xFF\xD8")) return std::nullopt;
+  for (std::size_t place = 2; place + 9 < data.size() && byte(place) == 0xFF;) {
+    const int marker = byte(place + 1);
+    const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame) return std::pair{byte(place + 7) << 8 | byte(place + 8), byte(place + 5) << 8 | byte(place + 6)};
+    place += 2 + static_cast<std::size_t>(byte(place + 2) << 8 | byte(place + 3));
+  }
+  return std::nullopt;
+}
+
+// Clears what lies further from the middle than half the width.
+SurfacePointer CutRound(SDL_Surface& source) {
+  SurfacePointer round{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
+  const int middleX = source.w / 2;
+  const int middleY = source.h / 2;
+  for (int y = 0; round && y < round->h; ++y) {
+    auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(round->pixels) + y * round->pitch);
+    for (int x = 0; x < round->w; ++x) {
+      const int distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
+      if (distance > middleX * middleX) row[x] = 0;
+    }
+  }
+  return round;
+}
+
 }  // namespace
 
 Sprites::Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas)
@@ -106,10 +140,12 @@ Sprite* Sprites::FindVariant(std::string_view name, std::string_view key,
   return (sprites[variant] = Load(std::string{name}, std::move(data), plain->isVector)).get();
 }
 
-std::unique_ptr<Sprite> Sprites::Decode(std::string name, std::string data, int maxPixels) const {
-  const SurfacePointer surface = Rasterise(data, false, 0, 0);
-  if (!surface || surface->w * surface->h > maxPixels) return nullptr;
-  return Load(name, std::move(data), false);
+std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data, int maxPixels) const {
+  const auto size = ReadPixelSize(data);
+  if (!size || size->first <= 0 || size->second <= 0 || size->first > maxPixels / size->second) return nullptr;
+  auto sprite = Load(name, std::move(data), false);
+  if (sprite) sprite->isRound = true;
+  return sprite;
 }
 
 Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
@@ -117,7 +153,8 @@ Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
   const int height = sprite.isVector ? std::clamp(static_cast<int>(std::lround(pixelHeight)), 1, 4096) : 0;
   const auto [known, added] = sprite.rasters.try_emplace({width, height});
   if (!added) return known->second;
-  const SurfacePointer surface = Rasterise(sprite.data, sprite.isVector, width, height);
+  SurfacePointer surface = Rasterise(sprite.data, sprite.isVector, width, height);
+  if (surface && sprite.isRound) surface = CutRound(*surface);
   if (surface) {
     known->second = atlas.Add(*surface);
   } else {

@@ -26,6 +26,7 @@ class Sprite {
   std::string name;
   std::string data;
   bool isVector = true;
+  bool isRound = false;
   Vec2 size;
   std::optional<Margins> slices;
   // By width and height in pixels.
@@ -43,8 +44,9 @@ class Sprites {
   // The same picture with texts of its source replaced, such as the colours of a card; made once per key.
   Sprite* FindVariant(std::string_view name, std::string_view key,
                       const std::vector<std::pair<std::string, std::string>>& replacements);
-  // A picture that came over the network, PNG or JPEG. Null when it can't be read or is larger than the limit.
-  std::unique_ptr<Sprite> Decode(std::string name, std::string data, int maxPixels) const;
+  // A picture that came over the network, PNG or JPEG, cut to a circle. Null when it can't be read or has more pixels
+  // than the limit, which is looked up before anything is unpacked.
+  std::unique_ptr<Sprite> DecodeRound(std::string name, std::string data, int maxPixels) const;
 
   // The pixels for a size on the screen; made when first asked for.
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);

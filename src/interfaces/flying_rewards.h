@@ -24,7 +24,11 @@ enum class FlyingRewardsStyle {
 
 struct FlyingRewardsStyleHelper {
   // Many chips are many icons; a pack of stickers is one large one.
-  static FlyingRewardsStyle GetStyleForItem(const shared::Item& item);
+  static FlyingRewardsStyle GetStyleForItem(const shared::Item& item) {
+    if (shared::ItemConstants::IsStickerPackId(item.Id)) return FlyingRewardsStyle::SingleBigWithoutText;
+    const bool isLarge = item.Id == shared::ItemConstants::SC && item.Amount > 1000;
+    return isLarge ? FlyingRewardsStyle::MultiplePlenty : FlyingRewardsStyle::MultipleFew;
+  }
 };
 
 // Ask for a flight. Places are canvas units of the stage.

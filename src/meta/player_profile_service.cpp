@@ -1,0 +1,268 @@
+#include "meta/player_profile_service.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <random>
+
+#include "base/codec.h"
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+#include "interfaces/vip_rank_service.h"
+#include "meta/market_service.h"
+#include "shared/design/player_names.h"
+
+namespace meta {
+
+using interfaces::LevelUpScreenUiData;
+using interfaces::PlayerProfileMessages;
+using interfaces::VipRankUpScreenUiData;
+using shared::AvatarGenderEnum;
+
+// Draws the looks of made-up players. The same user id draws the same everywhere, which the standard library's
+// distributions do not promise.
+class BotLottery {
+ public:
+  explicit BotLottery(std::string_view seed) : numbers(static_cast<std::uint32_t>(StableHash(seed))) {}
+  // From `from` to below `to`.
+  int Draw(int from, int to) {
+    return to <= from ? from : from + static_cast<int>(numbers() % static_cast<unsigned>(to - from));
+  }
+
+ private:
+  std::mt19937 numbers;
+};
+
+namespace {
+
+constexpr const char* PermanentLeague = "Permanent";
+
+// The first avatar of a gender is left to humans.
+std::string PickAvatar(BotLottery& lottery, const std::vector<std::string>& avatars) {
+  if (avatars.empty()) return "Avatar_Default";
+  return avatars[avatars.size() == 1 ? 0 : static_cast<std::size_t>(lottery.Draw(1, static_cast<int>(avatars.size())))];
+}
+
+}  // namespace
+
+std::int32_t StableHash(std::string_view text) {
+  std::uint32_t even = 5381;
+  std::uint32_t odd = 5381;
+  bool isEven = true;
+  for (const char16_t unit : base::ToUtf16(text)) {
+    std::uint32_t& lane = isEven ? even : odd;
+    lane = (lane * 33) ^ unit;
+    isEven = !isEven;
+  }
+  return static_cast<std::int32_t>(even + odd * 1566083941u);
+}
+
+void ViewSequence::Start(foundation::IUiSystem& uiSystem, const engine::ViewLoader& views,
+                         const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
+                         std::deque<foundation::AnyUiData> data, std::function<void()> onComplete) {
+  if (!views.Exists(view.AssetReference)) data.clear();
+  ui = &uiSystem;
+  shownView = &view;
+  shownLayer = &layer;
+  waiting = std::move(data);
+  complete = std::move(onComplete);
+  isRunning = true;
+  ui->UiClosed.Subscribe(*this, [this](const auto& closedView, const auto& closedLayer) {
+    if (&closedView == shownView && &closedLayer == shownLayer) OpenNext();
+  });
+  OpenNext();
+}
+
+void ViewSequence::OpenNext() {
+  if (!waiting.empty()) {
+    auto data = std::move(waiting.front());
+    waiting.pop_front();
+    ui->Open(*shownView, *shownLayer, std::move(data));
+    return;
+  }
+  ui->UiClosed.Unsubscribe(*this);
+  isRunning = false;
+  if (const auto done = std::exchange(complete, nullptr)) done();
+}
+
+void PlayerProfileService::Dispose() {
+  publicListener.StopListen();
+  privateListener.StopListen();
+}
+
+base::Task<> PlayerProfileService::MyProfilesStartListen() {
+  const std::string& root = firebaseSettings->RootDocumentPath;
+  const std::string user = firebaseService->GetCurrentUserId();
+  const auto exists = [](const platform::DocumentSnapshot& document) { return document.Exists(); };
+  const auto documents = firebaseService->Firestore();
+  const auto publicReady = publicListener.StartListenAsync(
+      documents.Document(shared::PlayerProfileConstants::GetPublicProfileDocumentPath(root, user)),
+      [this](const auto& document) { OnPublicSnapshot(document); }, exists);
+  const auto privateReady = privateListener.StartListenAsync(
+      documents.Document(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(root, user)),
+      [this](const auto& document) { OnPrivateSnapshot(document); }, exists);
+  co_await publicReady;
+  co_await privateReady;
+}
+
+void PlayerProfileService::OnPublicSnapshot(const platform::DocumentSnapshot& document) {
+  auto profile = document.ConvertTo<shared::PublicProfile>();
+  if (!profile) throw base::Error("Missing public player profile");
+  profile->IsLocalPlayer = true;
+  const auto before = std::exchange(publicProfile, std::move(profile));
+  messageBus->Publish(PlayerProfileMessages::MyPublicProfileUpdated{{}, *publicProfile});
+  if (!before) return;
+  if (publicProfile->VipRankInfo.VipRank > before->VipRankInfo.VipRank) {
+    pendingVipRankUps.push_back(
+        VipRankUpScreenUiData{{}, before->VipRankInfo.VipRank, publicProfile->VipRankInfo.VipRank});
+    messageBus->Publish(interfaces::VipRankMessages::VipRankUpdated{});
+  }
+  if (publicProfile->Level != before->Level) {
+    messageBus->Publish(PlayerProfileMessages::PlayerLevelChanged{{}, publicProfile->Level});
+  }
+}
+
+void PlayerProfileService::OnPrivateSnapshot(const platform::DocumentSnapshot& document) {
+  auto profile = document.ConvertTo<shared::PrivateProfile>();
+  if (!profile) return;
+  privateProfile = std::move(profile);
+  marketService->SetMarket(privateProfile->Market);
+  messageBus->Publish(PlayerProfileMessages::MyPrivateProfileUpdated{{}, *privateProfile});
+  messageBus->Publish(interfaces::EcoScalingMessages::TiersUpdated{});
+}
+
+base::Task<std::optional<shared::PublicProfile>> PlayerProfileService::FetchPublicProfile(std::string userId) {
+  if (!firebaseService->IsAuthenticated()) {
+    base::LogError("User not authenticated");
+    co_return std::nullopt;
+  }
+  const auto document = co_await firebaseService->Firestore()
+                            .Document(shared::PlayerProfileConstants::GetPublicProfileDocumentPath(
+                                firebaseSettings->RootDocumentPath, userId))
+                            .GetSnapshotAsync();
+  auto profile = document.ConvertTo<shared::PublicProfile>();
+  if (profile) profile->IsLocalPlayer = userId == firebaseService->GetCurrentUserId();
+  co_return profile;
+}
+
+shared::PublicProfile PlayerProfileService::CreateBotPublicProfile(const std::string& userId) const {
+  // In 64 bits, as the smallest number has no positive counterpart in 32.
+  const std::string digits = std::to_string(std::abs(static_cast<std::int64_t>(StableHash(userId))));
+  shared::PublicProfile bot;
+  bot.IsHuman = false;
+  bot.Avatar = "Avatar_Default";
+  bot.PlayerName = "Bot_" + digits.substr(0, 4);
+  bot.Level = 42;
+  bot.Region = "NA";
+  return bot;
+}
+
+std::string PlayerProfileService::PickFakeName(BotLottery& lottery, AvatarGenderEnum gender,
+                                               const std::vector<std::string>& blockedNames) const {
+  const auto& all = fakePlayerNameProvider->GetFakePlayerNames(localizationService->CurrentLanguage(), gender);
+  auto names = all;
+  for (const std::string& blocked : blockedNames) {
+    const auto place = std::find(names.begin(), names.end(), blocked);
+    if (place != names.end()) names.erase(place);
+  }
+  if (names.empty()) names = all;
+  return names.empty() ? "" : names[static_cast<std::size_t>(lottery.Draw(0, static_cast<int>(names.size())))];
+}
+
+shared::PublicProfile PlayerProfileService::CreateFakePlayerBotPublicProfile(
+    const std::string& userId, const std::vector<std::string>& blockedNames) const {
+  BotLottery lottery{userId};
+  shared::PublicProfile bot;
+  bot.IsHuman = false;
+  bot.Level = lottery.Draw(1, 42);
+  bot.LeagueDivision[PermanentLeague] = lottery.Draw(0, 7);
+  const auto gender =
+      lottery.Draw(0, 99) < fakePlayerNameProvider->GetFemaleRate() ? AvatarGenderEnum::Female : AvatarGenderEnum::Male;
+  bot.Avatar = PickAvatar(lottery, playerAvatars->GetAvatarIds(gender));
+  const bool isGuest = lottery.Draw(0, 99) < fakePlayerNameProvider->GetGuestRate();
+  const char* culture = std::getenv("LANG");
+  bot.PlayerName =
+      isGuest ? shared::PlayerNameConstants::GetGuestPlayerName(userId, RegionOfCulture(culture ? culture : ""))
+              : PickFakeName(lottery, gender, blockedNames);
+  BotLottery regionLottery{bot.PlayerName};
+  const auto regions = playerRegionProvider->GetRegionsByMarket(marketService->Market());
+  if (!regions.empty()) {
+    bot.Region = regions[static_cast<std::size_t>(regionLottery.Draw(0, static_cast<int>(regions.size())))];
+  }
+  return bot;
+}
+
+shared::PublicProfile PlayerProfileService::CreateFtuePlayerBotPublicProfile(const std::string& userId,
+                                                                             AvatarGenderEnum gender) const {
+  BotLottery lottery{userId};
+  shared::PublicProfile bot;
+  bot.IsHuman = false;
+  bot.Avatar = PickAvatar(lottery, playerAvatars->GetAvatarIds(gender));
+  bot.PlayerName =
+      l10n->GetText(gender == AvatarGenderEnum::Female ? "CoreGame.Ftue.BotNameFemale" : "CoreGame.Ftue.BotNameMale");
+  bot.Level = lottery.Draw(1, 42);
+  bot.LeagueDivision[PermanentLeague] = lottery.Draw(0, 7);
+  return bot;
+}
+
+void PlayerProfileService::CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
+                                                const foundation::UiCanvasLayerDefinition& layer) {
+  if (levelUps.IsRunning()) return;
+  std::deque<foundation::AnyUiData> screens;
+  if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
+    for (const int level : privateProfile->PendingLevelUpRewards) {
+      screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
+    }
+  }
+  if (screens.empty()) {
+    if (onComplete) onComplete();
+    return;
+  }
+  // Levels gained while the screens show come in another round.
+  levelUps.Start(*uiSystem, *views, uiCatalog->LevelUpScreen, layer, std::move(screens),
+                 [this, onComplete = std::move(onComplete), transparentBackground, &layer] {
+                   CheckPendingLevelUps(onComplete, transparentBackground, layer);
+                 });
+}
+
+void PlayerProfileService::CheckPendingVipRankUps(std::function<void()> onComplete, bool transparentBackground,
+                                                  const foundation::UiCanvasLayerDefinition& layer) {
+  if (!vipRankService->IsVipSystemEnabled()) {
+    if (onComplete) onComplete();
+    return;
+  }
+  if (vipRankUps.IsRunning()) return;
+  auto screens = std::exchange(pendingVipRankUps, {});
+  for (auto& screen : screens) screen.As<VipRankUpScreenUiData>()->TransparentBackground = transparentBackground;
+  vipRankUps.Start(*uiSystem, *views, uiCatalog->VipRankUpScreen, layer, std::move(screens), std::move(onComplete));
+}
+
+void PlayerProfileService::OpenMyPlayerInfoPopup() {
+  uiSystem->Open(uiCatalog->PlayerProfilePopup, interfaces::UiCanvasList::Popups,
+                 interfaces::PlayerProfilePopupUiData{{}, firebaseService->GetCurrentUserId()});
+}
+
+shared::LevelDefinition PlayerProfileService::GetLevelDefinition(int level) const {
+  const auto& levels = configService->Values().Levels.Value;
+  return level >= 1 && level <= static_cast<int>(levels.size()) ? levels[static_cast<std::size_t>(level - 1)]
+                                                                : shared::LevelDefinition{};
+}
+
+int PlayerProfileService::GetXpToNextLevel() const {
+  return publicProfile ? GetXpToNextLevel(publicProfile->Level) : 0;
+}
+
+bool PlayerProfileService::IsMaxLevel(int level) const {
+  return level >= static_cast<int>(configService->Values().Levels.Value.size());
+}
+
+base::Task<> PlayerProfileService::ClaimLevelUpReward(int level) {
+  const auto reply = co_await metaGameFunctions->ClaimLevelUpReward({.Level = level});
+  if (reply && reply->ErrorCode == shared::RequestErrorCode::Success) adjustService->TrackLevelUp(level);
+}
+
+bool PlayerProfileService::IsMyFirstGame() const {
+  return !publicProfile ||
+         (publicProfile->GetStatistic("GamesFinished") == 0 && publicProfile->GetStatistic("GamesAbandoned") == 0);
+}
+
+}  // namespace meta
