@@ -88,7 +88,8 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   base::Task<platform::DocumentSnapshot> GetDocument(std::string path, platform::Source) override {
     return base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
   }
-  std::unique_ptr<platform::ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener) override {
+  std::unique_ptr<platform::ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener,
+                                                         Refusal refusal) override {
     struct Registration final : platform::ListenerRegistration {
       explicit Registration(ScriptedDocuments& owner, int registrationId) : documents(owner), id(registrationId) {}
       ~Registration() override { documents.listeners.erase(id); }
@@ -96,6 +97,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
       int id;
     };
     listeners[++lastId] = {request.Path, std::move(listener)};
+    refusals[lastId] = std::move(refusal);
     return std::make_unique<Registration>(*this, lastId);
   }
   base::Task<> Merge(std::string path, shared::DocumentMap fields) override {
@@ -124,6 +126,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
 
   std::map<std::string, shared::DocumentMap> contents;
   std::map<int, std::pair<std::string, Listener>> listeners;
+  std::map<int, Refusal> refusals;
   int lastId = 0;
   int writes = 0;
   bool isWriteRefused = false;

@@ -125,6 +125,13 @@ TEST_F(AppClientsTest, WhatWasSeenServesWithoutTheService) {
   Documents().EnableNetwork();
   EXPECT_FALSE(Await(Preferences().GetSnapshotAsync()).IsFromCache());
   EXPECT_THROW(Await(Documents().Document("Default/v1/Timer/x").GetSnapshotAsync()), base::Error);
+
+  std::string refusal;
+  const auto registration =
+      Documents()
+          .Document("Default/v1/Timer/x")
+          .Listen([](const auto&) { ADD_FAILURE(); }, [&](const std::string& reason) { refusal = reason; });
+  network.RunUntil([&] { return !refusal.empty(); });
 }
 
 TEST(DocumentChangesTest, NamesWhatCameChangedAndWent) {

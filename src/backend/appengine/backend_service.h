@@ -13,6 +13,7 @@
 #include "base/clock.h"
 #include "base/container.h"
 #include "base/json.h"
+#include "base/log.h"
 #include "base/task.h"
 #include "interfaces/demo_loop_runner.h"
 #include "platform/net/http_client.h"
@@ -72,6 +73,10 @@ class IBackendService {
   base::Task<BackendReply<Function>> CallAs(CustomAuthHandler customAuth, const shared::AppEngineInfo& info,
                                             const typename Function::RequestPayload& payload,
                                             CallOptions options = {}) {
+    if (!customAuth) {
+      base::LogWarning("No auth handler provided");
+      return base::Task<BackendReply<Function>>::FromResult(std::nullopt);
+    }
     using Payload = typename Function::ResponsePayload;
     auto received = std::make_shared<std::optional<Payload>>();
     UntypedCall call{.Info = &info,

@@ -119,6 +119,14 @@ TEST_F(ListenerTest, AFailingFirstCallbackFailsTheStart) {
   EXPECT_THROW(documents.Deliver("a"), base::Error);
 }
 
+TEST_F(ListenerTest, ARefusalFailsTheStart) {
+  const auto start = listener->StartListenAsync(Document("a"), note);
+  documents.refusals.at(documents.lastId)("No permission");
+  EXPECT_THROW(start.Result(), base::Error);
+  listener->StopListen();
+  EXPECT_EQ(Listeners(), 0);
+}
+
 TEST_F(ListenerTest, TheEndOfTheSceneStopsAll) {
   listener->StartListen(Document("a"), note);
   container.Stop();

@@ -53,6 +53,11 @@ base::Task<> FirestoreListener::FirstDelivery() const {
   return refused.GetTask();
 }
 
+platform::IDocumentClient::Refusal FirestoreListener::OnRefused() {
+  return
+      [this](const std::string& reason) { firstDelivery->TrySetError(std::make_exception_ptr(base::Error(reason))); };
+}
+
 void DocumentListener::StartListen(const platform::DocumentReference& documentReference, Action action,
                                    Predicate predicate) {
   if (!documentReference) return base::LogError("No DocumentReference set");
@@ -64,7 +69,7 @@ void DocumentListener::StartListen(const platform::DocumentReference& documentRe
     Count(document);
     Deliver([&] { action(document); });
   };
-  Started(documentReference.Listen(std::move(hear)), documentReference.Path());
+  Started(documentReference.Listen(std::move(hear), OnRefused()), documentReference.Path());
 }
 
 base::Task<> DocumentListener::StartListenAsync(const platform::DocumentReference& documentReference, Action action,
@@ -82,7 +87,7 @@ void QueryListener::StartListen(const platform::Query& query, Action action, con
     for (const platform::DocumentChange& change : result.Changes) Count(change.Document);
     Deliver([&] { action(result); });
   };
-  Started(query.Listen(std::move(hear)), description);
+  Started(query.Listen(std::move(hear), OnRefused()), description);
 }
 
 base::Task<> QueryListener::StartListenAsync(const platform::Query& query, Action action,

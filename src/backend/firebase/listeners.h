@@ -33,6 +33,8 @@ class FirestoreListener : public IFirestoreListener {
   void Deliver(const std::function<void()>& callback);
   // Ends with the first delivery; at once when it is over, with Cancelled when nothing listens.
   base::Task<> FirstDelivery() const;
+  // Fails the wait for the first delivery.
+  platform::IDocumentClient::Refusal OnRefused();
 
  private:
   base::Inject<IFirebaseService> firebaseService;

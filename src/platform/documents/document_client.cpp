@@ -78,9 +78,10 @@ base::Task<DocumentSnapshot> DocumentClient::GetDocument(std::string path, Sourc
   co_return (co_await Get({.Path = std::move(path)}, source)).at(0);
 }
 
-std::unique_ptr<ListenerRegistration> DocumentClient::Listen(shared::DocumentRequest request, Listener listener) {
+std::unique_ptr<ListenerRegistration> DocumentClient::Listen(shared::DocumentRequest request, Listener listener,
+                                                             Refusal refusal) {
   request.Operation = shared::DocumentOperation::Listen;
-  const int id = Ask({.request = std::move(request), .listener = std::move(listener)});
+  const int id = Ask({.request = std::move(request), .listener = std::move(listener), .refusal = std::move(refusal)});
   return std::make_unique<Registration>(self, id);
 }
 
@@ -185,6 +186,7 @@ void DocumentClient::OnMessage(const std::string& message) {
     question->outcome->TrySetError(std::make_exception_ptr(base::Error(answer.Error)));
   } else {
     base::LogError("Nothing is heard of {} any more: {}", question->request.Path, answer.Error);
+    if (question->refusal) question->refusal(answer.Error);
   }
 }
 

@@ -25,7 +25,8 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
 
   base::Task<std::vector<DocumentSnapshot>> Get(shared::DocumentRequest request, Source source) override;
   base::Task<DocumentSnapshot> GetDocument(std::string path, Source source) override;
-  std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener) override;
+  std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener,
+                                               Refusal refusal) override;
   base::Task<> Merge(std::string path, shared::DocumentMap fields) override;
   void EnableNetwork() override;
   void DisableNetwork() override;
@@ -42,6 +43,7 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
     shared::DocumentRequest request;
     std::optional<base::TaskSource<Documents>> outcome;
     Listener listener;
+    Refusal refusal;
     // None before the first answer.
     std::optional<Documents> lastAnswer;
   };

@@ -23,13 +23,16 @@ class ListenerRegistration {
 class IDocumentClient {
  public:
   using Listener = std::function<void(const QuerySnapshot&)>;
+  // The service will never tell; nothing else comes after it.
+  using Refusal = std::function<void(const std::string& reason)>;
 
   virtual ~IDocumentClient() = default;
   // `request` names a collection and conditions. Both fail when neither the service nor the cache has an answer.
   virtual base::Task<std::vector<DocumentSnapshot>> Get(shared::DocumentRequest request, Source source) = 0;
   virtual base::Task<DocumentSnapshot> GetDocument(std::string path, Source source) = 0;
   // The first result comes in any case, also when nothing is there; then one for each change. Never inside this call.
-  virtual std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener) = 0;
+  virtual std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener,
+                                                       Refusal refusal = {}) = 0;
   // Ends when the document is safe.
   virtual base::Task<> Merge(std::string path, shared::DocumentMap fields) = 0;
 
@@ -53,10 +56,12 @@ class DocumentReference {
   base::Task<DocumentSnapshot> GetSnapshotAsync(Source source = Source::Default) const {
     return client->GetDocument(path, source);
   }
-  std::unique_ptr<ListenerRegistration> Listen(std::function<void(const DocumentSnapshot&)> callback) const {
-    return client->Listen({.Path = path}, [callback = std::move(callback)](const QuerySnapshot& result) {
+  std::unique_ptr<ListenerRegistration> Listen(std::function<void(const DocumentSnapshot&)> callback,
+                                               IDocumentClient::Refusal refusal = {}) const {
+    const auto first = [callback = std::move(callback)](const QuerySnapshot& result) {
       callback(result.Documents.front());
-    });
+    };
+    return client->Listen({.Path = path}, first, std::move(refusal));
   }
   // Fields that are not named stay.
   base::Task<> MergeAsync(shared::DocumentMap fields) const { return client->Merge(path, std::move(fields)); }
@@ -101,8 +106,9 @@ class Query {
   base::Task<std::vector<DocumentSnapshot>> GetSnapshotAsync(Source source = Source::Default) const {
     return client->Get(request, source);
   }
-  std::unique_ptr<ListenerRegistration> Listen(IDocumentClient::Listener callback) const {
-    return client->Listen(request, std::move(callback));
+  std::unique_ptr<ListenerRegistration> Listen(IDocumentClient::Listener callback,
+                                               IDocumentClient::Refusal refusal = {}) const {
+    return client->Listen(request, std::move(callback), std::move(refusal));
   }
 
   // For log lines.
