@@ -66,6 +66,12 @@ void Evaluate(DocumentStore& store, const LeagueDefinition& league, const League
     auto profile = Load<shared::PublicProfile>(store, profilePath);
     profile.LeagueDivision[league.LeagueId] = participant.CurrentDivision;
     Save(store, profilePath, profile);
+
+    // A higher division makes the economy larger.
+    const std::string privatePath = RootPath + "/PrivateProfile/" + entry.UID;
+    auto own = Load<shared::PrivateProfile>(store, privatePath);
+    own.EcoScalingTiers[league.EcoScalingGroupId] = participant.CurrentDivision;
+    Save(store, privatePath, own);
   }
   board.WasProcessed = true;
   Save(store, group.path, board);

@@ -1,0 +1,254 @@
+#include "service/hub/match.h"
+
+#include "service/test_app.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/meta_game_requests.h"
+#include "shared/firebase/document_record.h"
+
+namespace service {
+namespace {
+
+using namespace shared::MatchMakingRequests;
+using rules::CoreGamePlayerMessage;
+using rules::CoreGamePlayerMessageType;
+using rules::CoreGameStep;
+using shared::ItemConstants;
+using shared::TicketResolveType;
+
+// A game for tests: every move is told to all, and the move {0} ends the match with its player as the winner.
+class EchoHost final : public MatchHost {
+ public:
+  explicit EchoHost(MatchTable& matchTable) : table(matchTable) {}
+  void Start() override { Tell(-1, {{7}}); }
+  void OnMove(int seat, int, const rules::ByteLists& actions) override {
+    Tell(seat, actions);
+    if (actions != rules::ByteLists{{0}}) return;
+    std::vector<int> places;
+    for (int other = 0; other < table.SeatCount(); ++other) places.push_back(other == seat ? 0 : 1);
+    table.Finish(std::vector<int>(places.size()), places);
+  }
+
+ private:
+  void Tell(int seat, const rules::ByteLists& actions) {
+    CoreGameStep step;
+    step.PlayerIndex = seat;
+    step.Messages = actions;
+    table.Publish(std::vector<CoreGameStep>(static_cast<std::size_t>(table.SeatCount()), step));
+  }
+  MatchTable& table;
+};
+
+// A player's end of the hub.
+class HubTalk {
+ public:
+  HubTalk(const TestApp& app, const std::string& matchId, const std::string& userId) : network(app.network) {
+    platform::WebSocketRequest request{.Url = app.address + "/coregame-dot-/match"};
+    request.Headers = {
+        {"Authorization", "Bearer " + app.session.IdToken}, {"X-User-Id", userId}, {"X-Match-Id", matchId}};
+    socket = network.sockets.Connect(std::move(request),
+                                     {.OnOpened = {},
+                                      .OnMessage = [this](const std::string& text) { received += text; },
+                                      .OnClosed = [this](const std::string&, int status) { closedWith = status; }});
+    SendRecord(base::ToJson(shared::HubHandshake{}));
+  }
+
+  template <class... Arguments>
+  void Call(const char* method, const Arguments&... arguments) {
+    const std::vector<base::FreeValue> list{base::FreeValue(base::ParseJson(base::ToJson(arguments)))...};
+    SendRecord(base::ToJson(
+        shared::HubMessage{
+            .type = shared::HubMessageType::Invocation, .invocationId = "1", .target = method, .arguments = list},
+        {.writeNulls = false}));
+  }
+  void SendRecord(const std::string& record) { socket->Send(record + shared::HubRecordEnd); }
+
+  std::string NextRecord() {
+    std::size_t end = 0;
+    network.RunUntil([&] { return (end = received.find(shared::HubRecordEnd)) != std::string::npos || closedWith; });
+    if (end == std::string::npos) throw base::Error("The hub is closed");
+    const std::string record = received.substr(0, end);
+    received.erase(0, end + 1);
+    return record;
+  }
+  shared::HubMessage Next() { return base::FromJson<shared::HubMessage>(NextRecord()); }
+  CoreGameStep NextStep() {
+    for (;;) {
+      const auto message = Next();
+      if (message.target == "ReceiveAgentStep") return base::FromJsonValue<CoreGameStep>(message.arguments->at(1));
+    }
+  }
+  // The error of the last call; empty when it went well.
+  std::string NextError() {
+    for (;;) {
+      const auto message = Next();
+      if (message.type == shared::HubMessageType::Completion) return message.error.value_or("");
+    }
+  }
+  int WaitForEnd() {
+    network.RunUntil([&] { return closedWith.has_value(); });
+    return *closedWith;
+  }
+
+ private:
+  AppNetwork& network;
+  std::string received;
+  std::optional<int> closedWith;
+  std::unique_ptr<platform::IWebSocket> socket;
+};
+
+class MatchTest : public testing::Test {
+ protected:
+  static ServiceOptions Options(const TemporaryFolder& folder) {
+    ServiceOptions options = TestOptions(folder);
+    options.hosts["skat-kneipe"] = [](MatchTable& table) { return std::make_unique<EchoHost>(table); };
+    return options;
+  }
+  TestApp NewPlayer() {
+    TestApp app(network, shared::GameAddress(running.Info(), "skt"));
+    app.SignIn();
+    app.Call<shared::MetaGameRequests::Login>({});
+    app.Call<shared::MetaGameRequests::BuyPack>({.PackId = "pack_welcome_gift"});
+    return app;
+  }
+  shared::TicketData Table(const std::string& humans = "1") const {
+    return {"FixedEntryKneipenSkat", "table_1", {{"NumberOfHumanPlayers", humans}}};
+  }
+  int Chips(TestApp& app) {
+    DocumentTalk talk(network, app.address, app.session.IdToken);
+    talk.Send({.Id = 1, .Path = app.Own("Inventory")});
+    const auto fields = shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields);
+    return shared::ItemListExtensions::GetAmount(shared::FromDocument<shared::ItemContainer>(fields).Items,
+                                                 ItemConstants::SC);
+  }
+  // As the app finds out: by the ticket's document.
+  std::string WaitForMatch(TestApp& app, const std::string& ticketId) {
+    DocumentTalk talk(network, app.address, app.session.IdToken);
+    talk.Send({.Id = 1,
+               .Operation = shared::DocumentOperation::Listen,
+               .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
+    for (;;) {
+      const auto fields = shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields);
+      const auto ticket = shared::FromDocument<shared::Ticket>(fields);
+      if (!ticket.Assignment.MatchId.empty()) return ticket.Assignment.MatchId;
+    }
+  }
+
+  TemporaryFolder folder;
+  Service running{Options(folder)};
+  AppNetwork network;
+};
+
+TEST_F(MatchTest, FromTheTableToTheReward) {
+  TestApp app = NewPlayer();
+  const int before = Chips(app);
+  const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;
+  EXPECT_LT(Chips(app), before);
+  const std::string matchId = WaitForMatch(app, ticketId);
+
+  HubTalk hub(app, matchId, app.UserId());
+  EXPECT_EQ(hub.NextRecord(), "{}");
+  const auto welcome = hub.Next();
+  EXPECT_EQ(welcome.target, "ReceiveMatch");
+  EXPECT_EQ(base::FromJsonValue<shared::Match>(welcome.arguments->at(0)).PlayerOrder.size(), 3u);
+  hub.Call("ReadyToStart", -1);
+  EXPECT_EQ(hub.NextStep().Messages, (rules::ByteLists{{7}}));
+  EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::GameStillRunning);
+
+  hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{0}}});
+  const auto last = hub.NextStep();
+  EXPECT_EQ(last.Index, 1);
+  EXPECT_EQ(last.TargetPlayerIndex, 0);
+  const int paid = Chips(app);
+  const auto result = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "MatchOver"});
+  EXPECT_EQ(result.ResolveType, TicketResolveType::Reward);
+  EXPECT_TRUE(result.Match->GameStatus.GameOver);
+  EXPECT_EQ(Chips(app) - paid, shared::ItemListExtensions::GetAmount(result.Rewards, ItemConstants::SC));
+  EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::TicketNotFound);
+}
+
+TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {
+  TestApp app = NewPlayer();
+  const std::string matchId = WaitForMatch(app, app.Call<CreateTicket>({Table()}).TicketId);
+  HubTalk first(app, matchId, app.UserId());
+  first.Call("ReadyToStart", -1);
+  EXPECT_FALSE(first.NextStep().MoveInstant);
+  for (std::uint8_t move = 1; move <= 3; ++move)
+    first.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{move}}});
+  for (int step = 1; step <= 3; ++step) first.NextStep();
+
+  HubTalk second(app, matchId, app.UserId());
+  first.WaitForEnd();
+  second.Call("ReadyToStart", 1);
+  for (int index = 2; index <= 3; ++index) {
+    const auto step = second.NextStep();
+    EXPECT_EQ(step.Index, index);
+    EXPECT_TRUE(step.MoveInstant);
+  }
+  second.Call("ReadyToStart", 99);
+  EXPECT_EQ(second.NextError(), "There was no such step");
+}
+
+TEST_F(MatchTest, OnlyPlayersSpeakAndOnlyAsPlayers) {
+  TestApp app = NewPlayer();
+  TestApp stranger = NewPlayer();
+  const std::string matchId = WaitForMatch(app, app.Call<CreateTicket>({Table()}).TicketId);
+  EXPECT_EQ(HubTalk(stranger, matchId, stranger.UserId()).WaitForEnd(), 403);
+  EXPECT_EQ(HubTalk(stranger, matchId, app.UserId()).WaitForEnd(), 403);
+  EXPECT_EQ(stranger.Post("GetMatch", R"({"MatchId":")" + matchId + "\"}").Status, 400);
+
+  HubTalk hub(app, matchId, app.UserId());
+  hub.Call("ReadyToStart", -1);
+  EXPECT_EQ(hub.NextError(), "");
+  hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::PlayerActionCheat});
+  EXPECT_EQ(hub.NextError(), "Players don't send this");
+  hub.Call("SendChatMessage", std::string("Text"), std::string("<b>"));
+  EXPECT_EQ(hub.NextError(), "There is no such line");
+  hub.Call("Deal");
+  EXPECT_EQ(hub.NextError(), "There is no such method");
+  hub.SendRecord("]");
+  hub.WaitForEnd();
+}
+
+TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
+  TestApp anna = NewPlayer();
+  TestApp ben = NewPlayer();
+  const std::string annasTicket = anna.Call<CreateTicket>({Table("0")}).TicketId;
+  const std::string bensTicket = ben.Call<CreateTicket>({Table("0")}).TicketId;
+  const std::string matchId = WaitForMatch(anna, annasTicket);
+  EXPECT_EQ(WaitForMatch(ben, bensTicket), matchId);
+
+  HubTalk annasHub(anna, matchId, anna.UserId());
+  HubTalk bensHub(ben, matchId, ben.UserId());
+  annasHub.Call("ReadyToStart", -1);
+  bensHub.Call("ReadyToStart", -1);
+  EXPECT_EQ(annasHub.NextStep().TargetPlayerIndex, 0);
+  EXPECT_EQ(bensHub.NextStep().TargetPlayerIndex, 1);
+  bensHub.Call("SendChatMessage", std::string("Emoji"), std::string("Emoji_Smile"));
+  const auto line = annasHub.Next();
+  EXPECT_EQ(line.target, "ReceiveChatMessage");
+  EXPECT_EQ(base::FromJsonValue<rules::CoreGameChatMessage>(line.arguments->at(0)).PlayerId, ben.UserId());
+
+  const auto left = ben.Call<ResolveTicket>({.TicketId = bensTicket, .ForceClose = true, .ResolvedFrom = "LeaveTable"});
+  EXPECT_EQ(left.ResolveType, TicketResolveType::Closed);
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{1}}});
+  EXPECT_EQ(bensHub.NextError(), "");
+  EXPECT_EQ(bensHub.NextError(), "An agent plays for this seat");
+}
+
+TEST_F(MatchTest, ACancelledSearchCostsNothing) {
+  TestApp app = NewPlayer();
+  const int before = Chips(app);
+  const std::string ticketId = app.Call<CreateTicket>({Table("0")}).TicketId;
+  const auto cancelled = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "CancelMatchmaking"});
+  EXPECT_EQ(cancelled.ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Chips(app), before);
+
+  auto table = Table();
+  table.TableGroupId = "FixedEntryTurnierSkat";
+  const auto refused = app.PostJson("CreateTicket", base::ToJson(CreateTicket::RequestPayload{table}));
+  EXPECT_EQ(refused.ErrorText, "Nobody can host \"skat-turnier\" yet");
+  EXPECT_EQ(Chips(app), before);
+}
+
+}  // namespace
+}  // namespace service
