@@ -1,5 +1,9 @@
 #include "service/service.h"
 
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "service/test_app.h"
 #include "shared/wire/document_value.h"
 
@@ -108,6 +112,32 @@ TEST_F(ServiceTest, StrangersGetNothing) {
     stranger.session.IdToken = token;
     EXPECT_EQ(stranger.Post("Login", "{}").Status, 401);
   }
+}
+
+// Starts a request and never ends it.
+class SlowClient {
+ public:
+  explicit SlowClient(std::uint16_t port) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof(address));
+    constexpr std::string_view start = "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{";
+    send(socket, start.data(), start.size(), MSG_NOSIGNAL);
+  }
+  SlowClient(const SlowClient&) = delete;
+  SlowClient& operator=(const SlowClient&) = delete;
+  ~SlowClient() { close(socket); }
+
+ private:
+  int socket;
+};
+
+TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
+  Start();
+  const std::string address = running->Info().Address;
+  const auto port = static_cast<std::uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
+  std::vector<std::unique_ptr<SlowClient>> slow;
+  for (int i = 0; i < 100; ++i) slow.push_back(std::make_unique<SlowClient>(port));
+  EXPECT_NE(SignedInApp().UserId(), "");
 }
 
 TEST_F(ServiceTest, NonsenseIsRefusedAndTheServiceLivesOn) {
