@@ -1,4 +1,5 @@
-// Calls a second over loopback with one client and with eight, and the time from a write to its listener.
+// Calls a second over loopback with one client and with eight, as a share of what the bare server manages that only
+// answers, and the time from a write to its listener.
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -17,6 +18,27 @@ constexpr std::chrono::seconds MeasuredTime{2};
 double SecondsSince(std::chrono::steady_clock::time_point start) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
+
+// Answers as many bytes as the service, without a look at the question.
+class BareServer final : private service::WebHandler {
+ public:
+  std::string Address() const { return "http://" + server.Address(); }
+  ~BareServer() {
+    server.Stop();
+    thread.join();
+  }
+
+ private:
+  service::WebReply Answer(const service::WebRequest&) override { return {200, std::string(80, ' '), {}}; }
+  service::WebReply Refuse(int status, std::string) override { return {status, "", {}}; }
+  std::unique_ptr<service::TextSession> Open(const service::WebRequest&, service::TextPeer&,
+                                             service::WebReply&) override {
+    return nullptr;
+  }
+
+  service::Server server{*this, "127.0.0.1", 0};
+  std::thread thread{[this] { server.Run([] {}); }};
+};
 
 // One player's app, with a network thread of its own.
 class Client final : public base::Owner {
@@ -103,10 +125,16 @@ void Run(const std::filesystem::path& folder) {
                                                folder / fmt::format("session{}", client)));
     Await(loop, clients.back()->SignIn());
   }
-  for (const char* route : {"GetVariants", "Login"}) {
-    for (const std::size_t count : {std::size_t{1}, clients.size()}) {
-      fmt::print("{:<12} {} client{}  {:8.0f} calls/s\n", route, count, count == 1 ? " " : "s",
-                 MeasureCalls(loop, clients, count, route));
+  const BareServer bareServer;
+  std::vector<std::unique_ptr<Client>> bareClients;
+  for (int client = 0; client < 8; ++client)
+    bareClients.push_back(std::make_unique<Client>(bareServer.Address(), folder / "none"));
+  for (const std::size_t count : {std::size_t{1}, clients.size()}) {
+    const double most = MeasureCalls(loop, bareClients, count, "");
+    for (const char* route : {"GetVariants", "Login"}) {
+      const double calls = MeasureCalls(loop, clients, count, route);
+      fmt::print("{:<12} {} client{}  {:8.0f} calls/s, {:.2f} of the bare server\n", route, count,
+                 count == 1 ? " " : "s", calls, calls / most);
     }
   }
   auto times = Await(loop, clients[0]->MeasureListener(500));
