@@ -9,14 +9,19 @@
 
 namespace {
 
-constexpr const char* Usage = "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER]\n";
+constexpr const char* Usage =
+    "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER] [--cheats]\n";
 
 service::ServiceOptions ReadOptions(int count, char** arguments) {
   service::ServiceOptions options{.folder = service::DefaultServiceFolder()};
-  for (int i = 1; i < count; i += 2) {
+  for (int i = 1; i < count; ++i) {
     const std::string_view name = arguments[i];
-    if (i + 1 == count) throw base::Error("Nothing follows " + std::string(name));
-    const std::string_view value = arguments[i + 1];
+    if (name == "--cheats") {
+      options.allowsCheats = true;
+      continue;
+    }
+    if (++i == count) throw base::Error("Nothing follows " + std::string(name));
+    const std::string_view value = arguments[i];
     if (name == "--data") {
       options.folder = value;
     } else if (name == "--design") {

@@ -239,6 +239,24 @@ TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
   EXPECT_EQ(app.Call<Login>({}).UserDeletedLongerThanRestoreTimeout, true);
 }
 
+TEST_F(FunctionsTest, CheatsNeedAServiceThatAllowsThem) {
+  const std::string cheat = R"({"ItemsToAdd":[{"Id":"item_xp","Amount":10}]})";
+  EXPECT_EQ(app.PostJson("CheatsRequests_AddRewards", cheat).ErrorText,
+            "Unknown function \"CheatsRequests_AddRewards\"");
+
+  TemporaryFolder otherFolder;
+  ServiceOptions options = TestOptions(otherFolder);
+  options.allowsCheats = true;
+  const Service other(options);
+  app.address = shared::GameAddress(other.Info(), "skt");
+  app.SignIn();
+  app.Call<Login>({});
+  EXPECT_EQ(app.PostJson("CheatsRequests_AddRewards", cheat).ErrorText, "");
+  EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).Level, 2);
+  app.Call<ClaimLevelUpReward>({2});
+  EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
+}
+
 TEST(GameDesignTest, EveryGameCanBePlayedByItsData) {
   for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
     const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", game)};

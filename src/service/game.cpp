@@ -43,6 +43,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       tournamentFunctions(functions, ledger),
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts,
                   surroundings.version) {
+  if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
   DoChores();
 }
 

@@ -6,6 +6,7 @@
 
 #include "service/accounts.h"
 #include "service/alarms.h"
+#include "service/cheat_functions.h"
 #include "service/database.h"
 #include "service/document_store.h"
 #include "service/functions.h"
@@ -31,6 +32,7 @@ struct Surroundings {
   // "assets/design"
   std::string designFolder;
   MatchHosts hosts;
+  bool allowsCheats;
 };
 
 // One card game: its players, their documents, its functions and its matches. Its address is what follows the game's
@@ -63,6 +65,7 @@ class Game {
   StickerFunctions stickerFunctions;
   TournamentFunctions tournamentFunctions;
   Matchmaking matchmaking;
+  std::optional<CheatFunctions> cheatFunctions;
   Alarm chores;
 };
 

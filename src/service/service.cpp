@@ -69,7 +69,8 @@ Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> ser
       lock(MakeFolder(options)),
       clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
       alarms(*clock),
-      surroundings{*clock, alarms, LoadGuestSalt(options.folder), options.version, options.design, options.hosts},
+      surroundings{*clock,         alarms,        LoadGuestSalt(options.folder), options.version,
+                   options.design, options.hosts, options.allowsCheats},
       server(Listen()) {
   WriteInfo(options.folder, Info());
   thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });

@@ -34,6 +34,8 @@ struct ServiceOptions {
   std::string design = "assets/design";
   // Who hosts which rule set.
   MatchHosts hosts = {};
+  // Functions that give players whatever they ask for.
+  bool allowsCheats = false;
 };
 
 // The whole service, for all games, on a thread of its own. Apps of the same machine find it by the file

@@ -20,7 +20,6 @@ namespace {
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
-using Deadline = std::chrono::steady_clock::time_point;
 
 constexpr std::size_t MaxIdleConnections = 8;
 constexpr auto MaxIdleTime = std::chrono::seconds{20};
@@ -47,8 +46,7 @@ asio::awaitable<std::unique_ptr<Connection>> Open(NetworkThread::State& network,
   } else {
     connection.reset(new Connection{Connection::Plain(network.context)});
   }
-  asio::ip::tcp::resolver resolver(network.context);
-  const auto endpoints = co_await resolver.async_resolve(url.host, url.port, asio::use_awaitable);
+  const auto endpoints = co_await Resolve(network, url, deadline);
   beast::tcp_stream& lowest = connection->Lowest();
   lowest.expires_at(deadline);
   co_await lowest.async_connect(endpoints, asio::use_awaitable);

@@ -5,7 +5,9 @@
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
+#include <chrono>
 #include <string>
 #include <thread>
 
@@ -34,6 +36,12 @@ struct UrlParts {
 
   std::string HostHeader() const;
 };
+
+using Deadline = std::chrono::steady_clock::time_point;
+
+// The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
+boost::asio::awaitable<boost::asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network,
+                                                                             UrlParts url, Deadline deadline);
 
 // Throws base::Error for what is no address of a web server.
 UrlParts ParseUrl(std::string_view url);

@@ -1,10 +1,16 @@
 #include "platform/net/network_thread.h"
 
+#include <boost/asio/as_tuple.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+
 #include "base/error.h"
 #include "platform/net/network_state.h"
 
 namespace platform {
 namespace {
+
+namespace asio = boost::asio;
 
 struct Scheme {
   std::string_view prefix;
@@ -32,6 +38,28 @@ std::string UrlParts::HostHeader() const {
   const bool isUsual = port == (secure ? "443" : "80");
   const std::string name = host.find(':') == std::string::npos ? host : '[' + host + ']';
   return isUsual ? name : name + ':' + port;
+}
+
+asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network, UrlParts url,
+                                                               Deadline deadline) {
+  struct Search {
+    explicit Search(asio::io_context& context) : resolver(context), end(context) {}
+    asio::ip::tcp::resolver resolver;
+    // Rings when there is a result, or when it is too late for one.
+    asio::steady_timer end;
+    boost::system::error_code error = asio::error::timed_out;
+    asio::ip::tcp::resolver::results_type found;
+  };
+  const auto search = std::make_shared<Search>(network.context);
+  search->end.expires_at(deadline);
+  search->resolver.async_resolve(url.host, url.port, [search](boost::system::error_code error, auto found) {
+    search->error = error;
+    search->found = std::move(found);
+    search->end.cancel();
+  });
+  co_await search->end.async_wait(asio::as_tuple(asio::use_awaitable));
+  if (search->error) throw boost::system::system_error(search->error);
+  co_return search->found;
 }
 
 UrlParts ParseUrl(std::string_view url) {

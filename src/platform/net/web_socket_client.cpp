@@ -112,10 +112,10 @@ class StreamSession final : public Session {
 
  private:
   asio::awaitable<void> Open(const WebSocketRequest& request, const UrlParts& url) {
-    asio::ip::tcp::resolver resolver(network.context);
-    const auto endpoints = co_await resolver.async_resolve(url.host, url.port, asio::use_awaitable);
+    const Deadline deadline = std::chrono::steady_clock::now() + ToSteady(request.ConnectTimeout);
+    const auto endpoints = co_await Resolve(network, url, deadline);
     auto& lowest = beast::get_lowest_layer(stream);
-    lowest.expires_after(ToSteady(request.ConnectTimeout));
+    lowest.expires_at(deadline);
     co_await lowest.async_connect(endpoints, asio::use_awaitable);
     lowest.socket().set_option(asio::ip::tcp::no_delay(true));
     if constexpr (!std::is_same_v<Stream, beast::tcp_stream>) {

@@ -1,0 +1,121 @@
+#include "platform/net/http_client.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+#include "base/clock.h"
+
+namespace platform {
+namespace {
+
+constexpr const char* Fine = "HTTP/1.1 200 OK\r\nX-Mark: yes\r\nContent-Length: 2\r\n\r\n{}";
+
+// Sends each peer the next answer as soon as a request arrives, and hangs up on the last one.
+class FakeServer {
+ public:
+  // An empty answer is silence.
+  explicit FakeServer(std::vector<std::string> serverAnswers)
+      : answers(std::move(serverAnswers)), listener(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof(address));
+    listen(listener, 5);
+    socklen_t size = sizeof(address);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
+    thread = std::thread([this] { Serve(); });
+  }
+  ~FakeServer() {
+    shutdown(listener, SHUT_RDWR);
+    thread.join();
+    close(listener);
+  }
+  std::string Url() const { return "http://127.0.0.1:" + std::to_string(port) + "/call"; }
+
+ private:
+  void Serve() {
+    std::vector<int> silent;
+    for (const std::string& answer : answers) {
+      const int peer = accept(listener, nullptr, nullptr);
+      if (peer < 0) break;
+      char request[4096];
+      if (recv(peer, request, sizeof(request), 0) <= 0 || answer.empty()) {
+        silent.push_back(peer);
+        continue;
+      }
+      send(peer, answer.data(), answer.size(), MSG_NOSIGNAL);
+      close(peer);
+    }
+    for (const int peer : silent) close(peer);
+  }
+
+  std::vector<std::string> answers;
+  int listener;
+  std::uint16_t port = 0;
+  std::thread thread;
+};
+
+class HttpClientTest : public testing::Test {
+ protected:
+  HttpReply Send(HttpRequest request) {
+    const auto task = client.Send(std::move(request));
+    EXPECT_EQ(client.CallsUnderWay(), 1u);
+    while (!task.IsDone()) loop.RunFrame();
+    return task.Result();
+  }
+
+  base::SystemClock clock;
+  base::MainLoop loop{clock};
+  NetworkThread thread;
+  HttpClient client{thread};
+};
+
+TEST_F(HttpClientTest, TellsWhyThereIsNoReply) {
+  struct Case {
+    std::string answer;
+    HttpOutcome outcome;
+    int status;
+  };
+  const Case cases[] = {{Fine, HttpOutcome::Success, 200},
+                        {"HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n", HttpOutcome::ProtocolError, 503},
+                        {"I am no server", HttpOutcome::DataProcessingError, 0},
+                        {"HTTP/1.1 200 OK\r\nContent-Length: 999\r\n\r\n", HttpOutcome::DataProcessingError, 0},
+                        {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{", HttpOutcome::ConnectionError, 0},
+                        {"", HttpOutcome::ConnectionError, 0}};
+  for (const auto& [answer, outcome, status] : cases) {
+    const FakeServer server({answer});
+    const auto reply = Send(
+        {.Url = server.Url(), .Timeout = std::chrono::milliseconds{answer.empty() ? 50 : 5000}, .MaxReplySize = 100});
+    EXPECT_EQ(reply.Outcome, outcome) << answer;
+    EXPECT_EQ(reply.Status, status) << answer;
+    EXPECT_EQ(reply.ErrorText.empty(), status != 0) << answer;
+  }
+}
+
+TEST_F(HttpClientTest, RefusesWhatIsNoAddress) {
+  for (const char* url : {"", "ftp://a/", "http://", "http://a:b/", "http://a/\r\nX-Evil: 1"})
+    EXPECT_EQ(Send({.Url = url}).Outcome, HttpOutcome::DataProcessingError) << url;
+}
+
+TEST_F(HttpClientTest, AKeptConnectionThatTheServerClosedIsReplaced) {
+  const FakeServer server({Fine, Fine});
+  for (int call = 0; call < 2; ++call) {
+    const auto reply = Send({.Url = server.Url(), .Body = "{}"});
+    EXPECT_EQ(reply.Outcome, HttpOutcome::Success) << reply.ErrorText;
+    EXPECT_EQ(*reply.FindHeader("x-mark"), "yes");
+  }
+}
+
+TEST_F(HttpClientTest, WaitersOfAnEndedClientAreCancelled) {
+  const FakeServer server({""});
+  auto mortal = std::make_unique<HttpClient>(thread);
+  const auto task = mortal->Send({.Url = server.Url()});
+  mortal.reset();
+  while (!task.IsDone()) loop.RunFrame();
+  EXPECT_THROW(task.Result(), base::Cancelled);
+}
+
+}  // namespace
+}  // namespace platform
