@@ -2,6 +2,7 @@
 
 #include "service/game_design.h"
 #include "service/test_app.h"
+#include "shared/config/config_requests.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
 #include "shared/domains/inbox.h"
@@ -237,6 +238,14 @@ TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
   clock.Step(std::chrono::days{31});
   app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
   EXPECT_EQ(app.Call<Login>({}).UserDeletedLongerThanRestoreTimeout, true);
+}
+
+TEST_F(FunctionsTest, AppsCanFollowTheDesignOfTheService) {
+  const auto variants = app.Call<shared::ConfigRequests::GetVariants>({}).Variants;
+  const std::string levels = "c154d005-15fc-450d-8364-b5d9c4ab5246";
+  const auto variant =
+      Read<shared::ConfigValueData>("Default/v1/FrontendConfig/" + levels + "/Variant/" + variants.at(levels));
+  EXPECT_EQ(base::FromJson<std::vector<shared::LevelDefinition>>(variant.Value), design.Levels);
 }
 
 TEST_F(FunctionsTest, CheatsNeedAServiceThatAllowsThem) {

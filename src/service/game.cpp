@@ -44,6 +44,9 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts,
                   surroundings.version) {
   if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
+  Transaction transaction(documents);
+  PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
+  transaction.Commit();
   DoChores();
 }
 

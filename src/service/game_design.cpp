@@ -1,8 +1,13 @@
 #include "service/game_design.h"
 
 #include <algorithm>
+#include <boost/json/serialize.hpp>
 #include <fstream>
 #include <iterator>
+
+#include "base/codec.h"
+#include "shared/config/config_requests.h"
+#include "shared/firebase/document_record.h"
 
 namespace service {
 namespace {
@@ -12,12 +17,17 @@ const auto* FindById(const auto& list, auto member, const std::string& id) {
   return found == list.end() ? nullptr : &*found;
 }
 
+// Empty when there is no such file.
+std::string ReadText(const std::filesystem::path& path) {
+  std::ifstream file(path);
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
 // Games add members of their own to their tables, which the service does not need.
 std::vector<shared::TableGroupDefinition<shared::TableDefinition>> ReadTableGroups(const shared::DesignFolder& folder) {
-  std::ifstream file(folder.FileOf("TableGroups"));
-  if (!file) return {};
-  return base::FromJson<std::vector<shared::TableGroupDefinition<shared::TableDefinition>>>(
-      std::string(std::istreambuf_iterator<char>(file), {}));
+  const std::string text = ReadText(folder.FileOf("TableGroups"));
+  if (text.empty()) return {};
+  return base::FromJson<std::vector<shared::TableGroupDefinition<shared::TableDefinition>>>(text);
 }
 
 }  // namespace
@@ -43,7 +53,6 @@ GameDesign::GameDesign(const shared::DesignFolder& folder) : TableGroups(ReadTab
   read(MissionsRewardBars, "MissionsRewardBars");
   read(MissionsTasks, "MissionsTasks");
   read(StartInventory, "StartInventory");
-  read(Identifiers, "Identifiers");
 }
 
 const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) const {
@@ -58,6 +67,22 @@ const shared::TableGroupDefinition<shared::TableDefinition>* GameDesign::FindTab
 const shared::TableDefinition* GameDesign::FindTable(const std::string& groupId, const std::string& tableId) const {
   const auto* group = FindTableGroup(groupId);
   return group ? FindById(group->Tables, &shared::TableDefinition::TableId, tableId) : nullptr;
+}
+
+void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder) {
+  using Helper = shared::ConfigFirestoreHelper;
+  const std::string root(Root);
+  // The identifiers under which apps know the values, by name.
+  for (const auto& [name, identifier] : folder.Read<std::map<std::string, std::string>>("Identifiers")) {
+    const auto id = base::Guid::Parse(identifier);
+    const std::string text = ReadText(folder.FileOf(name));
+    if (!id || text.empty()) continue;
+    const std::string value = boost::json::serialize(base::ParseJson(text));
+    const std::string revision = base::ToHex(base::Sha256(base::AsBytes(value))).substr(0, 16);
+    const std::string path = Helper::GetFrontendVariantDocumentPath(root, *id, revision);
+    if (!store.Read(path)) store.Write(path, shared::ToDocument(shared::ConfigValueData{value}));
+    store.Write(Helper::GetFrontendDocumentPath(root, *id), {{"Revision", revision}});
+  }
 }
 
 }  // namespace service

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "service/document_store.h"
 #include "shared/design/competitions.h"
 #include "shared/design/design_folder.h"
 #include "shared/design/eco_scaling.h"
@@ -44,8 +45,9 @@ struct GameDesign {
   std::vector<shared::TableGroupDefinition<shared::TableDefinition>> TableGroups;
   // What a new player owns.
   std::vector<shared::Item> StartInventory;
-  // The identifiers under which apps know the values, by name.
-  std::map<std::string, std::string> Identifiers;
 };
+
+// Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.
+void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder);
 
 }  // namespace service

@@ -48,4 +48,13 @@ shared::EmptyPayload InboxFunctions::DeleteMessage(const std::string& userId, co
   return Done;
 }
 
+void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId) {
+  const std::string inbox = shared::InboxConstants::GetSystemMessagesCollectionPath(std::string(Root), userId);
+  for (const Document& document : ledger.store.ReadCollection(inbox)) {
+    const auto message = shared::FromDocument<shared::SystemInboxMessage>(document.fields);
+    const bool expires = message.ExpireTime > base::TimePoint{};
+    if (expires && message.ExpireTime <= ledger.Now()) ledger.store.Remove(document.path);
+  }
+}
+
 }  // namespace service

@@ -20,4 +20,7 @@ class InboxFunctions {
   const Ledger& ledger;
 };
 
+// Apps show every message that is there.
+void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId);
+
 }  // namespace service

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "service/inbox_functions.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_names.h"
 #include "shared/design/player_regions.h"
@@ -75,6 +76,7 @@ Login::ResponsePayload ProfileFunctions::Login(Id userId, Request<shared::MetaGa
     reply.UserDeletedLongerThanRestoreTimeout = now - *reply.UserDeletedDate > RestoreTimeout;
   }
   if (!ledger.store.Read(player.Own("PublicProfile"))) Welcome(player, ledger.design, now);
+  RemoveExpiredMessages(ledger, userId);
 
   auto profile = player.Public();
   profile.LastLogin = now;
@@ -84,7 +86,7 @@ Login::ResponsePayload ProfileFunctions::Login(Id userId, Request<shared::MetaGa
 }
 
 shared::ConfigRequests::GetVariants::ResponsePayload ProfileFunctions::GetVariants(Id, const shared::EmptyPayload&) {
-  // Each is a document with the revision in force; the variants lie below it.
+  // Each document names the revision in force; the variants lie below it.
   shared::ConfigRequests::GetVariants::ResponsePayload reply;
   const std::string collection = std::string(Root) + '/' + shared::ConfigFirestoreHelper::FrontendConfig;
   for (const Document& config : ledger.store.ReadCollection(collection)) {

@@ -81,6 +81,9 @@ TEST_F(ServiceTest, SessionsAndDocumentsSurviveARestart) {
 TEST_F(ServiceTest, AFolderHasOneService) {
   Start();
   EXPECT_THROW(Service(TestOptions(folder)), FolderInUse);
+  const LocalService joined = StartOrJoin(TestOptions(folder));
+  EXPECT_EQ(joined.own, nullptr);
+  EXPECT_EQ(joined.info.Address, running->Info().Address);
   const auto mode = std::filesystem::status(folder.Path() + "/service.json").permissions();
   EXPECT_EQ(mode, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
