@@ -65,7 +65,11 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     beast::get_lowest_layer(stream).expires_never();
     co_await stream.async_accept(handshake, asio::use_awaitable);
     isOpen = true;
-    if (!outgoing.empty()) WriteNext();
+    if (!outgoing.empty()) {
+      WriteNext();
+    } else if (isClosing) {
+      SayGoodbye();
+    }
   }
 
   void Send(std::string text) override {
@@ -80,7 +84,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     if (isClosing) return;
     isClosing = true;
     closeReason = std::move(reason);
-    if (outgoing.empty()) SayGoodbye();
+    if (isOpen && outgoing.empty()) SayGoodbye();
   }
 
   void Drop() {
@@ -121,11 +125,16 @@ struct Server::State {
       : handler(webHandler), acceptor(context, {asio::ip::make_address(host), port}) {}
 
   asio::awaitable<void> Accept() {
-    for (;;) {
-      asio::ip::tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+    for (asio::steady_timer pause(context);;) {
+      auto [error, socket] = co_await acceptor.async_accept(asio::as_tuple(asio::use_awaitable));
+      if (error) {
+        // Such as too many open files: it passes when others hang up.
+        pause.expires_after(100ms);
+        co_await pause.async_wait(asio::use_awaitable);
+        continue;
+      }
       if (connections >= MaxConnections) continue;
       ++connections;
-      socket.set_option(asio::ip::tcp::no_delay(true));
       asio::co_spawn(context, Serve(beast::tcp_stream(std::move(socket))), [this](std::exception_ptr error) {
         --connections;
         ReportUnusual(error);
@@ -145,6 +154,7 @@ struct Server::State {
   }
 
   asio::awaitable<void> Serve(beast::tcp_stream stream) {
+    stream.socket().set_option(asio::ip::tcp::no_delay(true));
     for (beast::flat_buffer buffer;;) {
       stream.expires_after(IdleTime);
       if (buffer.size() == 0) {
@@ -231,10 +241,6 @@ void Server::Run(std::function<void()> tick) {
   asio::co_spawn(state->context, state->Accept(), asio::detached);
   asio::co_spawn(state->context, state->Tick(std::move(tick)), asio::detached);
   state->context.run();
-}
-
-void Server::Post(std::function<void()> work) {
-  asio::post(state->context, std::move(work));
 }
 
 void Server::Stop() {

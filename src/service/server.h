@@ -26,8 +26,7 @@ class Server {
   // Serves until Stop(), and calls `tick` in between, about every 20 ms.
   void Run(std::function<void()> tick);
 
-  // These two from any thread.
-  void Post(std::function<void()> work);
+  // From any thread.
   void Stop();
 
  private:
