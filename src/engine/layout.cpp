@@ -1,5 +1,6 @@
 #include "engine/layout.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/attributes.h"
@@ -49,6 +50,7 @@ void LayoutGroup::Arrange() {
 void LayoutGroup::ArrangeRow(bool horizontal) {
   Node& node = GetNode();
   const auto children = ChildrenToPlace(node);
+  if (Equal || Fill) StretchChildren(children, horizontal);
   Vec2 needed{Padding.left + Padding.right, Padding.top + Padding.bottom};
   Vec2 widest;
   Vec2 sum;
@@ -75,6 +77,19 @@ void LayoutGroup::ArrangeRow(bool horizontal) {
       PlaceChild(*child, {Padding.left + (inner - childSize.x) * Align.x, corner.y}, childSize);
       corner.y += childSize.y + Spacing.y;
     }
+  }
+}
+
+void LayoutGroup::StretchChildren(const std::vector<Node*>& nodes, bool horizontal) {
+  if (nodes.empty()) return;
+  const auto count = static_cast<float>(nodes.size());
+  const Vec2 room = GetNode().GetSize() - Vec2{Padding.left + Padding.right, Padding.top + Padding.bottom};
+  const Vec2 share = (room - Spacing * (count - 1)) * (1 / count);
+  for (Node* child : nodes) {
+    Vec2 size = child->GetSize();
+    if (horizontal ? Equal : Fill) size.x = horizontal ? share.x : room.x;
+    if (horizontal ? Fill : Equal) size.y = horizontal ? room.y : share.y;
+    child->SetSize(size);
   }
 }
 
@@ -113,7 +128,21 @@ void LayoutGroup::Configure(Attributes& attributes) {
   if (const auto values = attributes.Numbers("align", 2); !values.empty()) Align = {values[0], values[1]};
   FitWidth = attributes.Flag("fit-width", FitWidth);
   FitHeight = attributes.Flag("fit-height", FitHeight);
+  Equal = attributes.Flag("equal", Equal);
+  Fill = attributes.Flag("fill", Fill);
   Once = attributes.Flag("once", Once);
+}
+
+void SizeLimit::Configure(Attributes& attributes) {
+  Maximum = {attributes.Number("max-width", Maximum.x), attributes.Number("max-height", Maximum.y)};
+}
+
+void SizeLimit::Fit() {
+  Node& node = GetNode();
+  if (!wanted) wanted = node.GetSizeDelta();
+  const Vec2 spanned = node.GetSize() - node.GetSizeDelta();
+  const Vec2 size = spanned + *wanted;
+  node.SetSizeDelta(Vec2{std::min(size.x, Maximum.x), std::min(size.y, Maximum.y)} - spanned);
 }
 
 void TextFitter::Fit() {

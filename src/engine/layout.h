@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/component.h"
 #include "engine/geometry.h"
 
@@ -23,6 +26,9 @@ class LayoutGroup final : public Component {
   // The node becomes as large as its children need.
   bool FitWidth = false;
   bool FitHeight = false;
+  // In a row or column: the children share the room equally, or are as large as it across.
+  bool Equal = false;
+  bool Fill = false;
   // For static views: off once the first frame is laid out.
   bool Once = false;
 
@@ -33,6 +39,7 @@ class LayoutGroup final : public Component {
  private:
   void OnLateUpdate() override;
   void ArrangeRow(bool horizontal);
+  void StretchChildren(const std::vector<Node*>& nodes, bool horizontal);
   void ArrangeGrid();
 };
 
@@ -51,6 +58,22 @@ class TextFitter final : public Component {
 
  private:
   void OnLateUpdate() override { Fit(); }
+};
+
+// Keeps a node that stretches with the screen from becoming too large; it then stays in the middle of its place.
+class SizeLimit final : public Component {
+ public:
+  SizeLimit() { UpdateEveryFrame(); }
+  Vec2 Maximum{1e9f, 1e9f};
+
+  void Configure(Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override { Fit(); }
+  void OnUpdate() override { Fit(); }
+  void Fit();
+  // What the view file lets it span.
+  std::optional<Vec2> wanted;
 };
 
 // The least height that a layout group gives a child, or that the group leaves it out.

@@ -2,20 +2,21 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <sstream>
 
 #include "engine/animator.h"
 #include "engine/button.h"
 #include "engine/canvas.h"
 #include "engine/dropdown.h"
 #include "engine/helpers.h"
-#include "engine/input_field.h"
 #include "engine/image.h"
+#include "engine/input_field.h"
 #include "engine/layout.h"
 #include "engine/scroll_view.h"
 #include "engine/slider.h"
-#include "engine/toggle.h"
 #include "engine/stage.h"
 #include "engine/text.h"
+#include "engine/toggle.h"
 
 namespace engine {
 
@@ -116,18 +117,22 @@ void ViewLoader::Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, con
 void ViewLoader::Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context) {
   Attributes attributes = context.Read(element);
   const std::string_view name = element.name();
-  const std::string kindName = name == "View" ? attributes.Text("presenter") : std::string{name == "Node" ? "" : name};
-  const WidgetRegistry::Kind* kind = registry.Find(kindName);
-  if (!kind && !kindName.empty()) context.Fail(element, fmt::format("nobody registers \"{}\"", kindName));
+  std::istringstream kindNames{
+      (name == "View" ? attributes.Text("presenter") : std::string{name == "Node" ? "" : name}) + " " +
+      attributes.Text("with")};
+  std::vector<std::pair<const WidgetRegistry::Kind*, Component*>> made;
   try {
     const Vec2 size = Place(node, isNew, attributes, drawnSize);
-    Component* component = kind && !isNew ? kind->find(node) : nullptr;
-    if (kind) {
+    for (std::string kindName; kindNames >> kindName;) {
+      const WidgetRegistry::Kind* kind = registry.Find(kindName);
+      if (!kind) throw base::Error(fmt::format("nobody registers \"{}\"", kindName));
+      Component* component = isNew ? nullptr : kind->find(node);
       if (!component) component = &kind->make(node, context.container);
       kind->configure(*component, attributes);
+      made.emplace_back(kind, component);
     }
     BuildChildren(element, node, size, context);
-    if (component) kind->bindParts(*component);
+    for (const auto& [kind, component] : made) kind->bindParts(*component);
   } catch (const base::Error& error) {
     // An error from further inside already says where it is.
     if (std::string_view{error.what()}.starts_with("View ")) throw;
@@ -232,6 +237,7 @@ void AddEngineWidgets(WidgetRegistry& registry) {
   registry.Add<ClipPlayer>("ClipPlayer");
   registry.Add<LayoutGroup>("Layout");
   registry.Add<LayoutElement>("LayoutElement");
+  registry.Add<SizeLimit>("SizeLimit");
   registry.Add<TextFitter>("TextFitter");
   registry.Add<ScrollView>("ScrollView");
   registry.Add<PagedScroll>("PagedScroll");

@@ -59,8 +59,10 @@ void AddEngineWidgets(WidgetRegistry& registry);
 //                                          A child with the id of a node in there changes that node, others are added
 //                                          to the node "Content", or to the root where there is none
 //   <Node>, <Image>, <Text>, ...           any registered widget
+//   <Text with="SimpleTimerTextWidget">    and further ones on the same node
 // Common attributes: id, box="x y width height" from the parent's upper left corner as it was drawn, anchor (left,
-// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation, mask, ignore-layout.
+// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation, mask,
+// ignore-layout.
 class ViewLoader {
  public:
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);

@@ -6,12 +6,18 @@
 
 #include "base/task.h"
 #include "foundation/message_bus.h"
+#include "foundation/ui_data.h"
 #include "shared/design/packs.h"
 
 namespace interfaces {
 
 struct OffersMessages {
   struct OffersUpdated : foundation::IBusMessage {};
+};
+
+struct ShopScreenUiData : foundation::IUiData {
+  // Where the player came from.
+  std::string Referrer;
 };
 
 // What the shop sells this player right now.

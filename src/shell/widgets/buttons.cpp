@@ -3,7 +3,6 @@
 #include "engine/attributes.h"
 #include "engine/layout.h"
 #include "engine/node.h"
-#include "interfaces/blimp_messages.h"
 
 namespace shell {
 
@@ -143,11 +142,7 @@ void CloseUiArea::OnClick(const engine::PointerEvent&) {
 }
 
 void ComingSoonButtonWidget::OnFirstFrame() {
-  auto* button = GetNode().Get<engine::Button>();
-  if (!button) return;
-  button->Clicked.Subscribe(*this, [this] {
-    messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Generic.ComingSoon")});
-  });
+  if (auto* button = GetNode().Get<engine::Button>()) button->Clicked.Subscribe(*this, [this] { comingSoon.Tell(); });
 }
 
 }  // namespace shell

@@ -9,6 +9,7 @@
 #include "engine/toggle.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
+#include "shell/absent/coming_soon.h"
 #include "shell/widgets/button_feel.h"
 
 namespace shell {
@@ -120,8 +121,7 @@ class CloseUiArea final : public engine::Component, public engine::PointerTarget
 // On a button whose target is not there yet.
 class ComingSoonButtonWidget final : public engine::Component {
   void OnFirstFrame() override;
-  base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<L10N> l10n;
+  absent::ComingSoon comingSoon;
 };
 
 }  // namespace shell

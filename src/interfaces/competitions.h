@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/task.h"
+#include "foundation/message_bus.h"
+
+namespace interfaces {
+
+struct LeaguesMessages {
+  struct LeagueInfoUpdated : foundation::IBusMessage {};
+};
+
+struct TournamentMessages {
+  // One began, ended or changed.
+  struct TournamentUpdated : foundation::IBusMessage {};
+};
+
+// Where players climb from season to season.
+class ILeaguesService {
+ public:
+  static constexpr const char* Permanent = "Permanent";
+
+  virtual ~ILeaguesService() = default;
+  virtual base::Task<> StartService() = 0;
+  // Tells the player how his seasons ended, then calls back.
+  virtual void CheckPendingPromotions(std::function<void()> onComplete) = 0;
+  virtual void OpenLeagueScreen(const std::string& leagueId, const std::string& referrer) = 0;
+};
+
+// Series of matches with a prize at the end.
+class ITournamentsService {
+ public:
+  virtual ~ITournamentsService() = default;
+  virtual base::Task<> StartService() = 0;
+  // Tells the player how his tournaments ended.
+  virtual base::Task<> CheckPendingTournamentRewards() = 0;
+  virtual void OpenTournamentScreen(bool openedAfterFinishedGame, const std::string& referrer) = 0;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "base/task.h"
+
+namespace interfaces {
+
+// Chooses what to put before a player who arrives in the lobby: a gift, a question, something new to see.
+class ICrmService {
+ public:
+  virtual ~ICrmService() = default;
+  // What the player had done before this run of the app.
+  virtual void SetSessionStartStatistics(const std::map<std::string, int>& statistics) = 0;
+  virtual void CountEnterHomeScreen() = 0;
+  virtual void CountShopCloseWithoutPurchase() = 0;
+  virtual void ResetShopCloseWithoutPurchaseCount() = 0;
+  // End when the player is done with what he was shown.
+  virtual base::Task<> TriggerEnterHomeScreen() = 0;
+  virtual base::Task<> TriggerCloseShop() = 0;
+  virtual int ShopCloseWithoutPurchase() const = 0;
+  virtual int EnterHomeScreen() const = 0;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "interfaces/localization.h"
+
+namespace interfaces {
+
+// The desk that answers players' questions, with its pages of rules and terms.
+class IHelpshiftService {
+ public:
+  virtual ~IHelpshiftService() = default;
+  virtual void Initialize() = 0;
+  virtual void Login(const std::string& platformUserId, const std::string& playerName,
+                     const std::string& firebaseUserId, std::int64_t registrationTimeStamp,
+                     SystemLanguage systemLanguage) = 0;
+  virtual void Logout() = 0;
+  virtual bool IsLoggedIn() const = 0;
+  virtual void AddTags(const std::vector<std::string>& tags) = 0;
+  virtual void AddCustomIssueField(const std::string& name, const std::string& typeCode, const std::string& value) = 0;
+  virtual void ShowFaqs() = 0;
+  virtual void ShowFaqSection(const std::string& sectionId) = 0;
+  virtual void ShowSingleFaq(const std::string& faqId) = 0;
+  virtual void ShowGameInstructions() = 0;
+  virtual void ShowConversation() = 0;
+  virtual void ShowTermsAndConditions() = 0;
+  virtual void ShowImprint() = 0;
+  virtual void ShowPrivacyPolicy() = 0;
+  virtual void OpenMailToLink(const std::string& subject, const std::string& body) = 0;
+};
+
+}  // namespace interfaces

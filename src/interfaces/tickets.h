@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "base/task.h"
+#include "shared/domains/matchmaking.h"
+#include "shared/wire/backend_response.h"
+
+namespace interfaces {
+
+// The player's seats at tables: each match that he starts has a ticket.
+class ITicketService {
+ public:
+  using ResolveReply = shared::BackendResponse<shared::MatchMakingRequests::ResolveTicket::ResponsePayload>;
+
+  virtual ~ITicketService() = default;
+  // After it, RunningTicket() tells whether a match goes on without the player.
+  virtual base::Task<> CheckAndResolveOpenTickets() = 0;
+  // Gives the seat up, or settles a match that is over.
+  virtual base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) = 0;
+  // Null when there is none.
+  virtual const shared::Ticket* RunningTicket() const = 0;
+};
+
+}  // namespace interfaces

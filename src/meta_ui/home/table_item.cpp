@@ -1,0 +1,88 @@
+#include "meta_ui/home/table_item.h"
+
+#include <algorithm>
+
+#include "engine/node_tweens.h"
+#include "shared/design/item_list.h"
+#include "shell/texts/loca_keys.h"
+
+namespace meta_ui {
+
+using shared::ItemConstants;
+using shell::LocaKeyHelper;
+
+void HomeScreenTableItemView::OnFirstFrame() {
+  MainButton->Clicked.Subscribe(*this, [this] { Press(); });
+}
+
+void HomeScreenTableItemView::OnEnabled() {
+  messageBus->Subscribe<interfaces::InventoryMessages::Updated>(*this, [this](const auto&) {
+    if (!tableGroupId.empty()) ShowPrice();
+  });
+}
+
+void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGroup, shared::TableDefinition table) {
+  tableGroupId = tableGroup.GetTableGroupId();
+  ticketId = ItemConstants::GetTableTicketId(tableGroup.GetTableGroupCategoryId(), table.TableId);
+  tableDefinition = std::move(table);
+  l10n->SetText(TableNameText.Get(), LocaKeyHelper::GetTableNameKey(tableGroupId, tableDefinition.TableId));
+  if (TableFlavorIcon) TableFlavorIcon->SetItem(IconHelper::GetTableFlavorIcon(tableDefinition.TableId));
+  ShowPrice();
+  ShowRewards();
+  RefreshLockedState();
+}
+
+// A ticket for the table makes it free.
+void HomeScreenTableItemView::ShowPrice() {
+  const bool hasTicket = shared::ItemListExtensions::GetAmount(inventoryService->Inventory(), ticketId) > 0;
+  EntryLayers->SetActiveLayer(hasTicket ? "TicketsEntry" : "DefaultEntry");
+  l10n->SetText(PlayText.Get(), hasTicket ? "HomeScreen.Table.PlayFreeButton" : "HomeScreen.Table.PlayButton");
+  const std::string cost =
+      tableDefinition.EntryCost.empty() ? "" : LocaKeyHelper::GetItemIconAmountText(tableDefinition.EntryCost.front());
+  EntryCostText->SetText(cost);
+  if (EntryCostOldText) EntryCostOldText->SetText(cost);
+  if (EntryCostTableTicketText) l10n->SetText(EntryCostTableTicketText.Get(), "Generic.Free");
+}
+
+void HomeScreenTableItemView::ShowRewards() {
+  static const std::vector<shared::Item> none;
+  const auto& rewards = tableDefinition.Rewards.empty() ? none : tableDefinition.Rewards.front();
+  const auto show = [&](ItemTextWidget& widget, const char* itemId) {
+    const shared::Item* reward = shared::ItemListExtensions::GetItem(rewards, itemId);
+    widget.GetNode().SetActive(reward != nullptr);
+    if (reward) widget.SetItem(*reward);
+  };
+  show(*VipPointsReward, ItemConstants::VipPoint);
+  if (LeaguePointsReward) show(*LeaguePointsReward, ItemConstants::LeaguePoint);
+  if (!LeaguePointsText) return;
+  LeaguePointsText->SetText(fmt::format("{} x{}", LocaKeyHelper::GetIconFontText(ItemConstants::LeaguePoint),
+                                        tableDefinition.LeaguePointFactor));
+}
+
+void HomeScreenTableItemView::RefreshLockedState() {
+  const auto* profile = playerProfileService->MyPublicProfile();
+  const bool wasLocked = isLocked.value_or(false);
+  isLocked = !profile || profile->Level < tableDefinition.UnlockLevel;
+  LockedContainer->SetActive(*isLocked);
+  Details->Alpha = *isLocked ? LockedAlpha : 1;
+  l10n->SetText(LockedText.Get(), "Generic.UnlockLevel", {std::to_string(tableDefinition.UnlockLevel)});
+  if (wasLocked && !*isLocked) ShowUnlock();
+}
+
+void HomeScreenTableItemView::ShowUnlock() {
+  if (IsActiveAndEnabled()) UnlockClips->Play("Unlock");
+}
+
+void HomeScreenTableItemView::PlayFlipAnimation() {
+  GetNode().SetScale({0, 1});
+  engine::ScaleTo(GetNode(), 1, FlipTime)
+      .SetDelay(FlipStep * static_cast<float>(GetNode().GetSiblingIndex()))
+      .SetEase(engine::Ease::OutBack);
+}
+
+void HomeScreenTableItemView::Press() {
+  if (isLocked.value_or(true)) UnlockClips->Play("Shake");
+  OnPressPlay.Raise(tableGroupId, tableDefinition);
+}
+
+}  // namespace meta_ui

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/animator.h"
+#include "engine/canvas.h"
+#include "engine/helpers.h"
+#include "interfaces/inventory.h"
+#include "interfaces/player_profile.h"
+#include "meta_ui/widgets/items.h"
+#include "shared/design/tables.h"
+#include "shell/widgets/buttons.h"
+
+namespace meta_ui {
+
+// A table of the lobby: what it costs, what it gives, and from which level it is open. What a game does not tell about
+// its tables, its view leaves out.
+class HomeScreenTableItemView final : public engine::Component {
+ public:
+  base::Event<const std::string& /* tableGroupId */, const shared::TableDefinition&> OnPressPlay;
+
+  void Init(const shared::ITableGroupDefinition& tableGroup, shared::TableDefinition table);
+  void RefreshLockedState();
+  // The lock falls off and the light goes on.
+  void ShowUnlock();
+  // Turns over, one table of the page after the other.
+  void PlayFlipAnimation();
+
+ private:
+  static constexpr float FlipTime = 0.24f;
+  static constexpr float FlipStep = 0.06f;
+  static constexpr float LockedAlpha = 0.75f;
+
+  void OnFirstFrame() override;
+  void OnEnabled() override;
+  void OnDisabled() override { messageBus->UnsubscribeAll(*this); }
+  void ShowPrice();
+  void ShowRewards();
+  void Press();
+
+  std::string tableGroupId;
+  std::string ticketId;
+  shared::TableDefinition tableDefinition;
+  std::optional<bool> isLocked;
+
+  engine::Child<shell::GenericButton> MainButton;
+  engine::Child<engine::Text> TableNameText, PlayText, EntryCostText;
+  engine::OptionalChild<engine::Text> EntryCostOldText, EntryCostTableTicketText;
+  engine::Child<engine::LayerComposition> EntryLayers;
+  engine::OptionalChild<meta_ui::ItemIconImage> TableFlavorIcon;
+  engine::Child<engine::Node> LockedContainer;
+  engine::Child<engine::CanvasGroup> Details;
+  engine::Child<engine::Text> LockedText;
+  // How much the table counts in the league: as a factor, or as points.
+  engine::OptionalChild<engine::Text> LeaguePointsText;
+  engine::OptionalChild<ItemTextWidget> LeaguePointsReward;
+  engine::Child<ItemTextWidget> VipPointsReward;
+  engine::Child<engine::ClipPlayer> UnlockClips;
+
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(HomeScreenTableItemView, (), (), (),
+                       (MainButton, TableNameText, PlayText, EntryCostText, EntryCostOldText, EntryCostTableTicketText,
+                        EntryLayers, TableFlavorIcon, LockedContainer, Details, LockedText, LeaguePointsText,
+                        LeaguePointsReward, VipPointsReward, UnlockClips))
+};
+
+}  // namespace meta_ui

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "backend/config/feature_flags_service.h"
+#include "engine/scroll_view.h"
+#include "meta_ui/home/table_item.h"
+#include "shell/widgets/carousel.h"
+
+namespace meta_ui {
+
+// Three tables of one class.
+class TableSelectionPageView final : public engine::Component {
+ public:
+  engine::Child<engine::Text> HeaderText;
+  engine::Child<engine::Node> ListContainer;
+  void ActivatePlayerCountSelection(bool activate);
+
+ private:
+  engine::OptionalChild<engine::Node> PlayerCountSelection;
+  BOOST_DESCRIBE_CLASS(TableSelectionPageView, (), (HeaderText, ListContainer), (), (PlayerCountSelection))
+};
+
+// The tables of one category, by the rules and the number of players that are chosen now.
+class TableSelectionWidget final : public foundation::UiChildPresenter {
+ public:
+  static constexpr int TablesPerPage = 3;
+
+  void Init(const std::string& categoryId, const std::string& origin);
+  void Refresh(bool withFlipAnimation);
+  void RefreshLockedState();
+
+ private:
+  void OnLoaded() override;
+  void OnOpened() override;
+  void OnBeforeClose() override { messageBus->UnsubscribeAll(*this); }
+
+  const shared::ITableGroupDefinition& GetTableGroup() const;
+  static std::vector<shared::TableDefinition> GetSortedTables(const shared::ITableGroupDefinition& tableGroup);
+  int ChooseInitialPage(const std::vector<shared::TableDefinition>& tables);
+  void SetupPages(int count);
+  void AddTable(const shared::ITableGroupDefinition& tableGroup, const shared::TableDefinition& table, int page);
+  void Play(const std::string& tableGroupId, const shared::TableDefinition& table);
+
+  std::string tableGroupCategoryId;
+  std::string startedFrom;
+  // What the tables were built for.
+  std::string selectedRuleSet;
+  // The page that the player looked at last; -1 until there is one.
+  int initialPage = -1;
+  std::vector<TableSelectionPageView*> pageViews;
+  std::vector<HomeScreenTableItemView*> itemViews;
+
+  engine::Child<engine::PagedScroll> Pages;
+  engine::Child<shell::PaginationWidget> PageIndicator;
+
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
+  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
+  base::Inject<interfaces::ITablesService> tablesService;
+  BOOST_DESCRIBE_CLASS(TableSelectionWidget, (foundation::UiChildPresenter), (), (), (Pages, PageIndicator))
+};
+
+}  // namespace meta_ui

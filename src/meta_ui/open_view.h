@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/view_loader.h"
+#include "foundation/ui_system.h"
+#include "shell/absent/lobby_services.h"
+
+namespace meta_ui {
+
+// Opens a view of the lobby; one that is not built yet tells the player that it is coming.
+class OpenView {
+ public:
+  void operator()(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
+                  foundation::AnyUiData data = {}) const;
+
+ private:
+  base::Inject<engine::ViewLoader> viewFiles;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  shell::absent::ComingSoon comingSoon;
+};
+
+}  // namespace meta_ui

@@ -1,0 +1,56 @@
+#include "meta_ui/widgets.h"
+
+#include "engine/view_loader.h"
+#include "meta_ui/home/carousel_tiles.h"
+#include "meta_ui/home/home_screen.h"
+#include "meta_ui/onboarding/popups.h"
+#include "meta_ui/rewards/flying_rewards_screen.h"
+#include "meta_ui/vip/vip_widgets.h"
+#include "meta_ui/widgets/player_widgets.h"
+
+namespace meta_ui {
+
+void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<ItemIconImage>("ItemIconImage");
+  registry.Add<ItemWidget>("ItemWidget");
+  registry.Add<ItemTextWidget>("ItemTextWidget");
+  registry.Add<ItemBoxWidget>("ItemBoxWidget");
+  registry.Add<ItemListWidget>("ItemListWidget");
+  registry.Add<InventoryItemWidget>("InventoryItemWidget");
+  registry.Add<CurrencyBoxWidget>("CurrencyBoxWidget");
+  registry.Add<HeaderBarPresenter>("HeaderBarPresenter");
+  registry.Add<HeaderBarNavigationPresenter>("HeaderBarNavigationPresenter");
+  registry.Add<InfoHeaderBarPresenter>("InfoHeaderBarPresenter");
+
+  registry.Add<AvatarWidget>("AvatarWidget");
+  registry.Add<MyAvatarWidget>("MyAvatarWidget");
+  registry.Add<RegionIndicatorWidget>("RegionIndicatorWidget");
+  registry.Add<PlacementIconWidget>("PlacementIconWidget");
+  registry.Add<NotificationBadgeWidget>("NotificationBadgeWidget");
+  registry.Add<ChangeLanguageWidget>("ChangeLanguageWidget");
+  registry.Add<RuleSetSelectionButtonWidget>("RuleSetSelectionButtonWidget");
+  registry.Add<VipRankProgressWidget>("VipRankProgressWidget");
+  registry.Add<FeatureFlagVisibilityVip>("FeatureFlagVisibilityVip");
+
+  registry.Add<HomeScreenPresenter>("HomeScreenPresenter");
+  registry.Add<HomeHeaderBarPresenter>("HomeHeaderBarPresenter");
+  registry.Add<MainShopButtonWidget>("MainShopButtonWidget");
+  registry.Add<BottomBarPresenter>("BottomBarPresenter");
+  registry.Add<SupportButtonWidget>("SupportButtonWidget");
+  registry.Add<TableSelectionWidget>("TableSelectionWidget");
+  registry.Add<TableSelectionPageView>("TableSelectionPageView");
+  registry.Add<HomeScreenTableItemView>("HomeScreenTableItemView");
+  registry.Add<HomeCarouselWidget>("HomeCarouselWidget");
+  registry.Add<HomeScreenTileLeague>("HomeScreenTileLeague");
+  registry.Add<HomeScreenTileTournament>("HomeScreenTileTournament");
+
+  registry.Add<SkillSelectionPopupPresenter>("SkillSelectionPopupPresenter");
+  registry.Add<TableSelectionInfoPopupPresenter>("TableSelectionInfoPopupPresenter");
+  registry.Add<TableUnlockOnboardingPopupPresenter>("TableUnlockOnboardingPopupPresenter");
+  registry.Add<FlyingRewardsScreenPresenter>("FlyingRewardsScreenPresenter");
+  registry.Add<FlyingRewardTargets>("FlyingRewardTargets");
+  registry.Add<FlyingRewardTarget>("FlyingRewardTarget");
+  registry.Add<FlyingRewardsItemView>("FlyingRewardsItemView");
+}
+
+}  // namespace meta_ui

@@ -1,0 +1,72 @@
+#include "meta_ui/widgets/inventory_widgets.h"
+
+#include "engine/attributes.h"
+#include "interfaces/offers.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shared/design/item_list.h"
+#include "shell/texts/text_format.h"
+
+namespace meta_ui {
+
+using interfaces::FlyingRewardsConstants;
+
+void InventoryItemWidget::Init(const std::string& newItemId) {
+  itemId = newItemId;
+  actualAmount = GetAmount();
+  Show(actualAmount);
+  ItemIconImage->SetItem(itemId);
+}
+
+void InventoryItemWidget::OnBeforeOpen() {
+  messageBus->Subscribe<interfaces::InventoryMessages::Updated>(*this, [this](const auto&) { OnInventoryUpdated(); });
+  if (itemId.empty()) return;
+  actualAmount = GetAmount();
+  Show(actualAmount);
+}
+
+void InventoryItemWidget::OnBeforeClose() {
+  messageBus->UnsubscribeAll(*this);
+}
+
+int InventoryItemWidget::GetAmount() const {
+  return shared::ItemListExtensions::GetAmount(inventoryService->Inventory(), itemId);
+}
+
+void InventoryItemWidget::Show(int amount) {
+  visibleAmount = amount;
+  AmountText->SetText(shell::GetFormattedNumber(amount));
+}
+
+void InventoryItemWidget::OnInventoryUpdated() {
+  if (itemId.empty()) return;
+  const int delta = GetAmount() - actualAmount;
+  actualAmount += delta;
+  const bool flies = flyingRewardsService->ResolveFeedbackTransform(itemId, ItemIconImage->GetNode(), delta);
+  CountToActualAmount(flies ? FlyingRewardsConstants::Duration : 0);
+}
+
+void InventoryItemWidget::CountToActualAmount(float delay) {
+  if (isWaiting) return;
+  count.Kill();
+  isWaiting = delay > 0;
+  count = engine::Tween(*this, ItemWidget::CountTime, [this]() -> engine::Tween::Show {
+    isWaiting = false;
+    return [this, from = visibleAmount](float share) { Show(engine::Between(from, actualAmount, share)); };
+  });
+  count.SetDelay(delay);
+}
+
+void CurrencyBoxWidget::Configure(engine::Attributes& attributes) {
+  linkToShop = attributes.Flag("link-to-shop", linkToShop);
+}
+
+void CurrencyBoxWidget::OnLoaded() {
+  Button->SetInteractable(linkToShop);
+  PlusContainer->SetActive(linkToShop);
+  Button->Clicked.Subscribe(*this, [this] {
+    openView(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens,
+             interfaces::ShopScreenUiData{{}, "CurrencyBox_" + ItemId()});
+  });
+}
+
+}  // namespace meta_ui

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/button.h"
+#include "foundation/ui_system.h"
+#include "interfaces/flying_rewards.h"
+#include "interfaces/inventory.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/open_view.h"
+#include "meta_ui/widgets/items.h"
+
+namespace meta_ui {
+
+// What the player holds of one item, live: a reward that flies in lands here, then the number counts up.
+class InventoryItemWidget : public foundation::UiChildPresenter {
+ public:
+  void Init(const std::string& newItemId);
+  const std::string& ItemId() const { return itemId; }
+
+ protected:
+  void OnBeforeOpen() override;
+  void OnBeforeClose() override;
+
+  engine::Child<meta_ui::ItemIconImage> ItemIconImage;
+  engine::Child<engine::Text> AmountText;
+
+ private:
+  void OnInventoryUpdated();
+  int GetAmount() const;
+  void Show(int amount);
+  void CountToActualAmount(float delay);
+
+  std::string itemId;
+  int actualAmount = 0;
+  int visibleAmount = 0;
+  // A count that waits for a reward to land will count to the amount of that moment.
+  bool isWaiting = false;
+  engine::Tween count;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<interfaces::IFlyingRewardsService> flyingRewardsService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(InventoryItemWidget, (foundation::UiChildPresenter), (), (ItemIconImage, AmountText), ())
+};
+
+// Chips with a way to get more of them.
+class CurrencyBoxWidget final : public InventoryItemWidget {
+ public:
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnLoaded() override;
+
+  bool linkToShop = true;
+  engine::Child<engine::Button> Button;
+  engine::Child<engine::Node> PlusContainer;
+  OpenView openView;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(CurrencyBoxWidget, (InventoryItemWidget), (), (), (Button, PlusContainer))
+};
+
+// The header of screens that only shows the player's chips.
+class HeaderBarPresenter final : public foundation::UiChildPresenter {
+  void OnLoaded() override { SoftCurrencyInventoryItemWidget->Init(shared::ItemConstants::SC); }
+  engine::Child<CurrencyBoxWidget> SoftCurrencyInventoryItemWidget;
+  BOOST_DESCRIBE_CLASS(HeaderBarPresenter, (foundation::UiChildPresenter), (), (), (SoftCurrencyInventoryItemWidget))
+};
+
+// The header of screens that lie deeper: each screen sets the text and listens to the buttons.
+class HeaderBarNavigationPresenter final : public engine::Component {
+ public:
+  engine::Child<engine::Text> HeaderText;
+  engine::Child<engine::Button> BackButton, HomeButton, InfoButton;
+
+ private:
+  BOOST_DESCRIBE_CLASS(HeaderBarNavigationPresenter, (), (HeaderText, BackButton, HomeButton, InfoButton), (), ())
+};
+
+// The header of pages that explain something.
+class InfoHeaderBarPresenter final : public engine::Component {
+ public:
+  engine::OptionalChild<engine::Text> HeaderText;
+  engine::Child<engine::Button> CloseButton;
+
+ private:
+  BOOST_DESCRIBE_CLASS(InfoHeaderBarPresenter, (), (HeaderText, CloseButton), (), ())
+};
+
+}  // namespace meta_ui

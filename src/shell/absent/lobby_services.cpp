@@ -1,0 +1,23 @@
+#include "shell/absent/lobby_services.h"
+
+namespace shell::absent {
+
+base::Task<> OffersService::BuyPackageWithResultFlow(shared::PackDefinition, std::string) {
+  comingSoon.Tell();
+  return base::Task<>::Done();
+}
+
+void InstallAbsentLobbyServices(base::Container& container) {
+  container.Single<LeaguesService, interfaces::ILeaguesService>();
+  container.Single<TournamentsService, interfaces::ITournamentsService>();
+  container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
+  container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
+  container.Single<MissionsService, interfaces::IMissionsService>();
+  container.Single<InboxService, interfaces::IInboxService>();
+  container.Single<OffersService, interfaces::IOffersService>();
+  container.Single<TicketService, interfaces::ITicketService>();
+  container.Single<CrmService, interfaces::ICrmService>();
+  container.Single<HelpshiftService, interfaces::IHelpshiftService>();
+}
+
+}  // namespace shell::absent

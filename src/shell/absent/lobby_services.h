@@ -1,0 +1,133 @@
+#pragma once
+
+#include "base/container.h"
+#include "interfaces/collections.h"
+#include "interfaces/competitions.h"
+#include "interfaces/crm.h"
+#include "interfaces/inbox.h"
+#include "interfaces/missions.h"
+#include "interfaces/offers.h"
+#include "interfaces/support.h"
+#include "interfaces/tickets.h"
+#include "shell/absent/coming_soon.h"
+
+// Places of the lobby that are not open yet: nothing ever happens there.
+namespace shell::absent {
+
+class LeaguesService final : public interfaces::ILeaguesService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+  void CheckPendingPromotions(std::function<void()> onComplete) override {
+    if (onComplete) onComplete();
+  }
+  void OpenLeagueScreen(const std::string&, const std::string&) override { comingSoon.Tell(); }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class TournamentsService final : public interfaces::ITournamentsService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+  base::Task<> CheckPendingTournamentRewards() override { return base::Task<>::Done(); }
+  void OpenTournamentScreen(bool, const std::string&) override { comingSoon.Tell(); }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class StickerCollectionService final : public interfaces::IStickerCollectionService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+  void OpenStickerCollectionScreen(interfaces::PreferredAlbumViewState, std::optional<int>,
+                                   const std::string&) override {
+    comingSoon.Tell();
+  }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class TrophyCollectionService final : public interfaces::ITrophyCollectionService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+};
+
+class MissionsService final : public interfaces::IMissionsService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+};
+
+class InboxService final : public interfaces::IInboxService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+  int GetUnreadMessageCount() const override { return 0; }
+};
+
+class OffersService final : public interfaces::IOffersService {
+ public:
+  base::Task<> RefreshOffers() override { return base::Task<>::Done(); }
+  base::Task<> BuyPackageWithResultFlow(shared::PackDefinition, std::string) override;
+  std::vector<shared::RunningOffer> GetAllRunningOffers() const override { return {}; }
+  std::vector<shared::RunningOfferPack> GetAllRunningOfferPacks() const override { return {}; }
+  std::vector<shared::RunningOffer> GetRunningOffersBySpot(const std::string&) const override { return {}; }
+  std::vector<shared::RunningOfferPack> GetRunningOfferPacksBySpot(const std::string&) const override { return {}; }
+  void CheckPendingPurchases(std::function<void()> onComplete) override {
+    if (onComplete) onComplete();
+  }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class TicketService final : public interfaces::ITicketService {
+ public:
+  base::Task<> CheckAndResolveOpenTickets() override { return base::Task<>::Done(); }
+  base::Task<ResolveReply> ResolveTicket(std::string, bool, std::string) override {
+    return base::Task<ResolveReply>::FromResult({});
+  }
+  const shared::Ticket* RunningTicket() const override { return nullptr; }
+};
+
+class CrmService final : public interfaces::ICrmService {
+ public:
+  void SetSessionStartStatistics(const std::map<std::string, int>&) override {}
+  void CountEnterHomeScreen() override { ++enterHomeScreen; }
+  void CountShopCloseWithoutPurchase() override { ++shopCloseWithoutPurchase; }
+  void ResetShopCloseWithoutPurchaseCount() override { shopCloseWithoutPurchase = 0; }
+  base::Task<> TriggerEnterHomeScreen() override { return base::Task<>::Done(); }
+  base::Task<> TriggerCloseShop() override { return base::Task<>::Done(); }
+  int ShopCloseWithoutPurchase() const override { return shopCloseWithoutPurchase; }
+  int EnterHomeScreen() const override { return enterHomeScreen; }
+
+ private:
+  int shopCloseWithoutPurchase = 0;
+  int enterHomeScreen = 0;
+};
+
+class HelpshiftService final : public interfaces::IHelpshiftService {
+ public:
+  void Initialize() override {}
+  void Login(const std::string&, const std::string&, const std::string&, std::int64_t,
+             interfaces::SystemLanguage) override {}
+  void Logout() override {}
+  bool IsLoggedIn() const override { return false; }
+  void AddTags(const std::vector<std::string>&) override {}
+  void AddCustomIssueField(const std::string&, const std::string&, const std::string&) override {}
+  void ShowFaqs() override { comingSoon.Tell(); }
+  void ShowFaqSection(const std::string&) override { comingSoon.Tell(); }
+  void ShowSingleFaq(const std::string&) override { comingSoon.Tell(); }
+  void ShowGameInstructions() override { comingSoon.Tell(); }
+  void ShowConversation() override { comingSoon.Tell(); }
+  void ShowTermsAndConditions() override { comingSoon.Tell(); }
+  void ShowImprint() override { comingSoon.Tell(); }
+  void ShowPrivacyPolicy() override { comingSoon.Tell(); }
+  void OpenMailToLink(const std::string&, const std::string&) override { comingSoon.Tell(); }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+void InstallAbsentLobbyServices(base::Container& container);
+
+}  // namespace shell::absent
