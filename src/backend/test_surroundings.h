@@ -178,35 +178,62 @@ class FixedDevice final : public platform::IDeviceIdentity {
   std::optional<std::int32_t> GetSignatureHash() override { return {}; }
 };
 
-// All that the client's way to the backend stands on, with the outside world played by the test.
-class BackendTest : public testing::Test {
- protected:
-  BackendTest() {
+// The outside world of an app's backend client, played by the test.
+class ScriptedBackend {
+ public:
+  explicit ScriptedBackend(base::Clock& clock) : serverClock(clock) {
     gameConfig.GameId = shared::GameId::Skat;
     gameConfig.EnvironmentId = shared::EnvironmentId::Production;
+  }
+
+  // Left to the test: the UI system, the dispatcher and the message bus.
+  void Install(base::Container& container) {
     container.Instance<ScriptedHttpClient, platform::IHttpClient>(http);
     container.Instance<ScriptedSignIn, platform::ISignInClient>(signIn);
     container.Instance<ScriptedDocuments, platform::IDocumentClient>(documents);
-    container.Instance<NotedViews, foundation::IUiSystem>(views);
     container.Instance<CountedBlocker, interfaces::IInteractionBlockService>(blocker);
     container.Instance(gameConfig);
     container.Instance(buildTimeSettings);
     container.Instance(serverClock);
+    container.Instance(firebaseSettings);
+    container.Instance(backendSettings);
     container.Single<FixedDevice, platform::IDeviceIdentity>();
     container.Single<platform::LocalPlayGames, platform::IPlayGames>();
     container.Single<platform::LocalAnalytics, platform::IAnalytics>();
     container.Single<interfaces::UiCatalog>();
     container.Single<DummyFacebookService, IFacebookService>();
-    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
-    container.Single<foundation::MessageBus, foundation::IMessageBus>();
-    container.Instance(firebaseSettings);
-    container.Instance(backendSettings);
     container.Single<ClientIdentity>();
     container.Single<BlockingCallView, IBlockingCallView>();
     container.Single<BackendVersionAffinityService>();
     container.Single<IdTokenCache>();
     container.Single<FirebaseService, IFirebaseService>();
     container.Single<BackendService, IBackendService>();
+  }
+
+  base::ServerClock serverClock;
+  interfaces::GameConfig gameConfig;
+  interfaces::BuildTimeSettings buildTimeSettings;
+  FirebaseSettings firebaseSettings{"skt-prod", "http://{serviceName}host/{urlRequest}", "Default/v1", ""};
+  BackendSettings backendSettings{shared::GameId::Skat};
+  ScriptedHttpClient http;
+  ScriptedSignIn signIn;
+  ScriptedDocuments documents;
+  CountedBlocker blocker;
+};
+
+struct SteppedTime {
+  base::SteppedClock clock;
+  base::MainLoop loop{clock};
+};
+
+// All that the client's way to the backend stands on. Views are only noted.
+class BackendTest : public testing::Test, protected SteppedTime, protected ScriptedBackend {
+ protected:
+  BackendTest() : ScriptedBackend(clock) {
+    container.Instance<NotedViews, foundation::IUiSystem>(views);
+    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+    container.Single<foundation::MessageBus, foundation::IMessageBus>();
+    Install(container);
   }
   ~BackendTest() override { container.Stop(); }
 
@@ -215,18 +242,7 @@ class BackendTest : public testing::Test {
     loop.RunFrame();
   }
 
-  base::SteppedClock clock;
-  base::MainLoop loop{clock};
-  base::ServerClock serverClock{clock};
-  interfaces::GameConfig gameConfig;
-  interfaces::BuildTimeSettings buildTimeSettings;
-  FirebaseSettings firebaseSettings{"skt-prod", "http://{serviceName}host/{urlRequest}", "Default/v1", ""};
-  BackendSettings backendSettings{shared::GameId::Skat};
-  ScriptedHttpClient http;
-  ScriptedSignIn signIn;
-  ScriptedDocuments documents;
   NotedViews views;
-  CountedBlocker blocker;
   base::Container container;
 };
 

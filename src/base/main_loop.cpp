@@ -35,6 +35,8 @@ MainLoop::MainLoop(Clock& loopClock) : clock(loopClock), outer(current) {
 }
 
 MainLoop::~MainLoop() {
+  std::unique_lock guard{lock};
+  backgroundEnds.wait(guard, [this] { return backgroundWork == 0; });
   current = outer;
 }
 
@@ -55,6 +57,27 @@ void MainLoop::Post(std::function<void()> work) {
 bool MainLoop::HasPostedWork() const {
   const std::lock_guard guard{lock};
   return !posted.empty();
+}
+
+void MainLoop::StartInBackground(std::function<std::function<void()>()> work) {
+  {
+    const std::lock_guard guard{lock};
+    ++backgroundWork;
+  }
+  std::thread{[this, work = std::move(work)]() mutable {
+    auto finish = work();
+    // What the work held goes on this thread, before the loop may end.
+    work = nullptr;
+    const std::lock_guard guard{lock};
+    posted.push_back(std::move(finish));
+    --backgroundWork;
+    backgroundEnds.notify_all();
+  }}.detach();
+}
+
+bool MainLoop::HasBackgroundWork() const {
+  const std::lock_guard guard{lock};
+  return backgroundWork > 0;
 }
 
 void MainLoop::AtEndOfFrame(std::function<void()> work) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <condition_variable>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -46,6 +47,10 @@ class MainLoop {
   void Post(std::function<void()> work);
   bool HasPostedWork() const;
 
+  // Runs `work` on a thread of its own, and what it gives then on the main thread. The loop's end waits for the thread.
+  void StartInBackground(std::function<std::function<void()>()> work);
+  bool HasBackgroundWork() const;
+
   // Runs `work` when the frame is over: the place to destroy what may still be on the call stack.
   void AtEndOfFrame(std::function<void()> work);
 
@@ -81,6 +86,8 @@ class MainLoop {
   std::uint64_t frame = 0;
 
   mutable std::mutex lock;
+  std::condition_variable backgroundEnds;
+  int backgroundWork = 0;
   std::vector<std::function<void()>> posted;
   std::vector<std::function<void()>> running;
   std::vector<std::function<void()>> leftForEnd;

@@ -75,10 +75,6 @@ Routine CallAfter(Owner&, double seconds, std::function<void()> work) {
   work();
 }
 
-void StartBackgroundWork(std::function<void()> work) {
-  std::thread{std::move(work)}.detach();
-}
-
 namespace {
 
 // Waits for the first of many; all places are left as soon as one fires.

@@ -390,15 +390,12 @@ Task<std::size_t> WhenAny(Owner& owner, std::vector<Task<>> tasks);
 // Ends when all are done; then throws the first error in the order of the list.
 Task<> WhenAll(Owner& owner, std::vector<Task<>> tasks);
 
-// The outcome of RunInBackground, on its way between the threads.
-void StartBackgroundWork(std::function<void()> work);
-
 template <class Work>
 auto RunInBackground(Owner&, Work work) -> Task<std::invoke_result_t<Work>> {
   using Result = std::invoke_result_t<Work>;
   auto source = std::make_shared<TaskSource<Result>>();
   Task<Result> task = source->GetTask();
-  StartBackgroundWork([source = std::move(source), work = std::move(work), loop = &MainLoop::Current()]() mutable {
+  MainLoop::Current().StartInBackground([source = std::move(source), work = std::move(work)]() mutable {
     std::function<void()> finish;
     try {
       if constexpr (std::is_void_v<Result>) {
@@ -412,7 +409,7 @@ auto RunInBackground(Owner&, Work work) -> Task<std::invoke_result_t<Work>> {
       finish = [source, error = std::current_exception()] { source->TrySetError(error); };
     }
     source.reset();
-    loop->Post(std::move(finish));
+    return finish;
   });
   return task;
 }

@@ -50,4 +50,12 @@ void OpenLink(const std::string& url) {
   if (!isLink || SDL_OpenURL(url.c_str()) != 0) base::LogWarning("Can't open {}", url);
 }
 
+void KeepScreenOn(bool on) {
+  if (on) {
+    SDL_DisableScreenSaver();
+  } else {
+    SDL_EnableScreenSaver();
+  }
+}
+
 }  // namespace engine

@@ -54,5 +54,7 @@ VerticallyVisibleResult IsVerticallyVisible(const Node& element, const Node& con
 
 void CopyToClipboard(const std::string& text);
 void OpenLink(const std::string& url);
+// While it is on, the screen does not go dark by itself.
+void KeepScreenOn(bool on);
 
 }  // namespace engine

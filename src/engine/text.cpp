@@ -16,6 +16,8 @@ namespace {
 constexpr float SmallestFactor = 0.8f;
 constexpr float CapitalsMiddle = 0.357f;
 constexpr float SpriteSize = 1.2f;
+// On each side of one.
+constexpr float SpriteSpace = 0.09f;
 
 // Reads the letters of UTF-8 text one by one.
 class Letters {
@@ -214,7 +216,7 @@ Font& Text::FontOf(std::size_t look, float factor, bool outlined) {
 float Text::Advance(const Item& item, const Item* before, float factor) {
   if (item.sprite) {
     const Vec2 size = item.sprite->GetSize();
-    return looks[item.look].size * factor * SpriteSize * size.x / size.y;
+    return looks[item.look].size * factor * (SpriteSize * size.x / size.y + 2 * SpriteSpace);
   }
   Font& font = FontOf(item.look, factor);
   float advance = font.Get(item.letter).advance;
@@ -360,7 +362,7 @@ void Text::Draw(Painter& painter) {
         if (outlined) continue;
         const float height = look.size * factorUsed * SpriteSize;
         const Vec2 natural = letter.item.sprite->GetSize();
-        const Rect rect{letter.pen.x, letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
+        const Rect rect{letter.pen.x + SpriteSpace * look.size * factorUsed, letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
                         height * natural.x / natural.y, height};
         painter.Draw(
             GetStage().GetSprites().GetRegion(*letter.item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed),

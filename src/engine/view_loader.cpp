@@ -96,7 +96,7 @@ Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Containe
   // Nobody is woken before all parts are there.
   node.SetActive(false);
   try {
-    Fill(root, node, true, Stage::Reference, context);
+    Fill(root, node, true, DrawnSize(root, Stage::Reference, context), context);
     node.SetActive(context.Read(root).Flag("active", true));
   } catch (...) {
     node.Destroy();
@@ -160,9 +160,8 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
 
   const pugi::xml_node root = inner.file.GetRoot();
   Node& node = parent.AddChild(view.substr(view.rfind('/') + 1));
-  // The file says how large it was drawn, the user where it goes; its own box may give another size.
-  const auto drawn = inner.Read(root).Numbers("box", 4);
-  Fill(root, node, true, drawn.empty() ? drawnSize : Vec2{drawn[2], drawn[3]}, inner);
+  // The file says how large it was drawn, the user where it goes.
+  Fill(root, node, true, DrawnSize(root, drawnSize, inner), inner);
   const Vec2 size = attributes.Has("box") ? Place(node, false, attributes, drawnSize) : node.GetSize();
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
   if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
@@ -179,6 +178,12 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
     }
   }
   return node;
+}
+
+// A view with a box of its own fills that; others are drawn for the place they stand in.
+Vec2 ViewLoader::DrawnSize(pugi::xml_node root, Vec2 place, const Context& context) {
+  const auto box = context.Read(root).Numbers("box", 4);
+  return box.empty() ? place : Vec2{box[2], box[3]};
 }
 
 // Sets the rectangle and returns the size that the element was drawn with.

@@ -84,6 +84,7 @@ class ViewLoader {
   void Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context);
   void BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context);
   Node& Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
+  static Vec2 DrawnSize(pugi::xml_node root, Vec2 place, const Context& context);
   static Vec2 Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize);
 
   std::filesystem::path folder;

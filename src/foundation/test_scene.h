@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <functional>
 #include <string>
+#include <thread>
 
 #include "engine/pointer.h"
 #include "engine/test_stage.h"
@@ -83,7 +84,9 @@ class TestScene {
  private:
   static constexpr double Frame = 1.0 / 30;
 
+  // Time stands still while a thread is at work.
   void Step() {
+    while (stage.GetLoop().HasBackgroundWork()) std::this_thread::yield();
     stage.Step(Frame);
     container.Tick();
   }

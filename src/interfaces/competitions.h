@@ -5,6 +5,7 @@
 
 #include "base/task.h"
 #include "foundation/message_bus.h"
+#include "foundation/ui_data.h"
 
 namespace interfaces {
 
@@ -15,6 +16,11 @@ struct LeaguesMessages {
 struct TournamentMessages {
   // One began, ended or changed.
   struct TournamentUpdated : foundation::IBusMessage {};
+};
+
+struct TournamentScreenUiData : foundation::IUiData {
+  bool OpenedAfterFinishedGame = false;
+  std::string Referrer;
 };
 
 // Where players climb from season to season.

@@ -33,6 +33,7 @@ struct FakePlayerNameCollection {
   std::vector<std::string> MaleNames;
   const std::vector<std::string>& GetNames(shared::AvatarGenderEnum gender) const;
 };
+BOOST_DESCRIBE_STRUCT(FakePlayerNameCollection, (), (Language, FemaleNames, MaleNames))
 
 // Reads the names of a game from its design folder.
 class FakePlayerNameProvider final : public interfaces::IFakePlayerNameProvider {

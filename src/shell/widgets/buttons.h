@@ -48,6 +48,7 @@ class GenericToggle : public engine::Toggle {
  private:
   void OnEnabled() override { ButtonFeel::Reset(GetNode()); }
   ButtonFeel feel;
+  BOOST_DESCRIBE_CLASS(GenericToggle, (engine::Toggle), (), (), ())
 };
 
 // A button with an active, an inactive and a disabled look. It only reports what is asked of it; its owner decides.

@@ -1,0 +1,210 @@
+#include "games/common/main_state.h"
+
+#include "base/clock.h"
+#include "engine/helpers.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shell/screens/popups.h"
+
+namespace games {
+
+using interfaces::UiCanvasList;
+using statechart::FsmArgs;
+using statechart::IFsmEditor;
+
+namespace {
+
+constexpr float MusicBlend = 2;
+
+}  // namespace
+
+void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
+  startCoreGameEvent = &args.Domain.CreateEvent();
+  switchToMetaGameEvent = &args.Domain.CreateEvent();
+  rejoinRunningGameEvent = &args.Domain.CreateEvent("rejoinRunningGameEvent");
+  leaveRunningGameEvent = &args.Domain.CreateEvent("leaveRunningGameEvent");
+
+  IFsmEditor& editor = args.Editor;
+  auto& loadingMain = editor.State("loadingMain");
+  auto& runningGameChoice = editor.Choice("runningGameChoice");
+  auto& askToRejoin = editor.State("askTorRejoinRunningGame");
+  auto& leaveRunningGame = editor.State("leaveRunningGame");
+  auto& firstSteps = editor.State("onboarding");
+  auto& metaGame = editor.State("metaGame");
+  auto& loadCoreGame = editor.State("loadCoreGame");
+  auto& coreGame = editor.State("coreGame");
+  auto& unloadCoreGame = editor.State("unloadCoreGame");
+  auto& reloadCoreGame = editor.State("reloadCoreGame");
+
+  editor.Initial().Transition().Target(loadingMain);
+  loadingMain.Do([this] { return LoadUserData(); }).Do([this] { return LoadCommonUi(); }).Exit([this] {
+    crmService->SetSessionStartStatistics(playerProfileService->MyPublicProfile()->Statistics);
+  });
+  loadingMain.Transition().Effect([this] { StartupComplete(); }).Target(runningGameChoice);
+
+  const auto hasRunningTicket = [this] { return ticketService->RunningTicket() != nullptr; };
+  runningGameChoice.Transition().Condition(hasRunningTicket).Target(askToRejoin);
+  runningGameChoice.Transition().Target(firstSteps);
+  askToRejoin.Entry([this] { AskToRejoinRunningGame(); });
+  askToRejoin.Event(*rejoinRunningGameEvent)
+      .Effect([this] {
+        matchMakingInitValues = {std::nullopt, *ticketService->RunningTicket()};
+      })
+      .Target(loadCoreGame);
+  askToRejoin.Event(*leaveRunningGameEvent).Target(leaveRunningGame);
+  leaveRunningGame.Do([this] { return LeaveRunningGame(); }).Transition().Target(metaGame);
+
+  const auto start = [this](const FsmArgs& startArgs) { StartMatch(startArgs); };
+  const auto canPlay = [this] { return static_cast<bool>(matchScene); };
+  if (onboarding) onboarding->SetupStateChart(firstSteps.SubFsm());
+  firstSteps.Event(*startCoreGameEvent).Condition(canPlay).Effect(start).Target(loadCoreGame);
+  firstSteps.Transition().Target(metaGame);
+
+  DrawLobby(metaGame.Nest());
+  metaGame.Exit([this] { StopMetaGameListeners(); });
+  metaGame.Event(*startCoreGameEvent).Condition(canPlay).Effect(start).Target(loadCoreGame);
+  metaGame.Event(*startCoreGameEvent).Condition([canPlay] { return !canPlay(); }).Effect([this] { comingSoon.Tell(); });
+
+  loadCoreGame.Entry([this] { audioService->PlayMusic(audioCatalog->InGameMusic, MusicBlend); })
+      .Entry([this] {
+        StopSounds();
+        engine::KeepScreenOn(true);
+      })
+      .Do([this] { return matchScene->Load(matchMakingInitValues); })
+      .Transition()
+      .Target(coreGame);
+  coreGame.Event(*switchToMetaGameEvent)
+      .Effect([this](const FsmArgs& switchArgs) {
+        switchToMetaGameEventData = switchArgs.Data<interfaces::SwitchToMetaGameEventData>();
+      })
+      .Target(unloadCoreGame);
+  coreGame.Event(*startCoreGameEvent).Effect(start).Target(reloadCoreGame);
+  unloadCoreGame.Do([this] { return matchScene->Unload(); })
+      .Exit([this] {
+        StopSounds();
+        engine::KeepScreenOn(false);
+      })
+      .Transition()
+      .Target(metaGame);
+  reloadCoreGame.Do([this] { return matchScene->Unload(); }).Transition().Target(loadCoreGame);
+}
+
+// The lobby opens, then the player is told one thing after the other.
+void MainState::DrawLobby(IFsmEditor& editor) {
+  using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
+  auto& loadMetaGame = editor.State("loadMetaGame");
+  auto& levelUps = editor.State("checkPendingLevelUps");
+  auto& promotions = editor.State("checkPendingPromotions");
+  auto& purchases = editor.State("checkPendingPurchases");
+  auto& vipRankUps = editor.State("checkPendingVipRankUps");
+  auto& tournamentResults = editor.State("checkPendingTournamentResults");
+  auto& crmTriggers = editor.State("checkPendingCrmTriggers");
+  auto& done = editor.State("metaGameSetupDone");
+
+  editor.Initial().Transition().Target(loadMetaGame);
+  loadMetaGame.Entry([this] { audioService->PlayMusic(audioCatalog->HomeScreenMusic, MusicBlend); })
+      .Do([this] { return LoadMetaGameUi(); })
+      .Transition()
+      .Target(levelUps);
+  const auto complete = [](const Activity& activity) { return [activity] { activity->Complete(); }; };
+  levelUps.Do([this, complete](const Activity& activity) { ShowPendingLevelUps(complete(activity)); })
+      .Transition()
+      .Target(promotions);
+  promotions
+      .Do([this, complete](const Activity& activity) { leaguesService->CheckPendingPromotions(complete(activity)); })
+      .Transition()
+      .Target(purchases);
+  purchases.Do([this, complete](const Activity& activity) { offersService->CheckPendingPurchases(complete(activity)); })
+      .Transition()
+      .Target(vipRankUps);
+  vipRankUps
+      .Do([this, complete](const Activity& activity) {
+        playerProfileService->CheckPendingVipRankUps(complete(activity), false, UiCanvasList::ForegroundScreens);
+      })
+      .Transition()
+      .Target(tournamentResults);
+  tournamentResults.Do([this] { return tournamentsService->CheckPendingTournamentRewards(); })
+      .Transition()
+      .Target(crmTriggers);
+  crmTriggers.Do([this] { return crmService->TriggerEnterHomeScreen(); }).Transition().Target(done);
+  done.Entry([this] {
+    StartMetaGameListeners();
+    base::LogInfo("MetaGame setup done");
+  });
+}
+
+base::Task<> MainState::LoadUserData() {
+  const base::Clock& clock = base::MainLoop::Current().GetClock();
+  const base::Duration began = clock.SinceStart();
+  base::LogInfo("LoadUserData: Start");
+  co_await base::WhenAll(
+      *this, {leaguesService->StartService(), inboxService->StartService(), tournamentsService->StartService(),
+              trophyCollectionService->StartService(), stickerCollectionService->StartService(),
+              missionsService->StartService(), ticketService->CheckAndResolveOpenTickets()});
+  base::LogInfo("LoadUserDataActivity: Done in: {:.3f}s", base::ToSeconds(clock.SinceStart() - began));
+}
+
+base::Routine MainState::LoadCommonUi() {
+  co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
+  co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
+}
+
+void MainState::StartupComplete() {
+  appService->MeasureBootTime();
+  tracker->LoadingStep("EnterGame");
+}
+
+void MainState::AskToRejoinRunningGame() {
+  shell::ConfirmPopupUiData question;
+  question.HeaderText = l10n->GetText("RejoinGamePopup.Header");
+  question.MessageText = l10n->GetText("RejoinGamePopup.Copy");
+  question.ConfirmAction = [this] { rejoinRunningGameEvent->Trigger(); };
+  question.CancelAction = [this] { leaveRunningGameEvent->Trigger(); };
+  question.CloseOnBackButton = true;
+  uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::ForegroundPopups, std::move(question));
+}
+
+// The player sees the lobby whatever the answer is.
+base::Task<> MainState::LeaveRunningGame() {
+  if (const auto* ticket = ticketService->RunningTicket()) {
+    co_await ticketService->ResolveTicket(ticket->Id, true, shared::FinishedFromValue::CancelRejoin);
+  }
+}
+
+base::Routine MainState::LoadMetaGameUi() {
+  uiSystem->CloseAllExceptLayers({&UiCanvasList::LoadingScreen, &UiCanvasList::Transitions});
+  co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
+  co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
+  if (switchToMetaGameEventData && switchToMetaGameEventData->Screen == "TableSelection_ListTournament") {
+    co_await uiSystem->OpenAsync(uiCatalog->TournamentScreen, UiCanvasList::Screens,
+                                 interfaces::TournamentScreenUiData{{}, true, "formGame"});
+  } else {
+    co_await uiSystem->OpenAsync(uiCatalog->HomeScreen, UiCanvasList::Screens);
+  }
+  switchToMetaGameEventData.reset();
+  fadeTransitionService->StopTransition();
+  uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
+}
+
+void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {
+  playerProfileService->CheckPendingLevelUps(std::move(onComplete), false, UiCanvasList::ForegroundScreens);
+}
+
+// What the player reaches in the lobby is shown at once; during a match it waits.
+void MainState::StartMetaGameListeners() {
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPrivateProfileUpdated>(
+      *this, [this](const auto&) { ShowPendingLevelUps(nullptr); });
+  messageBus->Subscribe<interfaces::LeaguesMessages::LeagueInfoUpdated>(
+      *this, [this](const auto&) { leaguesService->CheckPendingPromotions(nullptr); });
+  messageBus->Subscribe<interfaces::TournamentMessages::TournamentUpdated>(
+      *this, [this](const auto&) { tournamentsService->CheckPendingTournamentRewards().Forget(); });
+}
+
+void MainState::StopMetaGameListeners() {
+  messageBus->UnsubscribeAll(*this);
+}
+
+void MainState::StartMatch(const FsmArgs& args) {
+  matchMakingInitValues = {args.Data<shared::TicketData>(), std::nullopt};
+}
+
+}  // namespace games

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "interfaces/app_service.h"
+#include "interfaces/audio.h"
+#include "interfaces/fade_transition_service.h"
+#include "interfaces/main_state.h"
+#include "interfaces/match_scene.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/ui_catalog.h"
+#include "shell/absent/lobby_services.h"
+
+namespace games {
+
+// The first steps of a new player, which end with his first match or in the lobby.
+class IOnboarding {
+ public:
+  virtual ~IOnboarding() = default;
+  virtual void SetupStateChart(const statechart::FsmCreateArgs& args) = 0;
+};
+
+// From the finished start to the end of the app: the player's data, a match that still runs, the first steps, then
+// lobby and matches in turn.
+class MainState final : public interfaces::IMainState, public base::Owner {
+ public:
+  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  statechart::IFsmEvent& StartCoreGameEvent() const override { return *startCoreGameEvent; }
+  statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return *switchToMetaGameEvent; }
+
+ private:
+  void DrawLobby(statechart::IFsmEditor& editor);
+
+  base::Task<> LoadUserData();
+  base::Routine LoadCommonUi();
+  void StartupComplete();
+  void AskToRejoinRunningGame();
+  base::Task<> LeaveRunningGame();
+
+  base::Routine LoadMetaGameUi();
+  void StartMetaGameListeners();
+  void StopMetaGameListeners();
+  void ShowPendingLevelUps(std::function<void()> onComplete);
+
+  void StartMatch(const statechart::FsmArgs& args);
+  void StopSounds() { audioService->StopAllSfxLoops(); }
+
+  statechart::IFsmEvent* startCoreGameEvent = nullptr;
+  statechart::IFsmEvent* switchToMetaGameEvent = nullptr;
+  statechart::IFsmEvent* rejoinRunningGameEvent = nullptr;
+  statechart::IFsmEvent* leaveRunningGameEvent = nullptr;
+  interfaces::MatchMakingInitValues matchMakingInitValues;
+  // How the last match was left, until the lobby is open again.
+  std::optional<interfaces::SwitchToMetaGameEventData> switchToMetaGameEventData;
+
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::ILeaguesService> leaguesService;
+  base::Inject<interfaces::ITournamentsService> tournamentsService;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<interfaces::IMissionsService> missionsService;
+  base::Inject<interfaces::ITrophyCollectionService> trophyCollectionService;
+  base::Inject<interfaces::IInboxService> inboxService;
+  base::Inject<interfaces::IOffersService> offersService;
+  base::Inject<interfaces::ITicketService> ticketService;
+  base::Inject<interfaces::ICrmService> crmService;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<interfaces::IAppService> appService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<backend::ITracker> tracker;
+  base::OptionalInject<IOnboarding> onboarding;
+  // An app without tables stays in the lobby.
+  base::OptionalInject<interfaces::IMatchScene> matchScene;
+  shell::absent::ComingSoon comingSoon;
+};
+
+}  // namespace games

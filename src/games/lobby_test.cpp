@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "interfaces/flying_rewards.h"
+#include "meta_ui/home/table_selection.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+
+class HomeScreenTest : public LobbyTest {
+ protected:
+  HomeScreenTest() {
+    profile.Avatar = "Avatar_Female_1";
+    profile.Xp = 120;
+    profile.VipRankInfo = {3, 350};
+  }
+  void Open(int level, std::vector<shared::Item> items) {
+    profile.Level = level;
+    Start(profile, std::move(items));
+    const auto& catalog = Get<interfaces::UiCatalog>();
+    scene.GetUi().Open(catalog.HomeScreen, UiCanvasList::Screens);
+    scene.GetUi().Open(catalog.FlyingRewardsScreen, UiCanvasList::Rewards);
+    scene.GetUi().Open(catalog.BlimpScreen, UiCanvasList::Blimps);
+    scene.Wait(1);
+  }
+  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
+  std::string Chips() {
+    return scene.Find("SoftCurrencyInventoryItemWidget").FindBelow("AmountText")->Get<engine::Text>()->GetText();
+  }
+  engine::PagedScroll& Pages() { return *scene.Find("Pages").Get<engine::PagedScroll>(); }
+  void PressTable(int place) {
+    auto items = Pages().GetNode().GetAllInChildren<meta_ui::HomeScreenTableItemView>();
+    const engine::Vec2 middle = items.at(static_cast<std::size_t>(place))->GetNode().GetPosition();
+    scene.pointer.Press(middle);
+    scene.pointer.Release(middle);
+    scene.Wait(0.1);
+  }
+
+  shared::PublicProfile profile;
+};
+
+TEST_F(HomeScreenTest, OpensOnThePageOfTheHighestTable) {
+  Open(12, {{"item_sc", 128450}, {"item_tt_FixedEntry_table_2", 1}});
+  EXPECT_EQ(Pages().GetCurrentPage(), 0);
+  scene.stage.SavePicture("home");
+  Pages().ShowPage(1);
+  scene.Wait(1);
+  scene.stage.SavePicture("home_locked");
+  EXPECT_EQ(TextOf("LevelText"), "Level 12");
+}
+
+TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
+  Open(20, {{"item_sc", 1'000'000}});
+  EXPECT_EQ(Pages().GetCurrentPage(), 1);
+  Get<interfaces::IRuleSetService>().SetRuleSet("FixedEntry", "skat-kneipe");
+  scene.Wait(1);
+  EXPECT_EQ(Pages().GetCurrentPage(), 1);
+  PressTable(3);
+  ASSERT_EQ(matches.event.tickets.size(), 1u);
+  const shared::TicketData& ticket = matches.event.tickets.front();
+  EXPECT_EQ(ticket.TableGroupId, "FixedEntryKneipenSkat");
+  EXPECT_EQ(ticket.TableId, "table_4");
+  EXPECT_EQ(ticket.Data.at("Ruleset"), "skat-kneipe");
+  EXPECT_EQ(ticket.Data.at("StartedFrom"), "homeScreen");
+}
+
+TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
+  Open(1, {{"item_sc", 500}});
+  PressTable(1);
+  EXPECT_TRUE(matches.event.tickets.empty()) << "the table opens at level 5";
+  scene.stage.SavePicture("home_level");
+  profile.Level = 5;
+  SetProfile(profile);
+  scene.Wait(0.4);
+  scene.stage.SavePicture("home_unlock");
+  scene.Wait(3);
+  PressTable(1);
+  EXPECT_TRUE(matches.event.tickets.empty()) << "it costs 1,000";
+  scene.Wait(0.5);
+  scene.stage.SavePicture("home_fee");
+  scene.Click("OkButton");
+  scene.Wait(1);
+  SetInventory({{"item_sc", 500}, {"item_tt_FixedEntry_table_2", 1}});
+  PressTable(1);
+  EXPECT_EQ(matches.event.tickets.size(), 1u) << "a ticket makes it free";
+}
+
+TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
+  Open(3, {{"item_sc", 1000}});
+  Get<interfaces::IFlyingRewardsService>().QueueFeedback(shared::Item{"item_sc", 0}, engine::Vec2{0, 0},
+                                                         interfaces::FlyingRewardsStyle::MultiplePlenty);
+  SetInventory({{"item_sc", 3000}});
+  scene.Wait(1.3);
+  scene.stage.SavePicture("home_flight");
+  EXPECT_EQ(Chips(), "1.000");
+  SetInventory({{"item_sc", 2500}});
+  scene.Wait(1.2);
+  EXPECT_EQ(Chips(), "2.500");
+}
+
+}  // namespace
+}  // namespace games

@@ -1,0 +1,48 @@
+#include "games/skat/skat_game.h"
+
+#include "games/common/feature_flags.h"
+#include "games/skat/skat_ids.h"
+#include "games/skat/skat_players.h"
+#include "games/skat/skat_tables.h"
+#include "shared/design/design_folder.h"
+
+namespace skat {
+namespace {
+
+using Flags = backend::BaseFeatureFlags;
+
+// What holds until the login brings other values. A switch that is not listed is off, whatever the login says.
+backend::DefaultFeatureFlags DefaultFlags() {
+  auto flags = games::CommonFeatureFlags();
+  flags.Values.insert({{backend::SkatFeatureFlags::RoundEndDisplayFullCalculation, false},
+                       {Flags::PlayerCountTableSelectionEnabled, false},
+                       {Flags::EnableRateMeFlow, true},
+                       {Flags::VideoAdsDailyWheel, false},
+                       {Flags::VideoAdsFreeChips, false},
+                       {Flags::TournamentsEnabled, true},
+                       {Flags::AgeCheckEnabled, false},
+                       {Flags::VipSystemEnabled, true},
+                       {Flags::HideVipSystemNonPayers, false},
+                       {Flags::FacebookEnabled, true},
+                       {Flags::StickerCollectionEnabled, true},
+                       {Flags::AppThemeEnabled, true}});
+  return flags;
+}
+
+}  // namespace
+
+void InstallSkat(base::Container& container, const std::filesystem::path& designFolder) {
+  container.Single<backend::DefaultFeatureFlags>(DefaultFlags());
+  container.Single<SkatUiCatalog>();
+  container.Single<SkatAudioCatalog>();
+  container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
+  container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
+  container.Single<SkatPlayerAvatars, shared::IPlayerAvatars>();
+  container.Single<SkatPlayerRegions, shared::IPlayerRegionProvider>();
+  container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
+  const shared::DesignFolder design{designFolder, shared::GameId::Skat};
+  container.Single<meta::FakePlayerNameProvider, interfaces::IFakePlayerNameProvider>(
+      design.Read<std::vector<meta::FakePlayerNameCollection>>("PlayerNames"), FemaleRate, GuestRate);
+}
+
+}  // namespace skat

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <filesystem>
+
+#include "base/container.h"
+
+namespace skat {
+
+// Binds what makes the app a Skat app: rules to choose from, tables, players, the usual state of its switches.
+void InstallSkat(base::Container& container, const std::filesystem::path& designFolder);
+
+}  // namespace skat

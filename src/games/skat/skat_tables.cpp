@@ -1,0 +1,35 @@
+#include "games/skat/skat_tables.h"
+
+#include "games/skat/skat_ids.h"
+
+namespace skat {
+
+using shared::TableGroupCategoryIds;
+using shared::TableGroupIds;
+
+std::string SkatRuleSetService::GetDefaultRuleSetForTableGroupCategory(const std::string&) const {
+  return SkatRuleSets::Tournament;
+}
+
+std::string SkatRuleSetService::GetDefaultDeckForRuleSetByMarket(const std::string&, const std::string&) const {
+  return SkatDeckNames::Classic;
+}
+
+std::vector<std::string> SkatRuleSetService::GetAvailableDecksForRulesByMarket(const std::string&,
+                                                                               const std::string&) const {
+  return {SkatDeckNames::Classic, SkatDeckNames::Modern, SkatDeckNames::Bavarian, SkatDeckNames::BavarianVintage};
+}
+
+std::vector<const shared::ITableGroupDefinition*> SkatTableGroupProvider::GetAllTableGroupDefinitions() const {
+  std::vector<const shared::ITableGroupDefinition*> groups;
+  for (const auto& group : configService->Values().SkatTableGroups()) groups.push_back(&group);
+  return groups;
+}
+
+std::string SkatTableGroupProvider::GetTableGroupIdByCategoryId(const std::string& categoryId, int) const {
+  if (categoryId != TableGroupCategoryIds::FixedEntry) return categoryId;
+  const std::string ruleSet = ruleSetService->GetCurrentRuleSet(categoryId, SkatRuleSets::Tournament);
+  return ruleSet == SkatRuleSets::Pub ? TableGroupIds::FixedEntryKneipenSkat : TableGroupIds::FixedEntryTurnierSkat;
+}
+
+}  // namespace skat

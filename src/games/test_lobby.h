@@ -1,0 +1,148 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "backend/config/config_service.h"
+#include "backend/config/feature_flags_service.h"
+#include "backend/config/user_prefs_service.h"
+#include "backend/functions/meta_game_functions.h"
+#include "backend/test_surroundings.h"
+#include "foundation/test_scene.h"
+#include "games/skat/skat_game.h"
+#include "interfaces/audio.h"
+#include "interfaces/inventory.h"
+#include "interfaces/main_state.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/timers.h"
+#include "interfaces/ui_canvas_list.h"
+#include "meta/install.h"
+#include "meta_ui/widgets.h"
+#include "shared/firebase/document_record.h"
+#include "shell/absent/lobby_services.h"
+#include "shell/absent/outside_services.h"
+#include "shell/widgets.h"
+
+namespace games {
+
+class SilentAudio final : public interfaces::IAudioService {
+ public:
+  void InitWithUserPrefs() override {}
+  void ReleasedLoadedAssets() override {}
+  void PreloadSfx(const interfaces::AudioClipDefinition&) override {}
+  void PlaySfx(const interfaces::AudioClipDefinition&) override {}
+  void PlaySfxLoop(const interfaces::AudioClipDefinition&) override {}
+  void StopSfxLoop(const interfaces::AudioClipDefinition&) override {}
+  void StopAllSfxLoops() override {}
+  void PlayMusic(const interfaces::AudioClipDefinition&, float) override {}
+  void StopMusic(float) override {}
+  void SetMuteMaster(bool) override {}
+  void SetMuteChannel(const std::string&, bool) override {}
+  bool IsChannelMuted(const std::string&) const override { return false; }
+};
+
+class NoTimers final : public interfaces::ITimerService {
+ public:
+  base::Task<> TimerStartListen() override { return base::Task<>::Done(); }
+  void TimerStopListen() override {}
+  const interfaces::TimerMap& TimerDict() const override { return timers; }
+  std::optional<shared::TimerVO> TryGetTimer(const std::string&) const override { return {}; }
+  bool IsTimerRunning(const std::string&) const override { return false; }
+
+ private:
+  interfaces::TimerMap timers;
+};
+
+// Notes the matches that would start.
+class NotedMatches final : public interfaces::IMainState {
+ public:
+  class Event final : public statechart::IFsmEvent {
+   public:
+    std::string ToString() const override { return "start"; }
+    int GetId() const override { return 1; }
+    void Trigger() override {}
+    std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string) override {
+      tickets.push_back(std::any_cast<shared::TicketData>(data));
+      return nullptr;
+    }
+    void Dispose() override {}
+    std::vector<shared::TicketData> tickets;
+  };
+  void SetupStateChart(const statechart::FsmCreateArgs&) override {}
+  statechart::IFsmEvent& StartCoreGameEvent() const override { return event; }
+  statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return event; }
+  mutable Event event;
+};
+
+// A Skat lobby with its real services and views. The test plays the service: it writes the player's documents.
+class LobbyTest : public testing::Test {
+ protected:
+  LobbyTest() {
+    shell::AddShellWidgets(scene.widgets);
+    meta_ui::AddMetaUiWidgets(scene.widgets);
+    scene.views.SetGameFolder("skat");
+    base::Container& container = scene.container;
+    backend.Install(container);
+    const auto assets = engine::TestStage::AssetFolder();
+    container.Single<backend::ConfigService>(shared::DesignFolder(assets / "design", shared::GameId::Skat));
+    container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
+    container.Single<backend::UserPrefsService, interfaces::IUserPrefsService>();
+    container.Single<backend::Tracker, backend::ITracker>();
+    container.Single<backend::MetaGameFunctions>();
+    container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
+    container.Single<platform::LocalPreferences, platform::ILocalPreferences>(
+        std::filesystem::path{testing::TempDir()} / "lobby_test.json");
+    container.Single<shell::LocalizationCatalog>();
+    container.Single<shell::LocalizationService, interfaces::ILocalizationService>(assets / "texts",
+                                                                                   interfaces::SystemLanguage::German);
+    container.Single<shell::L10N>();
+    container.Single<interfaces::AudioCatalog>();
+    container.Single<SilentAudio, interfaces::IAudioService>();
+    container.Single<NoTimers, interfaces::ITimerService>();
+    container.Instance<NotedMatches, interfaces::IMainState>(matches);
+    shell::absent::InstallAbsentLobbyServices(container);
+    shell::absent::InstallAbsentOutsideServices(container);
+    meta::InstallMeta(container, "de_DE");
+    skat::InstallSkat(container, assets / "design");
+  }
+  ~LobbyTest() override { scene.container.Stop(); }
+
+  template <class T>
+  T& Get() {
+    return scene.container.Get<T>();
+  }
+
+  // What the service writes reaches the app at once.
+  void SetProfile(const shared::PublicProfile& profile) {
+    Write(shared::PlayerProfileConstants::GetPublicProfileDocumentPath(Root, User), shared::ToDocument(profile));
+  }
+  void SetInventory(std::vector<shared::Item> items) {
+    Write(shared::InventoryConstants::GetInventoryDocumentPath(Root, User),
+          shared::ToDocument(shared::ItemContainer{std::move(items)}));
+  }
+  void Write(const std::string& path, shared::DocumentMap fields) {
+    backend.documents.contents[path] = std::move(fields);
+    backend.documents.Deliver(path);
+    scene.Wait(0.05);
+  }
+
+  void Start(const shared::PublicProfile& profile, std::vector<shared::Item> items) {
+    scene.Start();
+    const auto texts = Get<interfaces::ILocalizationService>().Init();
+    const auto preferences = Get<interfaces::IUserPrefsService>().InitializeUserPrefs(User);
+    const auto profiles = Get<interfaces::IPlayerProfileService>().MyProfilesStartListen();
+    const auto inventory = Get<interfaces::IInventoryService>().InventoryStartListen();
+    Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User),
+          shared::ToDocument(shared::PrivateProfile{}));
+    SetProfile(profile);
+    SetInventory(std::move(items));
+    ASSERT_TRUE(scene.WaitUntil(
+        [&] { return texts.IsDone() && preferences.IsDone() && profiles.IsDone() && inventory.IsDone(); }));
+  }
+
+  static constexpr const char* Root = "Default/v1";
+  static constexpr const char* User = "anna";
+  foundation::TestScene scene;
+  backend::ScriptedBackend backend{scene.stage.GetClock()};
+  NotedMatches matches;
+};
+
+}  // namespace games
