@@ -1,0 +1,14 @@
+#pragma once
+
+#include "rules/maumau/state.h"
+
+namespace maumau {
+
+// Decides for a seat without a human: announces in time, plays any card that fits and wishes for the suit it holds most
+// of. Draws only when it must.
+rules::SimAction ChooseAction(const SimMauMauState& state, rules::CoreGameRandom& random);
+
+// Takes a match one step on: deals, confirms or decides, whatever is due.
+void PlayStep(SimMauMauState& state, rules::CoreGameRandom& random);
+
+}  // namespace maumau
