@@ -1,5 +1,6 @@
 #include "engine/app_loop.h"
 
+#include "base/log.h"
 #include "engine/input_field.h"
 
 namespace engine {
@@ -15,7 +16,13 @@ void AppLoop::Run() {
 
 void AppLoop::RunFrame() {
   SDL_Event event;
-  while (SDL_PollEvent(&event)) Handle(event);
+  while (SDL_PollEvent(&event)) {
+    try {
+      Handle(event);
+    } catch (...) {
+      base::LogException(std::current_exception());
+    }
+  }
   stage.RunFrame();
 }
 

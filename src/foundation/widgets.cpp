@@ -2,12 +2,15 @@
 
 #include "engine/view_loader.h"
 #include "foundation/clip_ui_presenter_animation.h"
+#include "foundation/fsm_testbed.h"
 #include "foundation/ui_safe_area.h"
 
 namespace foundation {
 
 void AddFoundationWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ClipUiPresenterAnimation>("ClipUiPresenterAnimation");
+  registry.Add<FsmTestbedSlider>("FsmTestbedSlider");
+  registry.Add<FsmTestbedView>("FsmTestbedView");
   registry.Add<UiSafeArea>("UiSafeArea");
 }
 

@@ -64,6 +64,8 @@ void StateWork::Abort() {
   if (std::exchange(over, true)) return;
   for (const auto& piece : std::exchange(pieces, {})) {
     if (std::exchange(piece->active, false)) piece->routine.Stop();
+    // Nobody waits any more for what goes on by itself.
+    piece->EndWork();
     piece->AbortEvent.Raise();
   }
 }
