@@ -40,7 +40,7 @@ SurfacePointer Rasterise(const std::string& data, bool isVector, int width, int 
 // Width and height of a PNG or JPEG, from its head alone.
 std::optional<std::pair<int, int>> ReadPixelSize(std::string_view data) {
   const auto byte = [&](std::size_t place) { return static_cast<int>(static_cast<unsigned char>(data[place])); };
-  if (data.starts_with("\x89PNG") && data.size() > 24) {
+  if (data.starts_with("\x89PNG") && data.size() > 24 && data.substr(12, 4) == "IHDR") {
     const auto number = [&](std::size_t place) {
       return byte(place) << 24 | byte(place + 1) << 16 | byte(place + 2) << 8 | byte(place + 3);
     };
@@ -49,6 +49,13 @@ std::optional<std::pair<int, int>> ReadPixelSize(std::string_view data) {
   if (!data.starts_with("\xFF\xD8")) return std::nullopt;
   for (std::size_t place = 2; place + 9 < data.size() && byte(place) == 0xFF;) {
     const int marker = byte(place + 1);
+    // A marker may be preceded by any number of these.
+    if (marker == 0xFF) {
+      ++place;
+      continue;
+    }
+    // These have no length. No picture needs them here, and decoders differ on what follows.
+    if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xD9)) return std::nullopt;
     const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) return std::pair{byte(place + 7) << 8 | byte(place + 8), byte(place + 5) << 8 | byte(place + 6)};
     place += 2 + static_cast<std::size_t>(byte(place + 2) << 8 | byte(place + 3));
