@@ -140,7 +140,10 @@ class NotedViews final : public foundation::IUiSystem {
   using Layer = foundation::UiCanvasLayerDefinition;
   using Views = foundation::UiViewList;
 
-  void Open(const View& view, const Layer&, foundation::AnyUiData) override { opened.push_back(view.UiViewName); }
+  void Open(const View& view, const Layer&, foundation::AnyUiData viewData) override {
+    opened.push_back(view.UiViewName);
+    data.push_back(std::move(viewData));
+  }
   base::Routine OpenAsync(const View&, const Layer&, foundation::AnyUiData) override { return {}; }
   base::Routine PreloadAsync(const View&, const Layer&) override { return {}; }
   base::Routine OpenMultipleAsync(Views, const Layer&) override { return {}; }
@@ -158,6 +161,7 @@ class NotedViews final : public foundation::IUiSystem {
   bool BackButtonPressed() override { return false; }
 
   std::vector<std::string> opened;
+  std::vector<foundation::AnyUiData> data;
 };
 
 class CountedBlocker final : public interfaces::IInteractionBlockService {

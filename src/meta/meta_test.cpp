@@ -51,5 +51,58 @@ TEST_F(BusTest, ARewardFliesOnceToTheAmountThatGrows) {
   EXPECT_EQ(flights[0].StartPos, (engine::Vec2{2, 2}));
 }
 
+// Preferences that outlive the services that read them.
+class KeptPreferences final : public interfaces::IUserPrefsService, public interfaces::IUserPrefsProvider {
+ public:
+  using IUserPrefsProvider::GetString;
+  base::Task<> InitializeUserPrefs(const std::string&) override { return base::Task<>::Done(); }
+  IUserPrefsProvider* Local() const override { return nullptr; }
+  IUserPrefsProvider* Remote() const override { return const_cast<KeptPreferences*>(this); }
+  base::Task<> Save() override { return base::Task<>::Done(); }
+  base::Task<> Load() override { return base::Task<>::Done(); }
+  void SetString(const std::string&, const std::string&) override {}
+  std::optional<std::string> GetString(const std::string&) const override { return {}; }
+  void SetInt(const std::string&, int) override {}
+  int GetInt(const std::string&, int defaultValue) const override { return defaultValue; }
+  void SetBool(const std::string& key, bool value) override { values[key] = value; }
+  bool GetBool(const std::string& key, bool defaultValue) const override {
+    const auto found = values.find(key);
+    return found == values.end() ? defaultValue : found->second;
+  }
+  std::map<std::string, bool> values;
+};
+
+TEST(NotificationBadgeTest, WhatWasSeenStaysSeen) {
+  using interfaces::NotificationBadgeId;
+  base::SteppedClock clock;
+  base::MainLoop loop{clock};
+  KeptPreferences preferences;
+  for (const bool isFirstRun : {true, false}) {
+    base::Container container;
+    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+    container.Single<foundation::MessageBus, foundation::IMessageBus>();
+    container.Instance<KeptPreferences, interfaces::IUserPrefsService>(preferences);
+    container.Single<NotificationBadgeService, interfaces::INotificationBadgeService>();
+    container.Single<NotificationBadgeHandler>();
+    container.Start();
+    container.Get<NotificationBadgeHandler>().InitWithUserPrefs();
+    auto& badges = container.Get<NotificationBadgeService>();
+    EXPECT_EQ(badges.IsBadgeActive(NotificationBadgeId::VisitedPlayerProfile), isFirstRun);
+    EXPECT_TRUE(badges.IsBadgeActive(NotificationBadgeId::VisitedPlayerEditProfile));
+    EXPECT_FALSE(badges.IsBadgeActive("unknown"));
+
+    int updates = 0;
+    const struct : base::Owner {
+    } listener;
+    container.Get<foundation::IMessageBus>().Subscribe<interfaces::NotificationBadgeMessage::BadgeStateUpdated>(
+        listener, [&](const auto&) { ++updates; });
+    badges.MarkBadgeSeen(NotificationBadgeId::VisitedPlayerProfile);
+    EXPECT_EQ(updates, isFirstRun ? 1 : 0);
+    badges.UpdateBadge(NotificationBadgeId::InboxUnreadMessages, true, 3);
+    EXPECT_EQ(badges.GetBadgeCounter(NotificationBadgeId::InboxUnreadMessages), 3);
+  }
+  EXPECT_EQ(preferences.values.size(), 1u) << "only badges of the kind that is kept";
+}
+
 }  // namespace
 }  // namespace meta

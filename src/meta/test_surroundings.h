@@ -1,0 +1,138 @@
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "backend/config/feature_flags_service.h"
+#include "backend/functions/meta_game_functions.h"
+#include "backend/test_surroundings.h"
+#include "engine/view_loader.h"
+#include "meta/eco_scaling_service.h"
+#include "meta/market_service.h"
+#include "meta/player_profile_service.h"
+#include "meta/vip_rank_service.h"
+#include "platform/device_info.h"
+#include "shared/firebase/document_record.h"
+
+namespace meta {
+
+// Texts are their own keys, followed by what would be filled in.
+class KeyTexts final : public interfaces::ILocalizationService {
+ public:
+  base::Task<> Init() override { return base::Task<>::Done(); }
+  std::optional<interfaces::SystemLanguage> CurrentLanguage() const override { return {}; }
+  const std::vector<interfaces::SystemLanguage>& AvailableLanguages() const override { return languages; }
+  base::Task<> SwitchLanguage(interfaces::SystemLanguage) override { return base::Task<>::Done(); }
+  bool HasKey(std::string_view) const override { return true; }
+  std::string GetText(std::string_view key, int) const override { return std::string{key}; }
+  std::string GetText(std::string_view key, const std::vector<std::string>& parameters, int) const override {
+    std::string text{key};
+    for (const std::string& parameter : parameters) text += " " + parameter;
+    return text;
+  }
+
+ private:
+  std::vector<interfaces::SystemLanguage> languages;
+};
+
+// Three avatars, three names and two regions.
+class SmallWorld final : public shared::IPlayerRegionProvider,
+                         public shared::IPlayerAvatars,
+                         public interfaces::IFakePlayerNameProvider {
+ public:
+  std::vector<std::string> GetRegionsByMarket(const std::string&) const override { return {"BY", "HH"}; }
+  std::vector<std::string> GetAllAvatarIds() const override { return avatars; }
+  std::vector<std::string> GetDefaultPlayerAvatarIds() const override { return avatars; }
+  std::vector<std::string> GetAvatarIds(shared::AvatarGenderEnum) const override { return avatars; }
+  shared::AvatarGenderEnum GetAvatarGender(const std::string&) const override { return {}; }
+  const std::vector<std::string>& GetFakePlayerNames(std::optional<interfaces::SystemLanguage>,
+                                                     shared::AvatarGenderEnum) override {
+    return names;
+  }
+  int GetFemaleRate() const override { return 50; }
+  int GetGuestRate() const override { return 0; }
+
+ private:
+  std::vector<std::string> avatars{"first", "second", "third"};
+  std::vector<std::string> names{"Ada", "Ben", "Cem"};
+};
+
+class CountedAdverts final : public backend::IAdjustService {
+ public:
+  void Start() override {}
+  base::Task<> RequestTrackingConsent() override { return base::Task<>::Done(); }
+  void SetDeviceToken(const std::string&) override {}
+  void TrackAppOpen() override {}
+  void TrackPurchase(double, const std::string&, const std::string&) override {}
+  std::string GetIdfaStatus() const override { return ""; }
+  void TrackGameStart(int) override {}
+  void TrackGameFinish(int) override {}
+  void TrackLevelUp(int level) override { levels.push_back(level); }
+  void TrackHasGameExperience() override {}
+  std::vector<int> levels;
+};
+
+// A signed-in player whose documents, design and flags the test writes.
+class PlayerTest : public backend::BackendTest, public base::Owner {
+ protected:
+  PlayerTest() {
+    std::filesystem::create_directories(viewFolder);
+    for (const char* view : {"LevelUpScreen.xml", "VipRankUpScreen.xml"}) std::ofstream(viewFolder / view) << "<View/>";
+    container.Instance(viewFiles);
+    container.Instance(flags);
+    container.Instance<CountedAdverts, backend::IAdjustService>(adverts);
+    container.Instance<SmallWorld, shared::IPlayerRegionProvider, shared::IPlayerAvatars,
+                       interfaces::IFakePlayerNameProvider>(world);
+    container.Single<KeyTexts, interfaces::ILocalizationService>();
+    container.Single<shell::L10N>();
+    container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
+    container.Single<backend::ConfigService>(shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat));
+    container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
+    container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
+    container.Single<backend::MetaGameFunctions>();
+    container.Single<MarketService, interfaces::IMarketService>("de_DE.UTF-8");
+    container.Single<VipRankService, interfaces::IVipRankService>();
+    container.Single<EcoScalingService, interfaces::IEcoScalingService>();
+    container.Single<PlayerProfileService, interfaces::IPlayerProfileService>();
+  }
+  ~PlayerTest() override { container.Stop(); }
+
+  void Start() {
+    container.Start();
+    Profile().MyProfilesStartListen().Forget();
+  }
+  interfaces::IPlayerProfileService& Profile() { return container.Get<interfaces::IPlayerProfileService>(); }
+  foundation::IMessageBus& Bus() { return container.Get<foundation::IMessageBus>(); }
+
+  template <class Record>
+  void Deliver(const std::string& path, const Record& record) {
+    documents.contents[path] = shared::ToDocument(record);
+    documents.Deliver(path);
+  }
+  void Deliver(const shared::PublicProfile& profile) { Deliver("Default/v1/PublicProfile/anna", profile); }
+  void Deliver(const shared::PrivateProfile& profile) { Deliver("Default/v1/PrivateProfile/anna", profile); }
+
+  // Puts values in force in place of the app's own design.
+  void Design(const std::vector<std::pair<base::Guid, std::string>>& values) {
+    std::string variants;
+    for (const auto& [id, json] : values) {
+      variants += (variants.empty() ? "" : ",") + fmt::format(R"(\"{}\":\"test\")", id.ToText());
+      documents.contents["Default/v1/FrontendConfig/" + id.ToText() + "/Variant/test"] = {{"Value", json}};
+    }
+    http.Reply(200, R"({"Payload":"{\"Variants\":{)" + variants + R"(}}"})");
+    auto& config = container.Get<backend::ConfigService>();
+    ASSERT_TRUE(config.CheckUpdate().Result());
+    config.ApplyUpdate();
+  }
+
+  std::filesystem::path viewFolder = std::filesystem::path{testing::TempDir()} / "player_test_views";
+  engine::WidgetRegistry widgets;
+  engine::ViewLoader viewFiles{viewFolder, widgets};
+  backend::DefaultFeatureFlags flags;
+  CountedAdverts adverts;
+  SmallWorld world;
+};
+
+}  // namespace meta
