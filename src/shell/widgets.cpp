@@ -3,6 +3,7 @@
 #include "engine/view_loader.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
+#include "shell/screens/sign_in.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/progress.h"
@@ -29,6 +30,11 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ConfirmPopupPresenter>("ConfirmPopupPresenter");
   registry.Add<ErrorReloadPopupPresenter>("ErrorReloadPopupPresenter");
   registry.Add<OutdatedClientPopupPresenter>("OutdatedClientPopupPresenter");
+  registry.Add<LoadingScreenPresenter>("LoadingScreenPresenter");
+  registry.Add<AuthenticationScreenPresenter>("AuthenticationScreenPresenter");
+  registry.Add<ConnectWithGooglePlayButton>("ConnectWithGooglePlayButton");
+  registry.Add<SignWithAppleButton>("SignWithAppleButton");
+  registry.Add<LoginWithFacebookButton>("LoginWithFacebookButton");
   registry.Add<BlackScreenPresenter>("BlackScreenPresenter");
   registry.Add<InteractionBlockScreenPresenter>("InteractionBlockScreenPresenter");
   registry.Add<WaitForServerBlockScreenPresenter>("WaitForServerBlockScreenPresenter");

@@ -1,64 +1,15 @@
-#include <gtest/gtest.h>
-
-#include "foundation/test_scene.h"
-#include "interfaces/ui_canvas_list.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
-#include "shell/texts/localization.h"
-#include "shell/widgets.h"
+#include "shell/screens/test_screens.h"
 
 namespace shell {
 namespace {
 
 using interfaces::UiCanvasList;
 
-class TestApp final : public interfaces::IAppService {
- public:
-  void ReloadApp() override { ++reloads; }
-  void SignOutAndReloadApp() override {}
-  base::Task<> DeleteAccountAndReloadApp() override { return base::Task<>::Done(); }
-  std::string GetAppVersion() const override { return "1.2.3"; }
-  std::string GetFullAppVersion() const override { return "1.2.3"; }
-  void MeasureBootTime() override {}
-  float BootTime() const override { return 0; }
-  float GetTimeSinceStartup() const override { return 0; }
-  void InitWithUserPrefs() override {}
-  bool BatterySaverEnabled() const override { return false; }
-  void EnableBatterySaver(bool) override {}
-  bool VibrationsEnabled() const override { return true; }
-  void EnableVibrations(bool) override {}
-  void OpenStorePage() override { ++storeVisits; }
-  void RequestQuitGame() override {}
-  void QuitGame() override {}
-  int reloads = 0;
-  int storeVisits = 0;
-};
-
-class ScreensTest : public testing::Test {
+class ScreensTest : public ShellScreensTest {
  protected:
-  ScreensTest() {
-    AddShellWidgets(scene.widgets);
-    scene.container.Instance<platform::ILocalPreferences>(preferences);
-    scene.container.Instance(languages);
-    scene.container.Instance<interfaces::IAppService>(app);
-    scene.container.Single<LocalizationService, interfaces::ILocalizationService>(
-        engine::TestStage::AssetFolder() / "texts", interfaces::SystemLanguage::German);
-    scene.container.Single<L10N>();
-    scene.Start();
-    const auto texts = scene.container.Get<interfaces::ILocalizationService>().Init();
-    scene.WaitUntil([&] { return texts.IsDone(); });
-  }
-  void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data = {}) {
-    scene.GetUi().Open(view, UiCanvasList::Popups, std::move(data));
-    scene.Wait(0.5);
-  }
-
-  foundation::TestScene scene;
-  platform::LocalPreferences preferences{std::filesystem::path{testing::TempDir()} / "screens_test.json"};
-  LocalizationCatalog languages;
-  interfaces::UiCatalog catalog;
-  TestApp app;
+  ScreensTest() { Start(); }
 };
 
 TEST_F(ScreensTest, AnAlertEndsWithItsButtonOrTheBackKey) {

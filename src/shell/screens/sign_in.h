@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "backend/config/feature_flags_service.h"
+#include "backend/firebase/firebase_service.h"
+#include "base/container.h"
+#include "engine/parts.h"
+#include "engine/text.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_presenter.h"
+#include "foundation/ui_system.h"
+#include "interfaces/app_service.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/sign_in_views.h"
+#include "interfaces/ui_catalog.h"
+#include "shell/widgets/buttons.h"
+
+namespace shell {
+
+// Covers the app while it starts. Support can read from it who plays, and with which version.
+class LoadingScreenPresenter final : public foundation::UiPresenter {
+  void OnBeforeOpen() override;
+  void OnBeforeClose() override { messageBus->UnsubscribeAll(*this); }
+  void ShowIds();
+
+  engine::Child<engine::Text> VersionText, UserIdText;
+  std::string firebaseId;
+  std::string platformUserId;
+  base::Inject<interfaces::IAppService> appService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(LoadingScreenPresenter, (), (), (), (VersionText, UserIdText))
+};
+
+// Lets a new player choose how to sign in; the flow that opened it does the rest.
+class AuthenticationScreenPresenter final : public foundation::UiPresenterWith<interfaces::AuthenticationScreenUiData> {
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void SignIn(statechart::IFsmEvent* interfaces::AuthenticationScreenUiData::*event);
+
+  engine::Child<GenericButton> GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton;
+  engine::Child<engine::Text> VersionText;
+  base::Inject<interfaces::IAppService> appService;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(AuthenticationScreenPresenter, (), (), (),
+                       (GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton, VersionText))
+};
+
+// On a button that signs in over an outside account: the button is there only where the app offers that account.
+class ConnectWithGooglePlayButton final : public foundation::UiChildPresenter {
+  void OnLoaded() override { GetNode().SetActive(buildTimeSettings->GooglePlayServicesEnabled); }
+  base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
+};
+
+class SignWithAppleButton final : public foundation::UiChildPresenter {
+  void OnLoaded() override { GetNode().SetActive(buildTimeSettings->SignInWithAppleEnabled); }
+  base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
+};
+
+class LoginWithFacebookButton final : public foundation::UiChildPresenter {
+  void OnLoaded() override {
+    GetNode().SetActive(featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled));
+  }
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+};
+
+}  // namespace shell

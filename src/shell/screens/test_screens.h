@@ -1,0 +1,83 @@
+#pragma once
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <string>
+
+#include "foundation/test_scene.h"
+#include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
+#include "platform/local_preferences.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets.h"
+
+namespace shell {
+
+class TestApp final : public interfaces::IAppService {
+ public:
+  void ReloadApp() override { ++reloads; }
+  void SignOutAndReloadApp() override {}
+  base::Task<> DeleteAccountAndReloadApp() override { return base::Task<>::Done(); }
+  std::string GetAppVersion() const override { return "1.2.3"; }
+  std::string GetFullAppVersion() const override { return "1.2.3"; }
+  void MeasureBootTime() override {}
+  float BootTime() const override { return 0; }
+  float GetTimeSinceStartup() const override { return 0; }
+  void InitWithUserPrefs() override {}
+  bool BatterySaverEnabled() const override { return false; }
+  void EnableBatterySaver(bool) override {}
+  bool VibrationsEnabled() const override { return true; }
+  void EnableVibrations(bool) override {}
+  void OpenStorePage() override { ++storeVisits; }
+  void RequestQuitGame() override {}
+  void QuitGame() override {}
+  int reloads = 0;
+  int storeVisits = 0;
+};
+
+// Opens the real views of this room, with German texts. A test binds what its views want further, then calls Start().
+class ShellScreensTest : public testing::Test {
+ protected:
+  ShellScreensTest() {
+    AddShellWidgets(scene.widgets);
+    scene.container.Instance<platform::ILocalPreferences>(preferences);
+    scene.container.Instance(languages);
+    scene.container.Instance<interfaces::IAppService>(app);
+    scene.container.Instance(catalog);
+    scene.container.Single<LocalizationService, interfaces::ILocalizationService>(
+        engine::TestStage::AssetFolder() / "texts", interfaces::SystemLanguage::German);
+    scene.container.Single<L10N>();
+  }
+  void Start() {
+    scene.Start();
+    const auto texts = scene.container.Get<interfaces::ILocalizationService>().Init();
+    scene.WaitUntil([&] { return texts.IsDone(); });
+  }
+  void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data = {},
+            const foundation::UiCanvasLayerDefinition& layer = interfaces::UiCanvasList::Popups) {
+    scene.GetUi().Open(view, layer, std::move(data));
+    scene.Wait(0.5);
+  }
+
+  // As a computer, a long phone with a notch and a tablet show it.
+  void SavePictures(const std::string& name) {
+    engine::Screen& screen = scene.stage.GetScreen();
+    const auto save = [&](const std::string& suffix, int width, int height, std::optional<engine::Rect> safeArea) {
+      screen.Resize(width, height);
+      screen.SetSafeArea(safeArea);
+      scene.Wait(0.1);
+      scene.stage.SavePicture(name + suffix);
+    };
+    save("_phone", 2400, 1080, engine::Rect{110, 40, 2180, 1040});
+    save("_tablet", 1600, 1200, {});
+    save("", 1920, 1080, {});
+  }
+
+  foundation::TestScene scene;
+  platform::LocalPreferences preferences{std::filesystem::path{testing::TempDir()} / "screens_test.json"};
+  LocalizationCatalog languages;
+  interfaces::UiCatalog catalog;
+  TestApp app;
+};
+
+}  // namespace shell
