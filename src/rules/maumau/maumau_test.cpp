@@ -5,6 +5,7 @@
 #include "base/json.h"
 #include "rules/maumau/automatic_player.h"
 #include "rules/maumau/helper.h"
+#include "rules/maumau/model_text.h"
 #include "rules/maumau/phases.h"
 #include "rules/maumau/rule_set.h"
 #include "rules/maumau/seat_view.h"
@@ -353,6 +354,21 @@ TEST(MauMauMatchTest, SeatsDoNotSeeWhatIsDealtToOthers) {
       if (LatestActionSeenBy(state, player) != SimAction::InvalidAction) ++seen[static_cast<std::size_t>(player)];
   }
   EXPECT_THAT(seen, ElementsAre(6, 6));
+}
+
+TEST(MauMauModelTextTest, AClientRefusesToFollowAnotherTable) {
+  const SimMauMauGame game(1, 2, MauMauRuleSet::German32);
+  SimMauMauState state(game, 1);
+  rules::CoreGameRandom random(5);
+  ModelText host, client;
+  const ModelChange first = host.Write(ViewOfSeat(state, 0, {"Jörg", "Zoë"}, 0));
+  EXPECT_EQ(client.Read(first), ViewOfSeat(state, 0, {"Jörg", "Zoë"}, 0));
+  PlayStep(state, random);
+  ModelChange second = host.Write(ViewOfSeat(state, 0, {"Jörg", "Zoë"}, 0));
+  EXPECT_THROW(ModelText{}.Read(second), base::Error);
+  second.Hash.clear();
+  EXPECT_THROW(ModelText{}.Read(second), base::Error);
+  EXPECT_EQ(client.Read(second).LastPhase, Phase::GameStart);
 }
 
 TEST(MauMauMatchTest, RanksRoundsWithGapsAndGamesWithout) {

@@ -1,0 +1,59 @@
+// How fast the Mau Mau engine is: whole rounds between players who choose at random, and what the host of a match does
+// for each step.
+#include <benchmark/benchmark.h>
+
+#include "rules/maumau/automatic_player.h"
+#include "rules/maumau/model_text.h"
+#include "rules/maumau/rule_set.h"
+#include "rules/maumau/seat_view.h"
+
+namespace {
+
+// Any legal action. The announcement may come up again, it stays legal after it was made.
+rules::SimAction ChooseAtRandom(const maumau::SimMauMauState& state, rules::CoreGameRandom& random) {
+  const auto actions = state.LegalActions();
+  return actions[static_cast<std::size_t>(random.Next(static_cast<int>(actions.size())))];
+}
+
+void RandomRounds(benchmark::State& state, const char* ruleSet) {
+  const maumau::SimMauMauGame game(1, 4, ruleSet);
+  rules::CoreGameRandom random(1);
+  int seed = 0;
+  std::int64_t steps = 0;
+  for (auto _ : state) {
+    maumau::SimMauMauState match(game, ++seed);
+    while (!match.IsTerminal()) {
+      if (match.IsPlayerNode()) {
+        match.ApplyAction(ChooseAtRandom(match, random));
+      } else {
+        PlayStep(match, random);
+      }
+    }
+    steps += match.MoveNumber();
+  }
+  state.counters["rounds"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
+  state.counters["steps a round"] = static_cast<double>(steps) / static_cast<double>(state.iterations());
+}
+BENCHMARK_CAPTURE(RandomRounds, German32, maumau::MauMauRuleSet::German32);
+BENCHMARK_CAPTURE(RandomRounds, German52, maumau::MauMauRuleSet::German52);
+BENCHMARK_CAPTURE(RandomRounds, CrazyEights, maumau::MauMauRuleSet::CrazyEights);
+
+// One seat's copy of one step: render it, write the change, and follow it on the other side.
+void TellOneSeat(benchmark::State& state) {
+  const maumau::SimMauMauGame game(1, 4, maumau::MauMauRuleSet::German52);
+  rules::CoreGameRandom random(1);
+  int seed = 0;
+  auto match = std::make_unique<maumau::SimMauMauState>(game, seed);
+  maumau::ModelText host, client;
+  for (auto _ : state) {
+    if (match->IsTerminal()) match = std::make_unique<maumau::SimMauMauState>(game, ++seed);
+    PlayStep(*match, random);
+    const auto change = host.Write(ViewOfSeat(*match, 0, {"ann", "bob", "cem", "dana"}, 15'000));
+    benchmark::DoNotOptimize(client.Read(change));
+  }
+}
+BENCHMARK(TellOneSeat);
+
+}  // namespace
+
+BENCHMARK_MAIN();
