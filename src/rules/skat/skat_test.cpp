@@ -3,9 +3,9 @@
 
 #include "base/error.h"
 #include "rules/random.h"
-#include "rules/skat/simple_player.h"
-#include "rules/skat/skat_helper.h"
-#include "rules/skat/skat_state.h"
+#include "rules/skat/automatic_player.h"
+#include "rules/skat/helper.h"
+#include "rules/skat/state.h"
 
 namespace skat {
 namespace {
@@ -319,23 +319,12 @@ TEST(SkatMatchTest, WholeMatchesKeepTheirBooks) {
     while (!state.IsTerminal()) {
       ++phases[state.CurrentPhase()];
       ASSERT_LT(state.MoveNumber(), 12 * 100);
-      if (state.IsChanceNode()) {
-        std::vector<SimAction> cards = state.LegalActions();
-        random.Shuffle(cards);
-        state.ApplyActions(cards);
-      } else if (state.IsSimultaneousNode()) {
-        std::vector<SimAction> actions(3, SimAction::NotParticipatedAction);
-        for (int seat = 0; seat < 3; ++seat) {
-          if (!state.LegalActions(SimPlayer{seat}).empty())
-            actions[static_cast<std::size_t>(seat)] = SimplePlayer{state, {seat}}.Choose();
-        }
-        state.ApplyActions(actions);
-      } else {
-        const SimAction action = state.IsTransitionNode() ? state.LegalActions().front()
-                                                          : SimplePlayer{state, state.CurrentPlayer()}.Choose();
-        ASSERT_TRUE(state.IsActionLegalForCurrentPlayer(action)) << state.ActionToString({}, action);
-        state.ApplyAction(action);
-      }
+      const SimPlayer player = state.CurrentPlayer();
+      const auto legal = state.LegalActions(player);
+      PlayStep(state, random);
+      if (player.Value < 0) continue;
+      const SimAction action = state.History().back().Actions.front();
+      ASSERT_NE(std::find(legal.begin(), legal.end(), action), legal.end()) << state.ActionToString(player, action);
     }
     EXPECT_GT(phases[SimSkatPhase::Play], 200);
     for (int round = 0; round < 12; ++round) EXPECT_TRUE(state.GetRound(round).ScoreComplete);

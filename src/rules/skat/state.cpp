@@ -1,4 +1,4 @@
-#include "rules/skat/skat_state.h"
+#include "rules/skat/state.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -6,7 +6,7 @@
 #include <set>
 
 #include "base/error.h"
-#include "rules/skat/skat_helper.h"
+#include "rules/skat/helper.h"
 
 namespace skat {
 namespace {

@@ -1,9 +1,9 @@
-#include "rules/skat/simple_player.h"
+#include "rules/skat/automatic_player.h"
 
 #include <algorithm>
 
 #include "base/error.h"
-#include "rules/skat/skat_helper.h"
+#include "rules/skat/helper.h"
 
 namespace skat {
 namespace {
@@ -27,7 +27,7 @@ int Points(int card) {
 
 }  // namespace
 
-SimplePlayer::SimplePlayer(const SimSkatState& playedState, SimPlayer playedSeat)
+AutomaticPlayer::AutomaticPlayer(const SimSkatState& playedState, SimPlayer playedSeat)
     : state(playedState),
       round(playedState.GetCurrentRound()),
       player(playedSeat),
@@ -36,7 +36,7 @@ SimplePlayer::SimplePlayer(const SimSkatState& playedState, SimPlayer playedSeat
   if (legal.empty()) throw base::Error("The seat is not on the move");
 }
 
-SimAction SimplePlayer::Choose() const {
+SimAction AutomaticPlayer::Choose() const {
   switch (state.CurrentPhase()) {
     case SimSkatPhase::Bidding:
       return Bid();
@@ -68,7 +68,7 @@ SimAction SimplePlayer::Choose() const {
 
 // ---- Bidding and announcing ----
 
-std::vector<SimplePlayer::Plan> SimplePlayer::Plans() const {
+std::vector<AutomaticPlayer::Plan> AutomaticPlayer::Plans() const {
   const auto count = [&](auto condition) {
     return static_cast<int>(std::count_if(hand.begin(), hand.end(), condition));
   };
@@ -94,7 +94,7 @@ std::vector<SimplePlayer::Plan> SimplePlayer::Plans() const {
 }
 
 // The strongest that is worth the bid, or at least the most valuable one.
-const SimplePlayer::Plan* SimplePlayer::BestPlan(const std::vector<Plan>& plans, int bid) const {
+const AutomaticPlayer::Plan* AutomaticPlayer::BestPlan(const std::vector<Plan>& plans, int bid) const {
   return &*std::max_element(plans.begin(), plans.end(), [bid](const Plan& left, const Plan& right) {
     const bool leftReaches = left.value >= bid;
     const bool rightReaches = right.value >= bid;
@@ -103,7 +103,7 @@ const SimplePlayer::Plan* SimplePlayer::BestPlan(const std::vector<Plan>& plans,
   });
 }
 
-SimAction SimplePlayer::Bid() const {
+SimAction AutomaticPlayer::Bid() const {
   const bool isBidding = legal.back() == ToAction(SimSkatBiddingAction::Bid);
   const int bid = SimSkatHelper::BiddingValue(round.BiddingStep + (isBidding ? 1 : 0));
   const auto plans = Plans();
@@ -111,12 +111,12 @@ SimAction SimplePlayer::Bid() const {
   return plan.value >= bid && plan.strength >= StrengthToPlay ? legal.back() : legal.front();
 }
 
-SimAction SimplePlayer::AnnounceGame() const {
+SimAction AutomaticPlayer::AnnounceGame() const {
   const auto plans = Plans();
   return ToAction(BestPlan(plans, SimSkatHelper::BiddingValue(round.BiddingStep))->game);
 }
 
-SimAction SimplePlayer::Discard() const {
+SimAction AutomaticPlayer::Discard() const {
   const auto plans = Plans();
   const Game game = round.IsRamschGame() ? Game::Ramsch : BestPlan(plans, 0)->game;
   const auto worth = [&](int card) {
@@ -136,7 +136,7 @@ SimAction SimplePlayer::Discard() const {
 
 // ---- Playing ----
 
-bool SimplePlayer::IsLost() const {
+bool AutomaticPlayer::IsLost() const {
   if (!IsSolo() || round.IsNullGame() || round.IsRamschGame()) return false;
   int pointsOfOthers = 0;
   for (int seat = 0; seat < NumPlayers; ++seat) {
@@ -145,7 +145,7 @@ bool SimplePlayer::IsLost() const {
   return pointsOfOthers > 120 - PointsToWin;
 }
 
-bool SimplePlayer::TakesAllTricks(const std::vector<int>& cards) const {
+bool AutomaticPlayer::TakesAllTricks(const std::vector<int>& cards) const {
   const auto order = [&](int card) { return SimSkatHelper::TrumpOrder(card, round.AnnouncedGameType); };
   int strongestOutside = -1;
   for (int card = 0; card < NumCards; ++card) {
@@ -156,13 +156,13 @@ bool SimplePlayer::TakesAllTricks(const std::vector<int>& cards) const {
   return std::all_of(cards.begin(), cards.end(), [&](int card) { return order(card) > strongestOutside; });
 }
 
-SimAction SimplePlayer::AnswerRestIsMine() const {
+SimAction AutomaticPlayer::AnswerRestIsMine() const {
   // The cards of who claims the rest lie open.
   const bool isTrue = !round.IsNullGame() && TakesAllTricks(round.CardsOf(round.OpenedPlayer));
   return ToAction(isTrue ? SimSkatPlayAction::AcceptRestIsMine : SimSkatPlayAction::DenyRestIsMine);
 }
 
-SimAction SimplePlayer::Play() const {
+SimAction AutomaticPlayer::Play() const {
   const auto mayDo = [&](SimSkatPlayAction action) {
     return std::find(legal.begin(), legal.end(), ToAction(action)) != legal.end();
   };
@@ -173,11 +173,11 @@ SimAction SimplePlayer::Play() const {
   return {PlayCard()};
 }
 
-int SimplePlayer::PlayCard() const {
+int AutomaticPlayer::PlayCard() const {
   return round.CurrentTrick().CardsPlayed() == 0 ? Lead() : Follow();
 }
 
-int SimplePlayer::Lead() const {
+int AutomaticPlayer::Lead() const {
   const auto strength = [&](int card) { return SimSkatHelper::CardOrder(card, card, round.AnnouncedGameType); };
   if (AvoidsTricks() || round.IsNullGame()) return BestCard(hand, [&](int card) { return -strength(card); });
   // The solo player draws trumps, the defenders play their aces.
@@ -187,7 +187,7 @@ int SimplePlayer::Lead() const {
   });
 }
 
-int SimplePlayer::Follow() const {
+int AutomaticPlayer::Follow() const {
   const SimSkatTrick& trick = round.CurrentTrick();
   const auto strength = [&](int card) {
     return SimSkatHelper::CardOrder(card, trick.FirstCard(), round.AnnouncedGameType);
@@ -214,6 +214,23 @@ int SimplePlayer::Follow() const {
   if (!winning.empty() && !partnerWins)
     return BestCard(winning, [&](int card) { return isLast ? Points(card) * 20 - strength(card) : strength(card); });
   return BestCard(cards, [&](int card) { return -Points(card) * 20 - strength(card); });
+}
+
+void PlayStep(SimSkatState& state, rules::CoreGameRandom& random) {
+  if (state.IsChanceNode()) {
+    std::vector<SimAction> cards = state.LegalActions();
+    random.Shuffle(cards);
+    state.ApplyActions(cards);
+  } else if (state.IsTransitionNode()) {
+    state.ApplyAction(state.LegalActions().front());
+  } else if (state.IsPlayerNode()) {
+    state.ApplyAction(AutomaticPlayer{state, state.CurrentPlayer()}.Choose());
+  } else {
+    std::vector<SimAction> actions(NumPlayers, SimAction::NotParticipatedAction);
+    for (const int seat : state.GetCurrentRound().SimultaneousPlayerIndices)
+      actions[static_cast<std::size_t>(seat)] = AutomaticPlayer{state, {seat}}.Choose();
+    state.ApplyActions(actions);
+  }
 }
 
 }  // namespace skat

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "rules/skat/skat_phases.h"
-#include "rules/skat/skat_round.h"
+#include "rules/skat/phases.h"
+#include "rules/skat/round.h"
 #include "shared/domains/matchmaking.h"
 
 namespace skat {

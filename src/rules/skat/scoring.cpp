@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "rules/skat/skat_helper.h"
-#include "rules/skat/skat_round.h"
+#include "rules/skat/helper.h"
+#include "rules/skat/round.h"
 
 namespace skat {
 namespace {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "rules/skat/skat.h"
+#include "rules/skat/values.h"
 
 namespace skat {
 

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "rules/skat/skat_round.h"
+#include "rules/skat/round.h"
 
 // What players may do in each phase of a round, and what it leads to. A handler changes the round and the phase;
 // actions of all players at once come as one entry a seat.

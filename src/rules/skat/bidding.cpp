@@ -1,4 +1,4 @@
-#include "rules/skat/skat_bidding.h"
+#include "rules/skat/bidding.h"
 
 namespace skat {
 namespace {

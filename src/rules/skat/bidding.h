@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "rules/skat/skat_round.h"
+#include "rules/skat/round.h"
 #include "statechart/fsm_domain.h"
 
 namespace skat {

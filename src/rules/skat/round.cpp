@@ -1,12 +1,12 @@
-#include "rules/skat/skat_round.h"
+#include "rules/skat/round.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 #include <numeric>
 
 #include "base/error.h"
-#include "rules/skat/skat_bidding.h"
-#include "rules/skat/skat_helper.h"
+#include "rules/skat/bidding.h"
+#include "rules/skat/helper.h"
 
 namespace skat {
 namespace {

@@ -1,11 +1,11 @@
-#include "rules/skat/skat_phases.h"
+#include "rules/skat/phases.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
 #include "base/error.h"
-#include "rules/skat/skat_bidding.h"
-#include "rules/skat/skat_helper.h"
+#include "rules/skat/bidding.h"
+#include "rules/skat/helper.h"
 
 namespace skat {
 namespace {

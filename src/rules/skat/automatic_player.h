@@ -1,14 +1,15 @@
 #pragma once
 
-#include "rules/skat/skat_state.h"
+#include "rules/random.h"
+#include "rules/skat/state.h"
 
 namespace skat {
 
 // Plays for a seat without a human: a beginner who knows the game, looks at nothing but his own cards and what lies on
 // the table, and always decides alike.
-class SimplePlayer {
+class AutomaticPlayer {
  public:
-  SimplePlayer(const SimSkatState& state, rules::SimPlayer player);
+  AutomaticPlayer(const SimSkatState& state, rules::SimPlayer player);
 
   // One of the actions that the rules allow the seat right now.
   rules::SimAction Choose() const;
@@ -45,5 +46,8 @@ class SimplePlayer {
   std::vector<int> hand;
   std::vector<rules::SimAction> legal;
 };
+
+// Takes a match one step on: deals, goes on or decides for whoever is on the move.
+void PlayStep(SimSkatState& state, rules::CoreGameRandom& random);
 
 }  // namespace skat

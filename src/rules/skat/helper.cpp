@@ -1,4 +1,4 @@
-#include "rules/skat/skat_helper.h"
+#include "rules/skat/helper.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "rules/skat/match_info.h"
+
+namespace skat {
+
+// What the points of a match cost and bring at tables that are played for points. Only winnings pay the obolus, the
+// commission of the house.
+struct CentSkatAccountingHelper {
+  struct CentSkatRoundResult {
+    bool IsWinner = false;
+    int Score = 0;
+    int Coins = 0;
+    int Obolus = 0;
+    int TotalCoins = 0;
+  };
+  struct CentSkatGameResult {
+    std::vector<int> RoundCoins;
+    int TotalCoins = 0;
+  };
+  using RoundScores = std::vector<std::vector<int>>;
+
+  static int GetPlainAmount(float pointPerItem, int score);
+  static int GetObolus(float pointPerItem, int score, float commission);
+  static int GetTotalResult(float pointPerItem, int score, float commission);
+
+  // The solo player settles with both others.
+  static CentSkatRoundResult GetRoundResult(const std::vector<int>& roundScores, float pointPerItem, float commission,
+                                            int soloPlayerIndex, int playerIndex);
+  // Nobody loses more than his balance.
+  static CentSkatGameResult GetGameResult(const RoundScores& rounds, float pointPerItem, int minBalance,
+                                          int playerBalance, float commission, int playerIndex);
+  static CentSkatGameResult GetGameResult(const std::vector<SkatCoreGameRoundInfo>& rounds, float pointPerItem,
+                                          int minBalance, int playerBalance, float commission, int playerIndex);
+};
+
+}  // namespace skat

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "rules/skat/state.h"
+#include "shared/design/player_statistics.h"
+
+namespace skat {
+
+// The counters of a public profile that only Skat has.
+struct SkatPlayerStatistics {
+  static constexpr const char* GrandAnnounced = "GrandAnnounced";
+  static constexpr const char* NullAnnounced = "NullAnnounced";
+  static constexpr const char* ColorAnnounced = "ColorAnnounced";
+  static constexpr const char* SoloPlayerGamesPlayed = "SoloPlayerGamesPlayed";
+  static constexpr const char* SoloPlayerGamesWon = "SoloPlayerGamesWon";
+
+  // The rules of more rounds; the given ones when there are as many of both.
+  static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
+                                        const std::string& defaultRuleSet) {
+    const auto roundsOf = [&](const char* ruleSet) {
+      const auto found = statistics.find(shared::BasePlayerStatistics::GetRoundsPlayedStatisticsKey(ruleSet));
+      return found == statistics.end() ? 0 : found->second;
+    };
+    const int pub = roundsOf(SkatRuleSet::KneipenSkat);
+    const int tournament = roundsOf(SkatRuleSet::TurnierSkat);
+    if (pub == tournament) return defaultRuleSet;
+    return pub > tournament ? SkatRuleSet::KneipenSkat : SkatRuleSet::TurnierSkat;
+  }
+};
+
+}  // namespace skat
