@@ -1,6 +1,7 @@
 #include "rules/skat/automatic_player.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "base/error.h"
 #include "rules/skat/helper.h"
@@ -15,6 +16,8 @@ using Location = SimSkatCardLocation;
 
 constexpr int StrengthToPlay = 8;
 constexpr int PointsToWin = 61;
+constexpr int TrumpsForContra = 4;
+constexpr int TrumpsForRe = 7;
 
 template <class Value>
 int BestCard(const std::vector<int>& cards, Value value) {
@@ -40,19 +43,21 @@ SimAction AutomaticPlayer::Choose() const {
   switch (state.CurrentPhase()) {
     case SimSkatPhase::Bidding:
       return Bid();
-    case SimSkatPhase::AnnouncingGrandHand:
-      return ToAction(SimSkatAnnounceGrandHandAction::Ramsch);
+    case SimSkatPhase::AnnouncingGrandHand: {
+      const auto plans = Plans();
+      const bool isStrong = BestPlan(plans, 0)->game == Game::Grand;
+      return isStrong ? legal.front() : legal.back();
+    }
     case SimSkatPhase::AnnouncingHandGame:
       return ToAction(SimSkatAnnounceHandGameAction::TakeSkat);
     case SimSkatPhase::AnnouncingDiscardSkat:
       return Discard();
     case SimSkatPhase::AnnouncingGameType:
       return AnnounceGame();
-    case SimSkatPhase::AnnouncingContra: {
-      const auto trumps = std::count_if(
-          hand.begin(), hand.end(), [&](int card) { return SimSkatHelper::IsTrump(card, round.AnnouncedGameType); });
-      return ToAction(trumps >= 5 ? SimSkatAnnounceContraReAction::Contra : SimSkatAnnounceContraReAction::PassContra);
-    }
+    case SimSkatPhase::AnnouncingContra:
+      return CountTrumps() >= TrumpsForContra ? legal.back() : legal.front();
+    case SimSkatPhase::AnnouncingRe:
+      return CountTrumps() >= TrumpsForRe ? legal.back() : legal.front();
     case SimSkatPhase::PlaySoloRestIsMine:
       return AnswerRestIsMine();
     case SimSkatPhase::PlayTeamGiftRest:
@@ -64,6 +69,11 @@ SimAction AutomaticPlayer::Choose() const {
       // Going on, a gift, a game without more announcements: what is offered first.
       return legal.front();
   }
+}
+
+int AutomaticPlayer::CountTrumps() const {
+  return static_cast<int>(std::count_if(
+      hand.begin(), hand.end(), [&](int card) { return SimSkatHelper::IsTrump(card, round.AnnouncedGameType); }));
 }
 
 // ---- Bidding and announcing ----
@@ -87,20 +97,20 @@ std::vector<AutomaticPlayer::Plan> AutomaticPlayer::Plans() const {
     const int trumps = count([game](int card) { return SimSkatHelper::IsTrump(card, game); });
     plans.push_back({game, trumps + aces + (jacks + 1) / 2, valueOf(game)});
   }
-  plans.push_back({Game::Grand, jacks * 2 + aces, valueOf(Game::Grand)});
+  plans.push_back({Game::Grand, (jacks + aces) * 2 - 2, valueOf(Game::Grand)});
   const int low = count([](int card) { return SimSkatHelper::NullOrder(SimSkatHelper::CardRank(card)) <= 3; });
   plans.push_back({Game::NullGame, low, valueOf(Game::NullGame)});
   return plans;
 }
 
-// The strongest that is worth the bid, or at least the most valuable one.
+// Of the games that are worth the bid the most valuable one that is strong enough, else the strongest.
 const AutomaticPlayer::Plan* AutomaticPlayer::BestPlan(const std::vector<Plan>& plans, int bid) const {
-  return &*std::max_element(plans.begin(), plans.end(), [bid](const Plan& left, const Plan& right) {
-    const bool leftReaches = left.value >= bid;
-    const bool rightReaches = right.value >= bid;
-    if (leftReaches != rightReaches) return rightReaches;
-    return leftReaches ? left.strength < right.strength : left.value < right.value;
-  });
+  const auto rank = [bid](const Plan& plan) {
+    const bool isStrong = plan.strength >= StrengthToPlay;
+    return std::tuple{plan.value >= bid, isStrong, isStrong ? plan.value : plan.strength};
+  };
+  return &*std::max_element(plans.begin(), plans.end(),
+                            [&](const Plan& left, const Plan& right) { return rank(left) < rank(right); });
 }
 
 SimAction AutomaticPlayer::Bid() const {

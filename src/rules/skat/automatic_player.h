@@ -24,6 +24,8 @@ class AutomaticPlayer {
   std::vector<Plan> Plans() const;
   const Plan* BestPlan(const std::vector<Plan>& plans, int bid) const;
 
+  int CountTrumps() const;
+
   rules::SimAction Bid() const;
   rules::SimAction Discard() const;
   rules::SimAction AnnounceGame() const;

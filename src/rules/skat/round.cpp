@@ -31,6 +31,14 @@ int SimSkatTrick::Points() const {
   return PointsOf(cards);
 }
 
+int SimSkatTrick::WinningPlayer(SimSkatAnnounceGameTypeAction game) const {
+  if (cards.empty()) return -1;
+  const auto strength = [&](int card) { return SimSkatHelper::CardOrder(card, FirstCard(), game); };
+  const auto best = std::max_element(cards.begin(), cards.end(),
+                                     [&](int left, int right) { return strength(left) < strength(right); });
+  return PlayerAtPosition(static_cast<int>(best - cards.begin()));
+}
+
 SimSkatRound::SimSkatRound(int currentRound, bool isLast, bool contraReEnabled, bool isRamschEnabled)
     : CurrentRound(currentRound), IsLast(isLast), ContraReEnabled(contraReEnabled), ramschEnabled(isRamschEnabled) {
   CardLocations.fill(SimSkatCardLocation::Deck);
@@ -151,16 +159,6 @@ const SimSkatTrick& SimSkatRound::PreviousTrick() const {
 std::vector<int> SimSkatRound::CardsInIncompleteTricks() const {
   const SimSkatTrick& trick = CurrentTrick();
   return trick.CardsPlayed() < NumCardsInTrick ? trick.GetCards() : std::vector<int>{};
-}
-
-int SimSkatRound::WinsTrick() const {
-  const SimSkatTrick& trick = PreviousTrick();
-  if (trick.GetCards().empty()) return NoCard;
-  const auto strength = [&](int card) { return SimSkatHelper::CardOrder(card, trick.FirstCard(), AnnouncedGameType); };
-  const auto& cards = trick.GetCards();
-  const auto best = std::max_element(cards.begin(), cards.end(),
-                                     [&](int left, int right) { return strength(left) < strength(right); });
-  return trick.PlayerAtPosition(static_cast<int>(best - cards.begin()));
 }
 
 // Most rounds of a long match are never bid on by the one who only looks at the match, so the chart waits for its use.

@@ -28,6 +28,8 @@ class SimSkatTrick {
   const std::vector<int>& GetCards() const { return cards; }
   int CardsPlayed() const { return static_cast<int>(cards.size()); }
   int PlayerAtPosition(int position) const { return (position + Leader.Value) % NumPlayers; }
+  // Who has played the best card so far; -1 for an empty trick.
+  int WinningPlayer(SimSkatAnnounceGameTypeAction game) const;
   // -1 while the player has not played.
   int CardPlayedByPlayer(int playerIndex) const { return playerToCards.at(static_cast<std::size_t>(playerIndex)); }
 
@@ -165,7 +167,7 @@ class SimSkatRound {
   const SimSkatTrick& PreviousTrick() const;
   std::vector<int> CardsInIncompleteTricks() const;
   // Who gets the last complete trick; -1 when there is none.
-  int WinsTrick() const;
+  int WinsTrick() const { return PreviousTrick().WinningPlayer(AnnouncedGameType); }
 
   // ---- Bidding ----
 

@@ -1,9 +1,12 @@
+#include <algorithm>
 #include <gtest/gtest.h>
 
 #include "base/error.h"
 #include "rules/skat/accounting.h"
+#include "rules/skat/automatic_player.h"
 #include "rules/skat/messages.h"
 #include "rules/skat/player_statistics.h"
+#include "rules/skat/seat_view.h"
 
 namespace skat {
 namespace {
@@ -40,6 +43,54 @@ TEST(SkatMessagesTest, ComeBackAsTheyWere) {
   EXPECT_EQ(read.TimeoutTimeStamp, timeout.TimeoutTimeStamp);
   EXPECT_EQ(read.LegalActionsClientPrediction.at("13").NextPlayerIndex, 0);
   EXPECT_EQ(SkatGameServerMessageUtils::GetSerializedMessage(message), bytes);
+}
+
+template <class Value>
+const Value* Find(const std::vector<rules::GameServerMessage>& messages) {
+  for (const auto& message : messages) {
+    if (const auto* value = dynamic_cast<const Value*>(message.Value.get())) return value;
+  }
+  return nullptr;
+}
+
+// A whole match as its players hear of it.
+TEST(SkatSeatViewTest, ASeatHearsWhatItMayDoAndNoCardOfOthers) {
+  const SimSkatGame game{8, 3, SkatRuleSet::KneipenSkat};
+  SimSkatState state{game};
+  rules::CoreGameRandom random{3};
+  const int seat = 1;
+  std::vector<rules::GameServerMessage> messages;
+  while (!state.IsTerminal()) {
+    const auto* turn = Find<ActionTimeoutMessageValue>(messages);
+    const rules::SimPlayer player = state.CurrentPlayer();
+    state.SetLastPhase();
+    PlayStep(state, random);
+    const int did = state.History().back().Actions.front().Value;
+    if (player.Value == seat) ASSERT_TRUE(turn->LegalActionsClientPrediction.contains(std::to_string(did)));
+
+    messages = MessagesForSeat(state, seat, {"anna", "ben", "carla"}, {});
+    const SimSkatRound& round = state.GetCurrentRound();
+    if (const auto* deal = Find<DealActionMessageValue>(messages)) {
+      std::vector<int> known;
+      for (const SimSkatPlayAction card : deal->Cards)
+        if (card != SimSkatPlayAction::Unknown) known.push_back(static_cast<int>(card));
+      std::sort(known.begin(), known.end());
+      EXPECT_EQ(known, round.CardsOf({seat}));
+    }
+    const auto* taken = Find<AnnouncingHandGameActionMessageValue>(messages);
+    if (taken &&
+        taken->AnnouncedHandGame.at(static_cast<std::size_t>(player.Value)) == SimSkatAnnounceHandGameAction::TakeSkat)
+      EXPECT_EQ(taken->TakeSkatInfo.SkatCard1 != SimSkatPlayAction::Unknown, player.Value == seat);
+    const auto* discarded = Find<AnnouncingDiscardSkatActionMessageValue>(messages);
+    if (discarded) EXPECT_EQ(discarded->Card != SimSkatPlayAction::Unknown, player.Value == seat);
+    const auto* played = Find<PlayCardActionMessageValue>(messages);
+    if (played && played->TrickInfo.AllCardsPlayed())
+      EXPECT_EQ(played->TrickInfo.WinnerIndex, state.PreviousTrickWinner().Value);
+  }
+  const auto* over = Find<GameOverStartedMessageValue>(messages);
+  ASSERT_TRUE(over);
+  EXPECT_TRUE(over->ScoreInfo.RoundScoreComplete);
+  EXPECT_NE(over->SkatInfo.InitialSkatCard1, SimSkatPlayAction::Unknown);
 }
 
 TEST(SkatAccountingTest, RoundsLikeEveryPeer) {
