@@ -5,6 +5,7 @@
 #include <brotli/decode.h>
 #include <chrono>
 
+#include "rules/core_game.h"
 #include "rules/skat/automatic_player.h"
 #include "rules/skat/helper.h"
 #include "rules/skat/seat_view.h"
