@@ -25,6 +25,7 @@ struct CardVo {
   TSuitEnum Suit{};
 
   std::string GetCustomHashCode() const { return rules::GetCustomHashCode(*this); }
+  bool operator==(const CardVo&) const = default;
 
   BOOST_DESCRIBE_CLASS(CardVo, (), (Id, Rank, Suit), (), ())
 };

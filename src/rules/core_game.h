@@ -113,6 +113,9 @@ struct ICoreGameScoreInfo {
   int RoundWinnerPlayerIndex = -1;
 };
 BOOST_DESCRIBE_STRUCT(ICoreGameScoreInfo, (), (RoundScores, FinalScores, RoundWinnerPlayerIndex))
+constexpr auto FactsOf(const ICoreGameScoreInfo*) {
+  return std::tuple{base::DeclaredDefault<&ICoreGameScoreInfo::RoundWinnerPlayerIndex, int>{-1}};
+}
 
 struct CoreGameScoreInfo : ICoreGameScoreInfo {
   CoreGameScoreInfo() = default;

@@ -10,6 +10,7 @@
 #include "rules/maumau/client_model.h"
 #include "rules/maumau/rule_set.h"
 #include "rules/maumau/state.h"
+#include "rules/places.h"
 
 namespace maumau::SimMauMauHelper {
 namespace {
@@ -152,12 +153,7 @@ int GetCardValueSum(const std::vector<int>& cards, std::string_view ruleSet) {
 }
 
 std::vector<int> GetSortedIndices(const std::vector<int>& scores) {
-  std::vector<int> places;
-  places.reserve(scores.size());
-  for (const int score : scores)
-    places.push_back(
-        static_cast<int>(std::count_if(scores.begin(), scores.end(), [score](int other) { return other > score; })));
-  return places;
+  return rules::PlacesWithGaps(scores);
 }
 
 bool IsFtueRules(const SimMauMauState& state) {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <functional>
-#include <set>
 
 #include "base/error.h"
 #include "rules/maumau/helper.h"
 #include "rules/maumau/phases.h"
+#include "rules/places.h"
 
 namespace maumau {
 
@@ -95,16 +95,14 @@ void SimMauMauState::CardsAtPlayer(int playerIndex, int roundIndex, std::vector<
 
 MauMauGameScores SimMauMauState::GameScores() const {
   const std::vector<int> zeros(static_cast<std::size_t>(NumPlayers));
-  MauMauGameScores scores{zeros, {rounds.size(), shared::CoreGameRoundScore{zeros}}, zeros};
+  MauMauGameScores scores{zeros, {rounds.size(), shared::CoreGameRoundScore{zeros}}, {}};
   for (const SimMauMauRoundData& round : rounds) {
     if (!round.ScoreComplete) break;
     scores.TotalRoundScores[static_cast<std::size_t>(round.RoundIndex)].Scores = round.RoundScores();
     std::transform(scores.TotalGameScores.begin(), scores.TotalGameScores.end(), round.RoundScores().begin(),
                    scores.TotalGameScores.begin(), std::plus{});
   }
-  const std::set<int, std::greater<>> distinct(scores.TotalGameScores.begin(), scores.TotalGameScores.end());
-  std::transform(scores.TotalGameScores.begin(), scores.TotalGameScores.end(), scores.Places.begin(),
-                 [&](int total) { return static_cast<int>(std::distance(distinct.begin(), distinct.find(total))); });
+  scores.Places = rules::PlacesWithoutGaps(scores.TotalGameScores);
   return scores;
 }
 
