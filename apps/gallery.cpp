@@ -1,13 +1,15 @@
-// Shows the pieces that views are built from, for whoever draws or changes them.
+// Shows the pieces that views are built from, in all their states, for whoever draws or changes them.
 
 #include <iostream>
 #include <numbers>
 #include <string_view>
+#include <thread>
 
 #include "engine/app_loop.h"
-#include "engine/button.h"
+#include "engine/audio.h"
 #include "engine/image.h"
 #include "engine/node_tweens.h"
+#include "engine/slider.h"
 #include "engine/view_loader.h"
 #include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"
@@ -15,31 +17,30 @@
 #include "foundation/ui_system.h"
 #include "foundation/view_loader.h"
 #include "foundation/widgets.h"
+#include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
+#include "shell/audio/audio_service.h"
+#include "shell/screens/popups.h"
+#include "shell/texts/localization.h"
 #include "shell/widgets.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/carousel.h"
+#include "shell/widgets/progress.h"
 
 namespace {
 
 using engine::Vec2;
-using foundation::UiViewDefinition;
+using interfaces::SystemLanguage;
 using interfaces::UiCanvasList;
+using shell::GenericButton;
 
-struct GalleryNoticeUiData : foundation::IUiData {
-  std::string Text;
-};
-
-struct GalleryCatalog {
-  GalleryCatalog() {
-    for (UiViewDefinition* view : {&GalleryScreen, &GalleryPopup, &GalleryQuestion, &GalleryNotice}) {
-      view->AssetReference = "gallery/" + view->UiViewName;
-    }
-    GalleryScreen.FillType = foundation::FillType::Opaque;
-    GalleryNotice.UiType = foundation::UiType::Stacked;
-  }
-  UiViewDefinition GalleryScreen{"GalleryScreen"};
-  UiViewDefinition GalleryPopup{"GalleryPopup"};
-  UiViewDefinition GalleryQuestion{"GalleryQuestion"};
-  UiViewDefinition GalleryNotice{"GalleryNotice"};
+class GalleryPreferences final : public interfaces::IUserPrefsService {
+ public:
+  base::Task<> InitializeUserPrefs(const std::string&) override { return base::Task<>::Done(); }
+  interfaces::IUserPrefsProvider* Local() const override { return nullptr; }
+  interfaces::IUserPrefsProvider* Remote() const override { return nullptr; }
+  base::Task<> Save() override { return base::Task<>::Done(); }
 };
 
 // A card that follows the pointer and goes home when it is let go over the hand.
@@ -64,7 +65,7 @@ class GalleryCard final : public engine::Component, public engine::DragTarget {
   }
   void OnDragEnd(const engine::PointerEvent&) override {
     engine::ScaleTo(GetNode(), 1, 0.12f);
-    if (GetNode().GetLocalPosition().y > 220) return;
+    if (GetNode().GetLocalPosition().y > 160) return;
     engine::MoveTo(GetNode(), home, 0.26f).SetEase(engine::Ease::OutCubic);
     engine::RotateTo(GetNode(), homeRotation, 0.26f);
   }
@@ -76,93 +77,122 @@ class GalleryCard final : public engine::Component, public engine::DragTarget {
 
 class GalleryScreenPresenter final : public foundation::UiPresenter {
   void OnLoaded() override {
-    // The hand is held on a wide circle.
-    constexpr float Radius = 3150;
-    constexpr float Step = 2.6f;
+    LayOutHand();
+    SetUpSwitches();
+    SetUpMessages();
+    const std::pair<GenericButton&, const char*> felts[] = {
+        {*SkatButton, "skat"}, {*MauMauButton, "maumau"}, {*RommeButton, "romme"}, {*TarotButton, "tarot"}};
+    for (const auto& [button, game] : felts) {
+      button.Clicked.Subscribe(*this, [this, name = std::string{"felt/"} + game] { Cloth->SetSprite(name); });
+    }
+    Pages->SetupPages(4);
+    Pages->SelectPage(1);
+    Amount->ValueChanged.Subscribe(*this, [this](float) { ShowProgress(); });
+    ShowProgress();
+  }
+
+  // The hand is held on a circle.
+  void LayOutHand() {
+    constexpr float Radius = 1760;
+    constexpr float Step = 3.2f;
     for (std::size_t index = 0; index < Card.size(); ++index) {
       const float degrees = ((static_cast<float>(Card.size()) - 1) / 2 - static_cast<float>(index)) * Step;
       const float angle = degrees * std::numbers::pi_v<float> / 180;
       Card[index].SetHome({-std::sin(angle) * Radius, (std::cos(angle) - 1) * Radius}, degrees);
     }
-    PopupButton->Clicked.Subscribe(*this, [this] { uiSystem->Open(catalog->GalleryPopup, UiCanvasList::Popups); });
-    NoticeButton->Clicked.Subscribe(*this, [this] {
-      uiSystem->Open(catalog->GalleryNotice, UiCanvasList::Blimps,
-                     GalleryNoticeUiData{.Text = "A notice from the table"});
+  }
+
+  void SetUpSwitches() {
+    LanguageTabs->Init(static_cast<int>(localizationService->CurrentLanguage().value_or(SystemLanguage::German)));
+    LanguageTabs->ActiveTabChanged.Subscribe(*this, [this](int language) {
+      localizationService->SwitchLanguage(static_cast<SystemLanguage>(language)).Forget();
     });
+    MusicSwitch->ValueChanged.Subscribe(*this, [this](bool isOn) {
+      if (isOn) {
+        audioService->PlayMusic(audioCatalog->HomeScreenMusic, 1);
+      } else {
+        audioService->StopMusic(1);
+      }
+    });
+    SoundSwitch->ValueChanged.Subscribe(
+        *this, [this](bool isOn) { audioService->SetMuteChannel(interfaces::AudioChannelNames::Sfx, !isOn); });
+  }
+
+  void SetUpMessages() {
+    NoticeButton->Clicked.Subscribe(*this, [this] {
+      messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Settings.CopyPlayerIdToClipboard")});
+    });
+    AlertButton->Clicked.Subscribe(*this, [this] {
+      uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::Popups,
+                     shell::AlertPopupUiData{.HeaderText = l10n->GetText("NotEnoughCurrencyPopup.Header.item_sc"),
+                                             .MessageText = l10n->GetText("NotEnoughCurrencyPopup.Copy.item_sc"),
+                                             .OkAction = {},
+                                             .ButtonText = {}});
+    });
+    QuestionButton->Clicked.Subscribe(*this, [this] {
+      shell::ConfirmPopupUiData question;
+      question.HeaderText = l10n->GetText("LeaveTablePopup.Header");
+      question.MessageText = l10n->GetText("LeaveTablePopup.Copy");
+      question.CloseOnBackButton = true;
+      uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::Popups, std::move(question));
+    });
+  }
+
+  void ShowProgress() {
+    const int value = static_cast<int>(std::lround(Amount->GetValue() * 20));
+    Progress->InitPercent(value, 100);
+    DarkProgress->InitPercent(value, 100);
   }
 
   engine::Children<GalleryCard> Card;
-  engine::Child<engine::Button> PopupButton, NoticeButton;
+  engine::Child<engine::Image> Cloth;
+  engine::Child<GenericButton> SkatButton, MauMauButton, RommeButton, TarotButton;
+  engine::Child<GenericButton> NoticeButton, AlertButton, QuestionButton;
+  engine::Child<shell::TabBar> LanguageTabs;
+  engine::Child<engine::Toggle> MusicSwitch, SoundSwitch;
+  engine::Child<engine::Slider> Amount;
+  engine::Child<shell::SliderProgressBarWidget> Progress, DarkProgress;
+  engine::Child<shell::PaginationWidget> Pages;
   base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<GalleryCatalog> catalog;
-  BOOST_DESCRIBE_CLASS(GalleryScreenPresenter, (foundation::UiPresenter), (), (), (Card, PopupButton, NoticeButton))
-};
-
-class GalleryPopupPresenter final : public foundation::UiPresenter {
-  void OnLoaded() override {
-    QuestionButton->Clicked.Subscribe(
-        *this, [this] { uiSystem->Open(catalog->GalleryQuestion, UiCanvasList::ForegroundScreens); });
-    NoticeButton->Clicked.Subscribe(*this, [this] {
-      uiSystem->Open(catalog->GalleryNotice, UiCanvasList::Blimps,
-                     GalleryNoticeUiData{.Text = "A notice from a popup"});
-    });
-  }
-  bool BackButtonPressed() override {
-    Close();
-    return true;
-  }
-
-  engine::Child<engine::Button> QuestionButton, NoticeButton;
-  base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<GalleryCatalog> catalog;
-  BOOST_DESCRIBE_CLASS(GalleryPopupPresenter, (foundation::UiPresenter), (), (), (QuestionButton, NoticeButton))
-};
-
-class GalleryQuestionPresenter final : public foundation::UiPresenter {
-  void OnLoaded() override {
-    StayButton->Clicked.Subscribe(*this, [this] { Close(); });
-    LeaveButton->Clicked.Subscribe(*this, [this] { uiSystem->CloseAllExceptLayers({&UiCanvasList::Screens}); });
-  }
-  bool BackButtonPressed() override {
-    Close();
-    return true;
-  }
-
-  engine::Child<engine::Button> StayButton, LeaveButton;
-  base::Inject<foundation::IUiSystem> uiSystem;
-  BOOST_DESCRIBE_CLASS(GalleryQuestionPresenter, (foundation::UiPresenter), (), (), (StayButton, LeaveButton))
-};
-
-class GalleryNoticePresenter final : public foundation::UiPresenterWith<GalleryNoticeUiData> {
-  void OnSetUiData() override {
-    MessageText->SetText(UiData->Text);
-    base::CallAfter(*this, 3, [this] { Close(); }).Forget();
-  }
-
-  engine::Child<engine::Text> MessageText;
-  BOOST_DESCRIBE_CLASS(GalleryNoticePresenter, (foundation::UiPresenterWith<GalleryNoticeUiData>), (), (),
-                       (MessageText))
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::ILocalizationService> localizationService;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(GalleryScreenPresenter, (foundation::UiPresenter), (), (),
+                       (Card, Cloth, SkatButton, MauMauButton, RommeButton, TarotButton, NoticeButton, AlertButton,
+                        QuestionButton, LanguageTabs, MusicSwitch, SoundSwitch, Amount, Progress, DarkProgress, Pages))
 };
 
 class Gallery final : public base::Owner {
  public:
-  Gallery(engine::Screen& screen, base::MainLoop& loop) : stage(screen, loop, "assets") {
+  Gallery(engine::Screen& screen, base::MainLoop& loop, const std::filesystem::path& preferences)
+      : stage(screen, loop, "assets") {
     engine::AddEngineWidgets(widgets);
     foundation::AddFoundationWidgets(widgets);
     shell::AddShellWidgets(widgets);
     widgets.Add<GalleryCard>("GalleryCard");
     widgets.Add<GalleryScreenPresenter>("GalleryScreenPresenter");
-    widgets.Add<GalleryPopupPresenter>("GalleryPopupPresenter");
-    widgets.Add<GalleryQuestionPresenter>("GalleryQuestionPresenter");
-    widgets.Add<GalleryNoticePresenter>("GalleryNoticePresenter");
 
     scene.Instance(stage);
     scene.Instance(views);
-    scene.Single<GalleryCatalog>();
+    scene.Instance(mixer);
+    scene.Instance(clips);
     scene.Single<foundation::FileViews, foundation::IViewLoader>();
+    scene.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+    scene.Single<foundation::MessageBus, foundation::IMessageBus>();
     scene.Single<foundation::UiSystem, foundation::IUiSystem>();
+    scene.Single<interfaces::UiCatalog>();
+    scene.Single<interfaces::AudioCatalog>();
+    scene.Single<platform::LocalPreferences, platform::ILocalPreferences>(preferences);
+    scene.Single<GalleryPreferences, interfaces::IUserPrefsService>();
+    scene.Single<shell::LocalizationCatalog>();
+    scene.Single<shell::LocalizationService, interfaces::ILocalizationService>("assets/texts", SystemLanguage::German);
+    scene.Single<shell::L10N>();
+    scene.Single<shell::AudioService, interfaces::IAudioService>();
     scene.Start();
-    ui().Open(scene.Get<GalleryCatalog>().GalleryScreen, UiCanvasList::Screens);
+    Open().Forget();
     app.BackPressed.Subscribe(*this, [this] {
       if (!ui().BackButtonPressed()) app.Quit();
     });
@@ -173,10 +203,18 @@ class Gallery final : public base::Owner {
  private:
   friend class Tour;
   foundation::IUiSystem& ui() { return scene.Get<foundation::IUiSystem>(); }
+  base::Task<> Open() {
+    co_await scene.Get<interfaces::ILocalizationService>().Init();
+    ui().Open(galleryScreen, UiCanvasList::Screens);
+    ui().Open(scene.Get<interfaces::UiCatalog>().BlimpScreen, UiCanvasList::Blimps);
+  }
 
+  interfaces::UiCatalog::View galleryScreen{"gallery/GalleryScreen", foundation::FillType::Opaque};
   engine::Stage stage;
   engine::WidgetRegistry widgets;
   engine::ViewLoader views{"assets/views", widgets};
+  engine::AudioMixer mixer{"assets/audio"};
+  engine::AudioClips clips{mixer, engine::GetRecordingsFolder()};
   engine::AppLoop app{stage};
   base::Container scene;
 };
@@ -190,23 +228,23 @@ class Tour {
   }
 
   void Run() {
-    Wait(0.5);
-    Save("1_screen");
-    Drag("Card3", {-260, 120});
-    Drag("Card6", {120, 160});
+    Wait(1);
+    Save("1_german");
+    Drag("Card2", {-260, -520});
     Click("NoticeButton");
-    Wait(0.3);
-    Click("PopupButton");
-    Wait(0.1);
-    Save("2_popup_opens");
-    Wait(0.5);
-    Save("3_popup");
+    Wait(0.6);
+    Save("2_notice");
+    Click("MusicSwitch");
+    PressTab("LanguageTabs", 1);
+    Click("RommeButton");
+    Wait(2);
+    Save("3_english");
     Click("QuestionButton");
+    Wait(0.1);
+    Save("4_question_opens");
     Wait(0.5);
-    Save("4_question");
-    Back("GalleryQuestion");
-    Back("GalleryPopup");
-    Save("5_back");
+    Save("5_question");
+    Back("ConfirmPopup");
     ShowOn("6_phone", {2400, 1080}, engine::Rect{110, 40, 2180, 1040});
     ShowOn("7_tablet", {1600, 1200}, {});
     if (gallery.ui().BackButtonPressed()) throw base::Error("the screen should leave the back key to the app");
@@ -216,6 +254,7 @@ class Tour {
   void Wait(double seconds) {
     constexpr double Frame = 1.0 / 60;
     for (double waited = 0; waited < seconds; waited += Frame) {
+      while (base::MainLoop::Current().HasBackgroundWork()) std::this_thread::yield();
       clock.Step(base::FromSeconds(Frame));
       gallery.app.RunFrame();
     }
@@ -226,10 +265,8 @@ class Tour {
     engine::Screen& screen = gallery.stage.GetScreen();
     screen.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
     screen.SetSafeArea(safeArea);
-    Click("PopupButton");
     Wait(0.5);
     Save(name);
-    Back("GalleryPopup");
   }
 
   // The front-most node of that name.
@@ -242,8 +279,12 @@ class Tour {
     if (!found) throw base::Error("Nobody sees " + name);
     return *found;
   }
-  void Click(const std::string& name) {
-    const Vec2 place = Find(name).GetPosition();
+  void Click(const std::string& name) { ClickAt(Find(name)); }
+  void PressTab(const std::string& bar, std::size_t index) {
+    ClickAt(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
+  }
+  void ClickAt(const engine::Node& node) {
+    const Vec2 place = node.ToWorld(node.GetRect().Center());
     gallery.app.GetPointer().Press(place);
     gallery.app.GetPointer().Release(place);
   }
@@ -274,14 +315,16 @@ class Tour {
 void RunTour(engine::Screen& screen, const std::filesystem::path& pictures) {
   base::SteppedClock clock;
   base::MainLoop loop{clock};
-  Gallery gallery{screen, loop};
+  const auto preferences = pictures / "preferences.json";
+  std::filesystem::remove(preferences);
+  Gallery gallery{screen, loop, preferences};
   Tour{gallery, clock, pictures}.Run();
 }
 
 void RunForPlayers(engine::Screen& screen) {
   base::SystemClock clock;
   base::MainLoop loop{clock};
-  Gallery gallery{screen, loop};
+  Gallery gallery{screen, loop, std::filesystem::temp_directory_path() / "gallery_preferences.json"};
   gallery.Run();
 }
 

@@ -5,6 +5,11 @@
 #include "engine/node.h"
 
 namespace shell {
+namespace {
+
+constexpr engine::Color DisabledLabel{0x6B, 0x5A, 0x4B, 255};
+
+}  // namespace
 
 void GenericButton::OnPointerDown(const engine::PointerEvent& event) {
   engine::Button::OnPointerDown(event);
@@ -28,6 +33,27 @@ void GenericButton::Configure(engine::Attributes& attributes) {
   engine::Button::Configure(attributes);
   Animate = attributes.Flag("animate", Animate);
   SoundOnPointerDown = attributes.Flag("sound-on-press", SoundOnPointerDown);
+}
+
+void GenericButton::OnEnabled() {
+  ButtonFeel::Reset(GetNode());
+  ShowState();
+}
+
+void GenericButton::ShowState() {
+  if (!DisabledFace || DisabledFace->IsActive() != IsInteractable()) return;
+  DisabledFace->SetActive(!IsInteractable());
+  engine::Text* const label = GetLabel();
+  if (!label) return;
+  if (IsInteractable()) {
+    label->SetStyle(enabledStyle);
+    return;
+  }
+  enabledStyle = label->GetStyle();
+  engine::TextStyle style = enabledStyle;
+  style.color = DisabledLabel;
+  style.outline = 0;
+  label->SetStyle(style);
 }
 
 void GenericToggle::OnPointerDown(const engine::PointerEvent& event) {

@@ -14,7 +14,7 @@
 
 namespace shell {
 
-// The button of all views.
+// The button of all views. While it can't be pressed, it shows the node "DisabledFace" behind a grey label.
 class GenericButton : public engine::Button {
  public:
   bool Animate = true;
@@ -34,10 +34,16 @@ class GenericButton : public engine::Button {
   void Configure(engine::Attributes& attributes);
 
  protected:
-  void OnEnabled() override { ButtonFeel::Reset(GetNode()); }
+  void OnEnabled() override;
+  void OnStateChanged() override { ShowState(); }
 
  private:
+  void ShowState();
+
+  engine::OptionalChild<engine::Node> DisabledFace;
+  engine::TextStyle enabledStyle;
   ButtonFeel feel;
+  BOOST_DESCRIBE_CLASS(GenericButton, (), (), (), (DisabledFace))
 };
 
 class GenericToggle : public engine::Toggle {
