@@ -33,7 +33,8 @@ void Image::Configure(Attributes& attributes) {
                                  fill);
   SetTakesPointer(attributes.Flag("pointer", false));
   // An image that is filled at run time may start without a picture.
-  hidden = !sprite && attributes.Flag("empty");
+  const bool mayBeEmpty = attributes.Flag("empty");
+  hidden = !sprite && mayBeEmpty;
 }
 
 void Image::Draw(Painter& painter) {

@@ -79,6 +79,11 @@ std::filesystem::path ViewLoader::PathOf(std::string_view view) const {
   return folder / name;
 }
 
+std::map<std::string, std::string, std::less<>> ViewLoader::GetGiven() const {
+  if (gameFolder.empty()) return {};
+  return {{"game", gameFolder}};
+}
+
 bool ViewLoader::Exists(std::string_view view) const {
   return std::filesystem::exists(PathOf(view));
 }
@@ -90,7 +95,7 @@ const XmlFile& ViewLoader::Read(std::string_view view) {
 }
 
 Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Container* container) {
-  const Context context{Read(view), container, {}};
+  const Context context{Read(view), container, GetGiven()};
   const pugi::xml_node root = context.file.GetRoot();
   Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
   // Nobody is woken before all parts are there.
@@ -153,7 +158,7 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
   if (context.depth > 16) context.Fail(element, "a view uses itself");
   Attributes attributes = context.Read(element);
   const std::string view = attributes.Text("view");
-  Context inner{Read(view), context.container, {}, context.depth + 1};
+  Context inner{Read(view), context.container, GetGiven(), context.depth + 1};
   for (const pugi::xml_attribute& attribute : element.attributes()) {
     inner.given[attribute.name()] = context.Fill(attribute.value());
   }

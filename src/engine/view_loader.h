@@ -68,7 +68,7 @@ class ViewLoader {
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);
   ~ViewLoader();
 
-  // Games may have a view of the same name: theirs, in the sub-folder, goes first.
+  // Games may have a view of the same name: theirs, in the sub-folder, goes first. Views know the name as {game}.
   void SetGameFolder(std::string name) { gameFolder = std::move(name); }
 
   bool Exists(std::string_view view) const;
@@ -80,6 +80,8 @@ class ViewLoader {
 
   const XmlFile& Read(std::string_view view);
   std::filesystem::path PathOf(std::string_view view) const;
+  // What a {name} stands for in every file.
+  std::map<std::string, std::string, std::less<>> GetGiven() const;
   void Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
   void Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context);
   void BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context);

@@ -1,6 +1,8 @@
 #include "shell/widgets.h"
 
 #include "engine/view_loader.h"
+#include "shell/screens/account_popups.h"
+#include "shell/screens/age_verification.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
 #include "shell/screens/sign_in.h"
@@ -8,6 +10,7 @@
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/progress.h"
 #include "shell/widgets/scroll_helpers.h"
+#include "shell/widgets/timer_texts.h"
 
 namespace shell {
 
@@ -25,6 +28,9 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<AnimateCountTextWidget>("AnimateCountTextWidget");
   registry.Add<ScrollRectPositionResetter>("ScrollRectPositionResetter");
   registry.Add<ScrollRectScrollDisabler>("ScrollRectScrollDisabler");
+  registry.Add<SimpleTimerTextWidget>("SimpleTimerTextWidget");
+  registry.Add<TimerServiceTextWidget>("TimerServiceTextWidget");
+  registry.Add<TimeOutTextWidget>("TimeOutTextWidget");
 
   registry.Add<AlertPopupPresenter>("AlertPopupPresenter");
   registry.Add<ConfirmPopupPresenter>("ConfirmPopupPresenter");
@@ -35,6 +41,12 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ConnectWithGooglePlayButton>("ConnectWithGooglePlayButton");
   registry.Add<SignWithAppleButton>("SignWithAppleButton");
   registry.Add<LoginWithFacebookButton>("LoginWithFacebookButton");
+  registry.Add<AgeVerificationScreenPresenter>("AgeVerificationScreenPresenter");
+  registry.Add<AgeVerificationDescriptionPresenter>("AgeVerificationDescriptionPresenter");
+  registry.Add<AgeVerificationInputPresenter>("AgeVerificationInputPresenter");
+  registry.Add<AgeVerificationTimeoutPresenter>("AgeVerificationTimeoutPresenter");
+  registry.Add<AccountBannedPopupPresenter>("AccountBannedPopupPresenter");
+  registry.Add<AccountDeletedPopupPresenter>("AccountDeletedPopupPresenter");
   registry.Add<BlackScreenPresenter>("BlackScreenPresenter");
   registry.Add<InteractionBlockScreenPresenter>("InteractionBlockScreenPresenter");
   registry.Add<WaitForServerBlockScreenPresenter>("WaitForServerBlockScreenPresenter");

@@ -105,7 +105,7 @@ class CrmService final : public interfaces::ICrmService {
   int enterHomeScreen = 0;
 };
 
-class HelpshiftService final : public interfaces::IHelpshiftService {
+class HelpshiftService : public interfaces::IHelpshiftService {
  public:
   void Initialize() override {}
   void Login(const std::string&, const std::string&, const std::string&, std::int64_t,

@@ -11,6 +11,7 @@ using interfaces::UiCanvasList;
 class SignInTest : public ShellScreensTest {
  protected:
   SignInTest() {
+    scene.container.Instance(catalog);
     scene.container.Instance(settings);
     scene.container.Instance(flags);
     scene.container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
@@ -50,6 +51,8 @@ TEST_P(GameStartTest, HasAPictureOfItsOwn) {
   Start();
   Open(catalog.LoadingScreen, {}, UiCanvasList::LoadingScreen);
   scene.stage.SavePicture(std::string{"loading_"} + GetParam());
+  EXPECT_EQ(scene.Find("LoadingScreen").GetInChildren<engine::Image>()->GetSprite()->GetName(),
+            std::string{"felt/"} + GetParam());
 }
 INSTANTIATE_TEST_SUITE_P(Games, GameStartTest, testing::Values("maumau", "romme", "tarot"));
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "foundation/test_scene.h"
+#include "interfaces/app_service.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "platform/local_preferences.h"
@@ -43,7 +44,6 @@ class ShellScreensTest : public testing::Test {
     scene.container.Instance<platform::ILocalPreferences>(preferences);
     scene.container.Instance(languages);
     scene.container.Instance<interfaces::IAppService>(app);
-    scene.container.Instance(catalog);
     scene.container.Single<LocalizationService, interfaces::ILocalizationService>(
         engine::TestStage::AssetFolder() / "texts", interfaces::SystemLanguage::German);
     scene.container.Single<L10N>();

@@ -1,0 +1,41 @@
+#include "shell/screens/account_popups.h"
+
+#include "engine/helpers.h"
+#include "interfaces/blimp_messages.h"
+
+namespace shell {
+
+void AccountBannedPopupPresenter::OnLoaded() {
+  CopyAccountIdButton->Clicked.Subscribe(*this, [this] { CopyId(); });
+  ContactSupportButton->Clicked.Subscribe(*this, [this] { ContactSupport(); });
+}
+
+void AccountBannedPopupPresenter::CopyId() {
+  engine::CopyToClipboard(UiData->UserId);
+  messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Settings.CopyPlayerIdToClipboard")});
+}
+
+// What follows a blank is no part of the id.
+void AccountBannedPopupPresenter::ContactSupport() {
+  const std::size_t blank = UiData->UserId.find(' ');
+  helpshiftService->OpenMailToLink("ID " + (blank == 0 ? UiData->UserId : UiData->UserId.substr(0, blank)), "");
+}
+
+void AccountDeletedPopupPresenter::OnLoaded() {
+  RevokeDeletionButton->Clicked.Subscribe(*this, [this] { RevokeDeletion().Forget(); });
+}
+
+void AccountDeletedPopupPresenter::OnSetUiData() {
+  const bool canRestore = UiData->RestorePossible;
+  l10n->SetText(HeaderText.Get(), canRestore ? "AccountDeletedPopup.Title" : "AccountDeletedPopup.TitleNoRestore");
+  l10n->SetText(CopyText.Get(), canRestore ? "AccountDeletedPopup.Copy" : "AccountDeletedPopup.CopyNoRestore");
+  RevokeDeletionButton->GetNode().SetActive(canRestore);
+  Panel->SetSize({Panel->GetSize().x, canRestore ? 560.0f : 430.0f});
+}
+
+base::Task<> AccountDeletedPopupPresenter::RevokeDeletion() {
+  const auto reply = co_await metaGameFunctions->RestoreDeletedAccount();
+  if (reply && reply->ErrorCode == shared::RequestErrorCode::Success) appService->ReloadApp();
+}
+
+}  // namespace shell

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "backend/functions/meta_game_functions.h"
+#include "engine/parts.h"
+#include "engine/text.h"
+#include "foundation/message_bus.h"
+#include "interfaces/app_service.h"
+#include "interfaces/sign_in_views.h"
+#include "interfaces/support.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+
+// What a player sees whose account does not let him in. There is no way past these.
+namespace shell {
+
+class AccountBannedPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountBannedPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override { UserIdText->SetText(UiData->UserId); }
+  bool BackButtonPressed() override { return true; }
+  void CopyId();
+  void ContactSupport();
+
+  engine::Child<GenericButton> ContactSupportButton, CopyAccountIdButton;
+  engine::Child<engine::Text> UserIdText;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<L10N> l10n;
+  base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  BOOST_DESCRIBE_CLASS(AccountBannedPopupPresenter, (), (), (), (ContactSupportButton, CopyAccountIdButton, UserIdText))
+};
+
+class AccountDeletedPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountDeletedPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override { return true; }
+  base::Task<> RevokeDeletion();
+
+  engine::Child<engine::Node> Panel;
+  engine::Child<GenericButton> RevokeDeletionButton;
+  engine::Child<engine::Text> HeaderText, CopyText;
+  base::Inject<L10N> l10n;
+  base::Inject<backend::MetaGameFunctions> metaGameFunctions;
+  base::Inject<interfaces::IAppService> appService;
+  BOOST_DESCRIBE_CLASS(AccountDeletedPopupPresenter, (), (), (), (Panel, RevokeDeletionButton, HeaderText, CopyText))
+};
+
+}  // namespace shell

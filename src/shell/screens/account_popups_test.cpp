@@ -1,0 +1,86 @@
+#include "shell/screens/account_popups.h"
+
+#include "backend/test_surroundings.h"
+#include "interfaces/blimp_messages.h"
+#include "interfaces/vip_rank_service.h"
+#include "shell/absent/lobby_services.h"
+#include "shell/screens/test_screens.h"
+
+namespace shell {
+namespace {
+
+class Desk final : public absent::HelpshiftService {
+ public:
+  void OpenMailToLink(const std::string& subject, const std::string&) override { subjects.push_back(subject); }
+  std::vector<std::string> subjects;
+};
+
+// The functions tell the service the rank at which something was bought; nothing is bought here.
+class NoRanks final : public interfaces::IVipRankService {
+ public:
+  bool IsVipSystemEnabled() const override { return false; }
+  std::string GetEcoScalingGroupId() const override { return {}; }
+  const shared::VipRankInfo& GetVipRankInfo() const override { return info; }
+  shared::VipRankInfo GetVipRankInfoBefore(const shared::VipRankInfo&, int) const override { return {}; }
+  const shared::VipRankDefinition& GetVipRankDefinition(int) const override { return definition; }
+  bool IsMaxRank(int) const override { return true; }
+
+ private:
+  shared::VipRankInfo info;
+  shared::VipRankDefinition definition;
+};
+
+class AccountPopupsTest : public ShellScreensTest, public base::Owner {
+ protected:
+  AccountPopupsTest() {
+    backend.Install(scene.container);
+    scene.container.Single<backend::MetaGameFunctions>();
+    scene.container.Single<NoRanks, interfaces::IVipRankService>();
+    scene.container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
+    scene.container.Instance<interfaces::IHelpshiftService>(desk);
+    Start();
+  }
+  ~AccountPopupsTest() override { scene.container.Stop(); }
+
+  backend::ScriptedBackend backend{scene.stage.GetClock()};
+  Desk desk;
+};
+
+TEST_F(AccountPopupsTest, ABannedPlayerCanOnlyWrite) {
+  const std::pair<const char*, const char*> ids[] = {
+      {"Zq83kTfN1mXb7RwLp20c", "ID Zq83kTfN1mXb7RwLp20c"}, {"Zq83 (K7QX)", "ID Zq83"}, {" Zq83", "ID  Zq83"}};
+  for (const auto& [id, subject] : ids) {
+    Open(catalog.AccountBannedPopup, interfaces::AccountBannedPopupUiData{{}, id});
+    scene.Click("ContactSupportButton");
+    EXPECT_EQ(desk.subjects.back(), subject);
+    EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  }
+  std::string notice;
+  scene.GetBus().Subscribe<interfaces::BlimpMessages::Show>(*this, [&](const auto& message) { notice = message.Text; });
+  scene.Click("CopyAccountIdButton");
+  EXPECT_EQ(notice, scene.container.Get<L10N>().GetText("Settings.CopyPlayerIdToClipboard"));
+  Open(catalog.AccountBannedPopup, interfaces::AccountBannedPopupUiData{{}, "Zq83kTfN1mXb7RwLp20c"});
+  SavePictures("account_banned");
+}
+
+TEST_F(AccountPopupsTest, ADeletedAccountComesBackWhenTheServiceAgrees) {
+  Open(catalog.AccountDeletedPopup, interfaces::AccountDeletedPopupUiData{{}, true});
+  scene.stage.SavePicture("account_deleted");
+  backend.http.Reply(200, R"({"ErrorCode": 5})");
+  scene.Click("RevokeDeletionButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(app.reloads, 0);
+  backend.http.Reply(200, R"({"ErrorCode": 0})");
+  scene.Click("RevokeDeletionButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(app.reloads, 1);
+  EXPECT_EQ(backend.http.requests.size(), 2u);
+
+  Open(catalog.AccountDeletedPopup, interfaces::AccountDeletedPopupUiData{{}, false});
+  scene.stage.SavePicture("account_gone");
+  EXPECT_THROW(scene.Find("RevokeDeletionButton"), base::Error);
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+}
+
+}  // namespace
+}  // namespace shell

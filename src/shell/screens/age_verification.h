@@ -1,0 +1,107 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "base/container.h"
+#include "engine/parts.h"
+#include "engine/text.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_presenter.h"
+#include "interfaces/age_verification.h"
+#include "interfaces/sign_in_views.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/timer_texts.h"
+
+namespace shell {
+
+// What the panels below ask of the screen that holds them.
+class IAgeVerificationScreen {
+ public:
+  virtual ~IAgeVerificationScreen() = default;
+  virtual void ShowDescription() = 0;
+  virtual void ShowInput() = 0;
+  virtual void ShowTimeout() = 0;
+  virtual void CloseScreen() = 0;
+};
+
+// One of the panels of the screen, which share a place.
+class AgeVerificationPanel : public foundation::UiChildPresenter {
+ public:
+  void SetScreen(IAgeVerificationScreen& screen) { ageVerificationScreen = &screen; }
+  void Show();
+  void Hide();
+
+ protected:
+  virtual void OnShown() = 0;
+  virtual void OnHidden() {}
+
+  IAgeVerificationScreen* ageVerificationScreen = nullptr;
+  base::Inject<backend::ITracker> tracker;
+};
+
+// Says why the game asks.
+class AgeVerificationDescriptionPresenter final : public AgeVerificationPanel {
+  void OnLoaded() override;
+  void OnShown() override { tracker->EnterScreen("AgeVerificationDescription", ""); }
+
+  engine::Child<GenericButton> OkButton;
+  BOOST_DESCRIBE_CLASS(AgeVerificationDescriptionPresenter, (), (), (), (OkButton))
+};
+
+// A keypad for up to three digits.
+class AgeVerificationInputPresenter final : public AgeVerificationPanel {
+  static constexpr const char* TrackingScreenName = "AgeVerificationInput";
+
+  void OnLoaded() override;
+  void OnShown() override;
+  void Enter(int digit);
+  void SetAge(int newAge);
+  void Confirm();
+  void OnAgeTooLow();
+
+  int age = 0;
+  int ageToLowCount = 0;
+  engine::Child<engine::Text> EnterAgeText, CurrentInputText;
+  // All that stands there once something was typed.
+  engine::Child<engine::Node> CurrentInput;
+  engine::Child<ActivatableButton> OkButton, ClearButton, Button0;
+  // From 1 to 9.
+  engine::Children<ActivatableButton> Button;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<L10N> l10n;
+  base::Inject<interfaces::IAgeVerificationService> ageVerificationService;
+  BOOST_DESCRIBE_CLASS(AgeVerificationInputPresenter, (), (), (),
+                       (EnterAgeText, CurrentInputText, CurrentInput, OkButton, ClearButton, Button0, Button))
+};
+
+// After too many wrong answers the player waits.
+class AgeVerificationTimeoutPresenter final : public AgeVerificationPanel {
+  void OnShown() override;
+  void OnHidden() override { delayedCall.Stop(); }
+
+  base::Routine delayedCall;
+  engine::Child<SimpleTimerTextWidget> TimerTextWidget;
+  base::Inject<interfaces::IAgeVerificationService> ageVerificationService;
+  base::Inject<base::ServerClock> serverClock;
+  BOOST_DESCRIBE_CLASS(AgeVerificationTimeoutPresenter, (), (), (), (TimerTextWidget))
+};
+
+// Asks for the player's age, and lets nobody by who is too young.
+class AgeVerificationScreenPresenter final
+    : public foundation::UiPresenterWith<interfaces::AgeVerificationScreenUiData>,
+      public IAgeVerificationScreen {
+  void OnLoaded() override;
+  void OnBeforeOpen() override { ShowDescription(); }
+  void ShowDescription() override { Show(*Description); }
+  void ShowInput() override { Show(*Input); }
+  void ShowTimeout() override { Show(*Timeout); }
+  void CloseScreen() override;
+  void Show(AgeVerificationPanel& panel);
+
+  engine::Child<AgeVerificationDescriptionPresenter> Description;
+  engine::Child<AgeVerificationInputPresenter> Input;
+  engine::Child<AgeVerificationTimeoutPresenter> Timeout;
+  BOOST_DESCRIBE_CLASS(AgeVerificationScreenPresenter, (), (), (), (Description, Input, Timeout))
+};
+
+}  // namespace shell

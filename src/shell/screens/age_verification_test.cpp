@@ -1,0 +1,107 @@
+#include "shell/screens/age_verification.h"
+
+#include "interfaces/blimp_messages.h"
+#include "shell/screens/test_screens.h"
+
+namespace shell {
+namespace {
+
+class NotedSteps final : public backend::ITracker {
+ public:
+  void ActivateApp(bool) override {}
+  void EnterScreen(const std::string& screen, const std::string&) override { steps += screen + "\n"; }
+  void ScreenAction(const std::string& screen, const std::string& action) override {
+    steps += screen + ": " + action + "\n";
+  }
+  void SetUserInteractionDuringLoadingStep() override {}
+  void LoadingStep(const std::string&) override {}
+  void Ftue(const std::string&, const shared::FtueValues&) override {}
+  void FlushPreLoginEvents() override {}
+  std::string steps;
+};
+
+class Rules final : public interfaces::IAgeVerificationService {
+ public:
+  bool AgeCheckRequired() const override { return true; }
+  base::Task<bool> ShowAgeVerificationScreen() override { return base::Task<bool>::FromResult(true); }
+  int GetMinAge() const override { return 18; }
+  int GetMaxWrongTries() const override { return 2; }
+  base::Duration GetWrongAnswerTimeout() const override { return std::chrono::hours{4}; }
+};
+
+class AgeVerificationTest : public ShellScreensTest, public base::Owner {
+ protected:
+  AgeVerificationTest() {
+    scene.container.Instance(serverClock);
+    scene.container.Instance<backend::ITracker>(tracker);
+    scene.container.Instance<interfaces::IAgeVerificationService>(rules);
+    Start();
+    scene.GetBus().Subscribe<interfaces::BlimpMessages::Show>(*this, [this](const auto&) { ++notices; });
+    Open(catalog.AgeVerificationScreen, interfaces::AgeVerificationScreenUiData{{}, [this] { ++passed; }},
+         interfaces::UiCanvasList::ForegroundScreens);
+  }
+  void Type(const std::string& digits) {
+    for (const char digit : digits) scene.Click(std::string{"Button"} + digit);
+  }
+  std::string GetInput() {
+    const engine::Node& input = *scene.Find("Input").FindBelow("CurrentInputText");
+    return input.IsActiveInHierarchy() ? input.Get<engine::Text>()->GetText() : "";
+  }
+  void Answer(const std::string& age) {
+    Type(age);
+    scene.Click("OkButton");
+    scene.Wait(0.2);
+  }
+
+  base::ServerClock serverClock{scene.stage.GetClock()};
+  NotedSteps tracker;
+  Rules rules;
+  int notices = 0;
+  int passed = 0;
+};
+
+TEST_F(AgeVerificationTest, TakesThreeDigitsAndNoLeadingZero) {
+  SavePictures("age_description");
+  scene.Click("OkButton");
+  scene.Wait(0.2);
+  scene.stage.SavePicture("age_input_empty");
+  Type("0");
+  EXPECT_EQ(GetInput(), "");
+  Type("1034");
+  EXPECT_EQ(GetInput(), "103");
+  scene.Click("ClearButton");
+  scene.Click("OkButton");
+  EXPECT_EQ(notices + passed, 0) << "nothing to confirm";
+  Type("34");
+  SavePictures("age_input");
+  scene.Click("OkButton");
+  EXPECT_EQ(passed, 1);
+  scene.Wait(0.5);
+  EXPECT_THROW(scene.Find("AgeVerificationScreen"), base::Error);
+  EXPECT_EQ(tracker.steps, "AgeVerificationDescription\nAgeVerificationInput\nAgeVerificationInput: CorrectAge\n");
+}
+
+TEST_F(AgeVerificationTest, TheThirdWrongAnswerMeansAWaitOfHours) {
+  scene.Click("OkButton");
+  scene.Wait(0.2);
+  Answer("17");
+  Answer("17");
+  EXPECT_EQ(notices, 2);
+  Answer("17");
+  EXPECT_EQ(notices, 2);
+  scene.GetBus().Publish(interfaces::TickMessages::EverySecond{});
+  EXPECT_EQ(scene.Find("TimerTextWidget").Get<engine::Text>()->GetText(), "3h 59m");
+  scene.stage.SavePicture("age_timeout");
+  scene.stage.Step(4 * 3600 - 10);
+  scene.Find("Timeout");
+  scene.stage.Step(10);
+  scene.Click("OkButton");
+  scene.Wait(0.2);
+  Answer("17");
+  EXPECT_EQ(notices, 3);
+  Answer("18");
+  EXPECT_EQ(passed, 1);
+}
+
+}  // namespace
+}  // namespace shell
