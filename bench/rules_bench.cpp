@@ -57,12 +57,12 @@ BENCHMARK(MoveInRound)->Arg(0)->Arg(Rounds - 2)->UseManualTime()->Unit(benchmark
 
 // All messages of a step, as the app reads them; the bound of the ratio is 1.5.
 void DecodeStep(benchmark::State& run) {
-  const skat::SimSkatGame game{1, skat::NumPlayers, skat::SkatRuleSet::KneipenSkat};
+  const skat::SimSkatGame game{Rounds, skat::NumPlayers, skat::SkatRuleSet::KneipenSkat};
   skat::SimSkatState state{game};
   rules::CoreGameRandom random{1};
   while (state.GetCurrentRound().NumCardsPlayed < 10) {
     state.SetLastPhase();
-    PlayAnything(state, random);
+    skat::PlayStep(state, random);
   }
   rules::ByteLists messages;
   for (const auto& message : skat::MessagesForSeat(state, state.CurrentPlayer().Value, {"anna", "ben", "carla"}, {}))

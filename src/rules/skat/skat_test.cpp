@@ -222,6 +222,69 @@ TEST(SkatPhasesTest, AGrandHandInARamschRoundIsNoRamsch) {
   EXPECT_EQ(round.NumTopsAnnounced, 4);
 }
 
+// Midhand, player 2, plays; forehand leads with the Jack of Spades.
+Table TableWithSoloPlayer(const char* ruleset, Game game, Hand hand = Hand::TakeSkat,
+                          Multiplier multiplier = Multiplier::Basic) {
+  Table table{ruleset};
+  table.Do(Bid, Pass, Pass, hand);
+  if (hand == Hand::TakeSkat) table.Do(Play::HeartsNine, Play::HeartsEight);
+  table.Do(game, multiplier, Play::SpadesJack);
+  return table;
+}
+
+TEST(SkatEarlyExitTest, WhoClaimsTheRestInThePubMustTakeIt) {
+  for (const char* ruleset : {SkatRuleSet::KneipenSkat, SkatRuleSet::TurnierSkat}) {
+    Table table = TableWithSoloPlayer(ruleset, Game::Grand);
+    table.Do(Play::RequestRestIsMine);
+    EXPECT_EQ(table.Round().OpenedPlayer, SimPlayer{2});
+    table.All(Play::AcceptRestIsMine, Play::DenyRestIsMine, Play::Unknown);
+    EXPECT_EQ(table.state.CurrentPlayer(), SimPlayer{2});
+    EXPECT_FALSE(table.state.IsActionLegalForCurrentPlayer(ToAction(Play::RequestRestIsMine)));
+    table.Do(Play::HeartsJack, Play::ClubsJack);
+    const bool isPub = ruleset == std::string{SkatRuleSet::KneipenSkat};
+    EXPECT_EQ(table.state.CurrentPhase(), isPub ? SimSkatPhase::PlayEarlyExit : SimSkatPhase::Play);
+    EXPECT_EQ(table.Round().Score() < 0, isPub);
+  }
+}
+
+TEST(SkatEarlyExitTest, ADefenderWhoClaimsTheRestMustTakeItToo) {
+  Table table = TableWithSoloPlayer(SkatRuleSet::TurnierSkat, Game::Grand);
+  table.Do(Play::HeartsJack, Play::DiamondsJack);
+  ASSERT_EQ(table.state.CurrentPlayer(), SimPlayer{1});
+  table.Do(Play::RequestPlayOpen, Play::AcceptPlayOpen, Play::DenyPlayOpen);
+  ASSERT_EQ(table.state.CurrentPlayer(), SimPlayer{1});
+  // The solo player gets this trick, and with it all that is still in the hands.
+  table.Do(Play::DiamondsSeven, Play::DiamondsTen, Play::SpadesSeven);
+  EXPECT_EQ(table.state.CurrentPhase(), SimSkatPhase::PlayEarlyExit);
+  EXPECT_TRUE(table.Round().SoloPlayerWonRound);
+  EXPECT_EQ(table.Round().PointsSolo(), 120 - 6);
+}
+
+TEST(SkatEarlyExitTest, ATrickEndsWhatMustNotCostOneOrNotLoseOne) {
+  Table null = TableWithSoloPlayer(SkatRuleSet::TurnierSkat, Game::NullGame);
+  null.Do(Play::SpadesQueen, Play::ClubsSeven);
+  EXPECT_EQ(null.state.CurrentPhase(), SimSkatPhase::PlayEarlyExit);
+  EXPECT_EQ(null.Round().Score(), -46);
+
+  Table open = TableWithSoloPlayer(SkatRuleSet::TurnierSkat, Game::Grand, Hand::HandGame, Multiplier::Ouvert);
+  open.Do(Play::HeartsJack, Play::ClubsJack);
+  EXPECT_EQ(open.state.CurrentPhase(), SimSkatPhase::PlayEarlyExit);
+  EXPECT_LT(open.Round().Score(), 0);
+}
+
+TEST(SkatEarlyExitTest, AGiftIsAskedForOnceCardsArePlayed) {
+  Table table = TableWithSoloPlayer(SkatRuleSet::TurnierSkat, Game::Grand);
+  EXPECT_TRUE(table.state.IsActionLegalForCurrentPlayer(ToAction(Play::GiftRest)));
+  table.Do(Play::HeartsJack, Play::DiamondsJack, Play::DiamondsSeven, Play::DiamondsTen, Play::DiamondsAce);
+  table.Do(Play::SpadesSeven, Play::SpadesEight);
+  ASSERT_EQ(table.state.CurrentPlayer(), SimPlayer{2});
+  EXPECT_TRUE(table.state.IsActionLegalForCurrentPlayer(ToAction(Play::RequestGiftRest)));
+  table.Do(Play::RequestGiftRest);
+  table.All(Play::AcceptGiftRest, Play::DenyGiftRest, Play::Unknown);
+  EXPECT_EQ(table.state.CurrentPlayer(), SimPlayer{2});
+  EXPECT_FALSE(table.state.IsActionLegalForCurrentPlayer(ToAction(Play::RequestGiftRest)));
+}
+
 // A round at its end, as far as the scores look at it. Player 0 plays.
 struct Score {
   Game game = Game::ClubsTrump;
