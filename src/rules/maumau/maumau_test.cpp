@@ -371,6 +371,18 @@ TEST(MauMauModelTextTest, AClientRefusesToFollowAnotherTable) {
   EXPECT_EQ(client.Read(second).LastPhase, Phase::GameStart);
 }
 
+TEST(MauMauModelTextTest, AClientFollowsAWholeMatch) {
+  const SimMauMauGame game(2, 3, MauMauRuleSet::German32);
+  SimMauMauState state(game, 4);
+  rules::CoreGameRandom random(4);
+  ModelText host, client;
+  while (!state.IsTerminal()) {
+    PlayStep(state, random);
+    const MauMauClientDataModel view = ViewOfSeat(state, 2, {"ann", "bob", "cem"}, 15'000);
+    ASSERT_EQ(client.Read(host.Write(view)), view) << state.MoveNumber();
+  }
+}
+
 TEST(MauMauMatchTest, RanksRoundsWithGapsAndGamesWithout) {
   EXPECT_THAT(SimMauMauHelper::GetSortedIndices({0, -10, -10, -25}), ElementsAre(0, 1, 1, 3));
   const SimMauMauGame game(1, 4, MauMauRuleSet::German32);

@@ -103,6 +103,9 @@ TEST(RommeMeldTest, CopesWithTheSameIdTwice) {
   RommeCards hand = ParseCards("5H 6H 7H 8S 9S TS");
   for (RommeCardVo& card : hand) card.Id = 0;
   EXPECT_THAT(GetHandMelds(hand), testing::SizeIs(testing::Le(2)));
+  RommeCards run = ParseCards("QH KH AH");
+  run[0].Id = run[1].Id;
+  EXPECT_THAT(MoveAcesToBestSpots(run), testing::SizeIs(3));
 }
 
 TEST(RommeCardTextTest, RefusesWhatIsNoCard) {

@@ -232,11 +232,12 @@ RommeCards MoveAcesToBestSpots(const RommeCards& cards) {
       const auto find = [&](RommeRank rank) {
         return base::TryGetFirst(pool, [&](const auto& card) { return card.Rank == rank && card.Suit == ace.Suit; });
       };
-      if (!find(first) || !find(second)) return -1;
-      const int id = find(first)->Id;
-      Remove(pool, id);
-      Remove(pool, find(second)->Id);
-      return base::FindIndex(result, HasId(id));
+      const RommeCardVo* one = find(first);
+      const RommeCardVo* other = find(second);
+      if (!one || !other) return -1;
+      const int ids[] = {one->Id, other->Id};
+      for (const int id : ids) Remove(pool, id);
+      return base::FindIndex(result, HasId(ids[0]));
     };
     const int acePlace = base::FindIndex(result, HasId(ace.Id));
     if (const int king = take(RommeRank::King, RommeRank::Queen); king >= 0) {
