@@ -306,16 +306,26 @@ class PatchCutter {
 // Finds where a short pattern stands with the fewest errors closest to a place (bitap).
 class PatternSearch {
  public:
-  PatternSearch(const std::u16string& searchedText, std::u16string_view searchedPattern, std::int64_t expectedPlace)
-      : text(searchedText), pattern(searchedPattern), place(expectedPlace) {}
+  PatternSearch(std::u16string_view searchedText, std::u16string_view searchedPattern, std::int64_t expectedPlace)
+      : text(searchedText), pattern(searchedPattern) {
+    place = std::clamp<std::int64_t>(expectedPlace, 0, static_cast<std::int64_t>(text.size()));
+  }
 
   std::optional<std::size_t> Find() {
+    if (text.substr(static_cast<std::size_t>(place), pattern.size()) == pattern) return static_cast<std::size_t>(place);
+    if (text.empty()) return std::nullopt;
+    // Nothing farther away could be near enough, and long texts cost no more than short ones.
+    const std::int64_t front = std::max<std::int64_t>(0, place - MatchDistance);
+    text = text.substr(static_cast<std::size_t>(front), 2 * MatchDistance + LongestPattern);
+    place -= front;
+    const auto found = FindNearby();
+    return found ? std::optional{*found + static_cast<std::size_t>(front)} : std::nullopt;
+  }
+
+ private:
+  std::optional<std::size_t> FindNearby() {
     const auto size = static_cast<std::int64_t>(text.size());
     const auto length = static_cast<std::int64_t>(pattern.size());
-    place = std::clamp<std::int64_t>(place, 0, size);
-    if (text.compare(static_cast<std::size_t>(place), pattern.size(), pattern) == 0)
-      return static_cast<std::size_t>(place);
-    if (text.empty()) return std::nullopt;
 
     std::unordered_map<char16_t, std::uint32_t> places;
     for (std::int64_t index = 0; index < length; ++index) {
@@ -331,7 +341,6 @@ class PatternSearch {
       const auto reach = static_cast<std::int64_t>(left * static_cast<double>(MatchDistance));
       std::int64_t start = std::max<std::int64_t>(1, place - reach + 1);
       const std::int64_t finish = std::min(place + reach, size) + length;
-      // Rows of all error counts are indexed alike; the widest one comes first.
       std::vector<std::uint32_t> row(static_cast<std::size_t>(size + length + 2));
       row[static_cast<std::size_t>(finish + 1)] = (1u << errors) - 1;
       for (std::int64_t index = finish; index >= start; --index) {
@@ -353,13 +362,12 @@ class PatternSearch {
     return best;
   }
 
- private:
   double Score(std::int64_t errors, std::int64_t found) const {
     return static_cast<double>(errors) / static_cast<double>(pattern.size()) +
            static_cast<double>(std::abs(place - found)) / static_cast<double>(MatchDistance);
   }
 
-  const std::u16string& text;
+  std::u16string_view text;
   std::u16string_view pattern;
   std::int64_t place;
   double threshold = MatchThreshold;
