@@ -10,7 +10,10 @@ namespace {
 
 class ViewsTest : public LobbyTest {
  protected:
-  ViewsTest() { scene.container.Instance<interfaces::IAppService>(app); }
+  ViewsTest() {
+    scene.container.Instance<interfaces::IAppService>(app);
+    scene.container.Single<shell::TestAgeRules, interfaces::IAgeVerificationService>();
+  }
   shell::TestApp app;
 };
 

@@ -1,6 +1,7 @@
 #include "meta_ui/widgets.h"
 
 #include "engine/view_loader.h"
+#include "meta_ui/account/account_linking_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/onboarding/popups.h"
@@ -44,6 +45,8 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HomeScreenTileLeague>("HomeScreenTileLeague");
   registry.Add<HomeScreenTileTournament>("HomeScreenTileTournament");
 
+  registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
+  registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");
   registry.Add<SkillSelectionPopupPresenter>("SkillSelectionPopupPresenter");
   registry.Add<TableSelectionInfoPopupPresenter>("TableSelectionInfoPopupPresenter");
   registry.Add<TableUnlockOnboardingPopupPresenter>("TableUnlockOnboardingPopupPresenter");

@@ -20,15 +20,6 @@ class NotedSteps final : public backend::ITracker {
   std::string steps;
 };
 
-class Rules final : public interfaces::IAgeVerificationService {
- public:
-  bool AgeCheckRequired() const override { return true; }
-  base::Task<bool> ShowAgeVerificationScreen() override { return base::Task<bool>::FromResult(true); }
-  int GetMinAge() const override { return 18; }
-  int GetMaxWrongTries() const override { return 2; }
-  base::Duration GetWrongAnswerTimeout() const override { return std::chrono::hours{4}; }
-};
-
 class AgeVerificationTest : public ShellScreensTest, public base::Owner {
  protected:
   AgeVerificationTest() {
@@ -55,7 +46,7 @@ class AgeVerificationTest : public ShellScreensTest, public base::Owner {
 
   base::ServerClock serverClock{scene.stage.GetClock()};
   NotedSteps tracker;
-  Rules rules;
+  TestAgeRules rules;
   int notices = 0;
   int passed = 0;
 };

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "foundation/test_scene.h"
+#include "interfaces/age_verification.h"
 #include "interfaces/app_service.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -34,6 +35,15 @@ class TestApp final : public interfaces::IAppService {
   void QuitGame() override {}
   int reloads = 0;
   int storeVisits = 0;
+};
+
+class TestAgeRules final : public interfaces::IAgeVerificationService {
+ public:
+  bool AgeCheckRequired() const override { return true; }
+  base::Task<bool> ShowAgeVerificationScreen() override { return base::Task<bool>::FromResult(true); }
+  int GetMinAge() const override { return 18; }
+  int GetMaxWrongTries() const override { return 2; }
+  base::Duration GetWrongAnswerTimeout() const override { return std::chrono::hours{4}; }
 };
 
 // Opens the real views of this room, with German texts. A test binds what its views want further, then calls Start().

@@ -19,9 +19,9 @@ NumberStyle StyleOf(SystemLanguage language) {
     case SystemLanguage::French:
     case SystemLanguage::Polish:
     case SystemLanguage::Russian:
-      return {"\u202F", ","};
+      return {"\u202F", ",", true};
     default:
-      return {".", ","};
+      return {".", ",", true};
   }
 }
 

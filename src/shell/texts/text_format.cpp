@@ -92,6 +92,15 @@ std::string GetFormattedAddTime(base::Duration time) {
   return "+" + GetFormattedTime(time);
 }
 
+std::string GetFormattedDate(base::TimePoint time) {
+  const std::chrono::year_month_day date{std::chrono::floor<std::chrono::days>(time)};
+  const auto year = static_cast<int>(date.year());
+  const auto month = static_cast<unsigned>(date.month());
+  const auto day = static_cast<unsigned>(date.day());
+  return numberStyle.DayFirst ? fmt::format("{:02}.{:02}.{}", day, month, year)
+                              : fmt::format("{}/{}/{}", month, day, year);
+}
+
 std::string GetFormattedElapsedTime(base::Duration time) {
   const auto [days, hours, minutes, seconds] = Split(time);
   if (days >= 1) return fmt::format("{}d {}h ago", days, hours);

@@ -8,11 +8,12 @@
 
 namespace shell {
 
-// How numbers look in the current language; set by the localization service.
+// How numbers and dates look in the current language; set by the localization service.
 struct NumberStyle {
   // Between groups of three digits.
   std::string GroupSeparator = ",";
   std::string DecimalSeparator = ".";
+  bool DayFirst = false;
 };
 const NumberStyle& CurrentNumberStyle();
 void SetNumberStyle(NumberStyle style);
@@ -24,6 +25,9 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& pa
 
 // 1234567 as "1.234.567" in German.
 std::string GetFormattedNumber(std::int64_t number);
+
+// Short, such as 12.03.2024.
+std::string GetFormattedDate(base::TimePoint time);
 
 // The two largest units of a count-down: "2d 5h", "3m 20s". Never less than "1s".
 std::string GetFormattedTime(base::Duration time);
