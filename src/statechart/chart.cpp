@@ -93,8 +93,8 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
   try {
     processing = true;
     work();
+    if (!doneWork.empty()) FinishWork();
     if (!queue.empty() || !deferred.empty() || telemetry.Writes(0)) DrainQueue();
-    if (!doneStates.empty()) FinishWork();
     if (completable > 0) CheckForStuckChoice();
   } catch (...) {
     guard.unlock();
@@ -144,7 +144,7 @@ void Chart::Start() {
   Process(std::unique_lock{lock}, FsmTerminationReason::Start, [this] {
     current = {};
     queue.clear();
-    doneStates.clear();
+    doneWork.clear();
     started = true;
     finished = terminated = false;
     PrepareEntry(*mainInitial, true);
@@ -197,13 +197,13 @@ bool Chart::TakeShortWay(const EventInFlight& event) {
   return true;
 }
 
-void Chart::OnWorkDone(Vertex& state) {
+void Chart::OnWorkDone(std::shared_ptr<StateWork> work) {
   std::unique_lock guard{lock};
   if (!started) {
     telemetry.LogError(1, "INVALID DO ACTIVITY COMPLETE, FSM NOT STARTED.");
     return;
   }
-  doneStates.push_back(&state);
+  doneWork.push_back(std::move(work));
   // The pass that is running still needs its queued callbacks.
   if (processing) return;
   Process(std::move(guard), FsmTerminationReason::DoActivityCompletion, [this] {
@@ -343,14 +343,16 @@ void Chart::RunCompletions() {
 
 // Takes up the states whose work ended meanwhile, and what follows from that.
 void Chart::FinishWork() {
-  if (doneStates.empty() || finished) return;
+  if (doneWork.empty() || finished) return;
   bool changed = false;
-  for (Vertex* state : std::exchange(doneStates, {})) {
-    if (state->GetInnerState() != InnerState::Doing) continue;
-    if (telemetry.Writes(2)) telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state->ToString());
-    state->work = nullptr;
-    if (state->ownActivity == Vertex::Activity::Active) state->ownActivity = Vertex::Activity::Done;
-    DecideDone(*state);
+  for (const auto& work : std::exchange(doneWork, {})) {
+    Vertex& state = work->GetState();
+    // The state may have been left since, and entered anew.
+    if (state.work != work) continue;
+    if (telemetry.Writes(2)) telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state.ToString());
+    state.work = nullptr;
+    state.ownActivity = Vertex::Activity::Done;
+    DecideDone(state);
     changed = true;
   }
   if (changed) RunCompletions();
@@ -626,6 +628,7 @@ void Chart::Synchronize(Vertex& vertex) {
   for (Vertex* source : sources) {
     if (waits(source)) ExitFor(*source, vertex);
   }
+  for (const auto& transition : vertex.transitions) ExitFor(vertex, *transition->target);
   for (const auto& transition : vertex.transitions) {
     transitionEffects.push_back({&transition->effects, args});
     if (telemetry.Writes(2)) {
@@ -633,7 +636,6 @@ void Chart::Synchronize(Vertex& vertex) {
     }
     PrepareEntry(*transition->target, true);
   }
-  vertex.SetInnerState(InnerState::Inactive);
 }
 
 }  // namespace statechart

@@ -34,7 +34,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
 
   void Trigger(EventInFlight event);
   // A state's own work is done. From any thread.
-  void OnWorkDone(Vertex& state);
+  void OnWorkDone(std::shared_ptr<StateWork> work);
   void OnException(std::exception_ptr exception, FsmTerminationReason reason);
 
   // Fires transitions that have no event of their own.
@@ -132,8 +132,8 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   EventInFlight current;
   std::deque<EventInFlight> queue;
   std::vector<EventInFlight> deferred;
-  // States whose work ended while a pass was running; looked at when it is over.
-  std::vector<Vertex*> doneStates;
+  // Work that ended while a pass was running; looked at when it is over.
+  std::vector<std::shared_ptr<StateWork>> doneWork;
   std::vector<Vertex*> entering;
   std::vector<Vertex*> synchronizing;
 

@@ -278,6 +278,87 @@ TEST_F(ChartTest, AStateIsDoneWhenAllItsWorkIs) {
   EXPECT_EQ(TakeNotes(), "");
 }
 
+// An effect of one region ends the work of another, and what that leads to raises the next event.
+TEST_F(ChartTest, EventsThatFollowFromForeignWorkAreNotLeftLying) {
+  IFsmEvent& go = domain.CreateEvent("go");
+  IFsmEvent& next = domain.CreateEvent("next");
+  std::shared_ptr<IFsmDoActivity> work;
+  Run([&](IFsmEditor& editor) {
+    auto& fork = editor.Fork();
+    editor.Initial().Transition().Target(fork);
+    auto& waiting = editor.State("waiting");
+    auto& busy = editor.State("busy");
+    auto& done = Noted(editor, "done");
+    fork.Transition().Target(waiting);
+    fork.Transition().Target(busy);
+    waiting.Event(go).Effect([&] { work->Complete(); }).Target(editor.State("left"));
+    busy.Do([&](const std::shared_ptr<IFsmDoActivity>& activity) { work = activity; }).Transition().Target(done);
+    done.Entry([&] { next.Trigger(); }).Event(next).Target(Noted(editor, "last"));
+  });
+  go.Trigger();
+  EXPECT_EQ(TakeNotes(), "+done -done +last ");
+}
+
+TEST_F(ChartTest, WorkThatEndsTooLateDoesNotEndTheNextRun) {
+  IFsmEvent& again = domain.CreateEvent("again");
+  std::vector<std::shared_ptr<IFsmDoActivity>> works;
+  Run([&](IFsmEditor& editor) {
+    auto& fork = editor.Fork();
+    editor.Initial().Transition().Target(fork);
+    auto& busy = Noted(editor, "busy");
+    auto& other = editor.State("other");
+    fork.Transition().Target(busy);
+    fork.Transition().Target(other);
+    busy.Do([&](const std::shared_ptr<IFsmDoActivity>& activity) { works.push_back(activity); });
+    busy.Transition().Target(Noted(editor, "done"));
+    // The work ends while the event is under way that starts it anew.
+    busy.Event(again)
+        .Condition([&] {
+          works.front()->Complete();
+          return true;
+        })
+        .Target(busy);
+  });
+  TakeNotes();
+  again.Trigger();
+  EXPECT_EQ(TakeNotes(), "-busy +busy ");
+  works.back()->Complete();
+  EXPECT_EQ(TakeNotes(), "-busy +done ");
+}
+
+TEST_F(ChartTest, AJoinMayLeadOutOfItsState) {
+  IFsmEvent& poke = domain.CreateEvent("poke");
+  Run([&](IFsmEditor& editor) {
+    auto& boot = Noted(editor, "boot");
+    editor.Initial().Transition().Target(boot);
+    auto& inside = boot.Nest();
+    auto& fork = inside.Fork();
+    auto& join = inside.Join();
+    inside.Initial().Transition().Target(fork);
+    for (const char* name : {"a", "b"}) {
+      auto& branch = Noted(inside, name);
+      fork.Transition().Target(branch);
+      branch.Transition().Target(join);
+    }
+    join.Transition().Target(Noted(editor, "main"));
+    boot.Event(poke).Effect(Note("orphan"));
+  });
+  poke.Trigger();
+  EXPECT_EQ(TakeNotes(), "+boot +a +b -a -b -boot +main ");
+}
+
+TEST_F(ChartTest, WorkOfAStateThatWasStoppedAtOnceNeverStarts) {
+  std::shared_ptr<IFsm> chart;
+  chart = Make([&](IFsmEditor& editor) {
+    auto& state = editor.State("state");
+    editor.Initial().Transition().Target(state);
+    state.Entry([&] { chart->Stop(); }).Do([this](const std::shared_ptr<IFsmDoActivity>&) { notes += "started "; });
+  });
+  chart->Start();
+  EXPECT_EQ(TakeNotes(), "stopped ");
+  EXPECT_FALSE(chart->IsStarted());
+}
+
 TEST_F(ChartTest, LeavingStopsRoutinesAndFailuresEndTheChartOnce) {
   IFsmEvent& leave = domain.CreateEvent("leave");
   const auto chart = Run([&](IFsmEditor& editor) {

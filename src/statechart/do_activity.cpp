@@ -56,7 +56,7 @@ void StateWork::OnPieceDone() {
   }
   over = true;
   const auto done = std::exchange(pieces, {});
-  if (const auto living = chart.lock()) living->OnWorkDone(state);
+  if (const auto living = chart.lock()) living->OnWorkDone(shared_from_this());
   for (const auto& piece : done) piece->CompleteEvent.Raise();
 }
 
@@ -99,6 +99,8 @@ void DoActivity::Report(std::exception_ptr exception, FsmTerminationReason reaso
 
 void DoActivity::Start(const FsmDoCall& call, std::shared_ptr<const IFsmActiveEvent> event,
                        IFsmCoroutineRunner* runner) {
+  // The entry of the state may have stopped the chart.
+  if (!active) return;
   const FsmDoArgs args{{std::move(event)}, shared_from_this()};
   if (call.Call) {
     call.Call(args);

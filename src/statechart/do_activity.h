@@ -19,6 +19,7 @@ class StateWork final : public std::enable_shared_from_this<StateWork> {
  public:
   StateWork(std::weak_ptr<Chart> workChart, Vertex& workState) : chart(std::move(workChart)), state(workState) {}
 
+  Vertex& GetState() const { return state; }
   std::shared_ptr<DoActivity> AddPiece();
   // The state was left: what is still under way no longer reaches the chart.
   void Abort();
