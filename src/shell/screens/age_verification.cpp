@@ -77,11 +77,19 @@ void AgeVerificationInputPresenter::OnAgeTooLow() {
 }
 
 void AgeVerificationTimeoutPresenter::OnShown() {
-  const base::Duration timeout = ageVerificationService->GetWrongAnswerTimeout();
-  TimerTextWidget->SetEndTime(serverClock->UtcServer() + timeout);
-  delayedCall.Stop();
-  delayedCall = base::CallAfter(*this, base::ToSeconds(timeout), [this] { ageVerificationScreen->ShowDescription(); });
+  waiting.Stop();
+  waiting = CountDown();
   tracker->EnterScreen("AgeVerificationTimeout", "");
+}
+
+// The tick that moves other count-downs starts only when the app has.
+base::Routine AgeVerificationTimeoutPresenter::CountDown() {
+  const base::TimePoint end = serverClock->UtcServer() + ageVerificationService->GetWrongAnswerTimeout();
+  while (serverClock->UtcServer() < end) {
+    TimerTextWidget->SetEndTime(end);
+    co_await base::RealSeconds(1);
+  }
+  ageVerificationScreen->ShowDescription();
 }
 
 void AgeVerificationScreenPresenter::OnLoaded() {

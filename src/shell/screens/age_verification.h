@@ -77,9 +77,10 @@ class AgeVerificationInputPresenter final : public AgeVerificationPanel {
 // After too many wrong answers the player waits.
 class AgeVerificationTimeoutPresenter final : public AgeVerificationPanel {
   void OnShown() override;
-  void OnHidden() override { delayedCall.Stop(); }
+  void OnHidden() override { waiting.Stop(); }
+  base::Routine CountDown();
 
-  base::Routine delayedCall;
+  base::Routine waiting;
   engine::Child<SimpleTimerTextWidget> TimerTextWidget;
   base::Inject<interfaces::IAgeVerificationService> ageVerificationService;
   base::Inject<base::ServerClock> serverClock;

@@ -80,12 +80,12 @@ TEST_F(AgeVerificationTest, TheThirdWrongAnswerMeansAWaitOfHours) {
   EXPECT_EQ(notices, 2);
   Answer("17");
   EXPECT_EQ(notices, 2);
-  scene.GetBus().Publish(interfaces::TickMessages::EverySecond{});
+  scene.Wait(1.2);
   EXPECT_EQ(scene.Find("TimerTextWidget").Get<engine::Text>()->GetText(), "3h 59m");
   scene.stage.SavePicture("age_timeout");
-  scene.stage.Step(4 * 3600 - 10);
+  scene.stage.Step(4 * 3600 - 12);
   scene.Find("Timeout");
-  scene.stage.Step(10);
+  scene.Wait(12);
   scene.Click("OkButton");
   scene.Wait(0.2);
   Answer("17");
