@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "shell/developer/app_info_overlay.h"
+#include "shell/developer/console_feature_flags.h"
+#include "shell/screens/test_screens.h"
+
+namespace games {
+namespace {
+
+class DeveloperTest : public LobbyTest {
+ protected:
+  DeveloperTest() {
+    scene.container.Instance<interfaces::IAppService>(app);
+    scene.container.Single<shell::AppInfoOverlay, shell::IAppOverlay>();
+    scene.container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(
+        "ff_ClubsEnabled=on ff_FacebookEnabled=off ff_VipSystemEnabled=maybe");
+  }
+  std::string TextOf(const char* name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
+  shell::TestApp app;
+};
+
+TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {
+  Start({}, {});
+  EXPECT_EQ(TextOf("BottomText"), "V: 1.2.3 GameId: Skat Env: Production GCP: skt-prod UserId: anna Market: international");
+  scene.Wait(2.1);
+  scene.stage.SavePicture("overlay");
+  EXPECT_TRUE(TextOf("TopText").starts_with("FPS: 30 | 0.0ms")) << TextOf("TopText");
+  Get<shell::IAppOverlay>().Enable(false);
+  EXPECT_THROW(scene.Find("TopText"), base::Error);
+}
+
+TEST_F(DeveloperTest, FlagsCanBeForced) {
+  Start({}, {});
+  auto& flags = Get<backend::IFeatureFlagsService>();
+  EXPECT_TRUE(flags.IsOn("ff_ClubsEnabled"));
+  EXPECT_FALSE(flags.IsOn("ff_FacebookEnabled"));
+  EXPECT_EQ(flags.GetFlag("ff_VipSystemEnabled").Source, backend::FeatureFlagValueSource::Default);
+}
+
+}  // namespace
+}  // namespace games

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "backend/firebase/firebase_service.h"
+#include "base/container.h"
+#include "engine/stage.h"
+#include "engine/view_loader.h"
+#include "foundation/message_bus.h"
+#include "interfaces/app_service.h"
+#include "interfaces/game_config.h"
+#include "interfaces/market_service.h"
+#include "interfaces/player_profile.h"
+
+namespace shell {
+
+class IAppOverlay {
+ public:
+  virtual ~IAppOverlay() = default;
+  virtual bool GetIsEnabled() const = 0;
+  virtual void Enable(bool enable) = 0;
+};
+
+// Tells developers over all views which app this is, who plays, and how it performs.
+class AppInfoOverlay final : public IAppOverlay, public base::Owner {
+ public:
+  void Initialize();
+  void Dispose();
+
+  bool GetIsEnabled() const override { return overlayCanvas && overlayCanvas->IsActive(); }
+  void Enable(bool enable) override { overlayCanvas->SetActive(enable); }
+
+ private:
+  void ShowApp();
+  // The main thread's work between the start and the end of each frame.
+  base::Routine MeasureFrames();
+  base::Routine ShowPerformance();
+
+  double frameTime = 0;
+  int frameTimeCount = 0;
+  engine::Handle<engine::Node> overlayCanvas;
+  engine::Text* topText = nullptr;
+  engine::Text* bottomText = nullptr;
+
+  base::Inject<engine::Stage> stage;
+  base::Inject<engine::ViewLoader> views;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::FirebaseSettings> firebaseSettings;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::IAppService> appService;
+  base::Inject<interfaces::IMarketService> marketService;
+};
+
+}  // namespace shell
