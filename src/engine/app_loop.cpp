@@ -8,8 +8,10 @@ namespace engine {
 void AppLoop::Run() {
   running = true;
   while (running) {
+    const std::uint64_t frameStart = SDL_GetTicks64();
     RunFrame();
     stage.GetScreen().Present();
+    WaitForNextFrame(frameStart);
   }
   Quitting.Raise();
 }
@@ -23,7 +25,15 @@ void AppLoop::RunFrame() {
       base::LogException(std::current_exception());
     }
   }
+  FrameBegins.Raise();
   stage.RunFrame();
+}
+
+// Presenting waits for the screen already; this holds back where there is none, and to spare the battery.
+void AppLoop::WaitForNextFrame(std::uint64_t frameStart) const {
+  const auto frameLength = static_cast<std::uint64_t>(1000 / frameRate);
+  const std::uint64_t used = SDL_GetTicks64() - frameStart;
+  if (used + 1 < frameLength) SDL_Delay(static_cast<Uint32>(frameLength - used - 1));
 }
 
 // The window may count in points that hold several pixels.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <SDL_events.h>
+#include <cstdint>
 
 #include "base/event.h"
 #include "engine/pointer.h"
@@ -19,9 +20,13 @@ class AppLoop {
   base::Event<std::string> KeyPressed;
   base::Event<bool> FocusChanged;
   base::Event<> Quitting;
+  // Once a frame, before the stage.
+  base::Event<> FrameBegins;
 
   Pointer& GetPointer() { return pointer; }
   void Quit() { running = false; }
+  // The screen may be slower, never faster.
+  void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
   // Until Quit() or until the window is closed.
   void Run();
@@ -31,10 +36,12 @@ class AppLoop {
  private:
   void Handle(const SDL_Event& event);
   Vec2 ToWorld(float x, float y) const;
+  void WaitForNextFrame(std::uint64_t frameStart) const;
 
   Stage& stage;
   Pointer pointer;
   bool running = true;
+  int frameRate = 60;
 };
 
 }  // namespace engine

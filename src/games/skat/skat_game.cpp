@@ -45,4 +45,8 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
       design.Read<std::vector<meta::FakePlayerNameCollection>>("PlayerNames"), FemaleRate, GuestRate);
 }
 
+games::Game SkatGame() {
+  return {.Id = shared::GameId::Skat, .Title = "Skat", .ViewFolder = "skat", .Install = InstallSkat};
+}
+
 }  // namespace skat

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <filesystem>
-
-#include "base/container.h"
+#include "games/common/game.h"
 
 namespace skat {
 
 // Binds what makes the app a Skat app: rules to choose from, tables, players, the usual state of its switches.
 void InstallSkat(base::Container& container, const std::filesystem::path& designFolder);
+
+games::Game SkatGame();
 
 }  // namespace skat

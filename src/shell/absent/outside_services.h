@@ -3,6 +3,8 @@
 #include "backend/integrations/adjust_service.h"
 #include "backend/integrations/notification_service.h"
 #include "base/container.h"
+#include "interfaces/ads.h"
+#include "interfaces/shop.h"
 
 // Services of phones and of outside companies that this build does without.
 namespace shell::absent {
@@ -21,8 +23,45 @@ class AdjustService final : public backend::IAdjustService {
   void TrackHasGameExperience() override {}
 };
 
+class NotificationService final : public backend::INotificationService {
+ public:
+  bool IsRunning() const override { return false; }
+  base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
+  bool PushNotificationsEnabled() const override { return false; }
+  void Start() override {}
+  void ScheduleLocalNotification(int, const std::string&, const std::string&, base::Duration) override {}
+  void CancelNotification(int) override {}
+  void CancelAllNotifications() override {}
+};
+
+class AdMobIntegrationService final : public interfaces::IAdMobIntegrationService {
+ public:
+  using Result = interfaces::RewardedAdViewResult;
+  void Init() override {}
+  base::Task<Result> ShowRewardedAd(std::string) override { return base::Task<Result>::FromResult(Result::Failed); }
+  bool IsAdAvailable(const std::string&) const override { return false; }
+  int GetDailyAdViewCount(const std::string&) const override { return 0; }
+  void TryShowConsentFlow(std::function<void()> completeAction) override { completeAction(); }
+  void ShowPrivacyOptionsForm() override {}
+};
+
+class ShopService final : public interfaces::IShopService {
+ public:
+  using Receipt = interfaces::ShopReceipt;
+  using Metadata = std::optional<interfaces::ProductMetadata>;
+  void Initialize() override {}
+  base::Task<Receipt> BuyPack(std::string packId, std::string) override {
+    return base::Task<Receipt>::FromResult(Receipt{.ErrorMessage = "Unsupported pack ID '" + packId + "'"});
+  }
+  base::Task<Metadata> GetMetadata(std::string) override { return base::Task<Metadata>::FromResult({}); }
+  shared::Store GetCurrentStore() const override { return shared::Store::Google; }
+};
+
 inline void InstallAbsentOutsideServices(base::Container& container) {
   container.Single<AdjustService, backend::IAdjustService>();
+  container.Single<NotificationService, backend::INotificationService>();
+  container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
+  container.Single<ShopService, interfaces::IShopService>();
 }
 
 }  // namespace shell::absent

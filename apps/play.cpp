@@ -1,0 +1,70 @@
+#include "play.h"
+
+#include <cctype>
+#include <iostream>
+#include <string_view>
+
+#include "games/common/app.h"
+#include "service/service.h"
+
+namespace {
+
+struct PlayOptions {
+  std::string player = "player";
+  std::string serviceFolder = service::DefaultServiceFolder();
+};
+
+// The name becomes that of a folder.
+bool IsPlainName(std::string_view name) {
+  return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char letter) {
+    return std::isalnum(letter) || letter == '_' || letter == '-';
+  });
+}
+
+PlayOptions ReadOptions(int count, char** arguments) {
+  PlayOptions options;
+  for (int place = 1; place < count; place += 2) {
+    const std::string_view name = arguments[place];
+    if (place + 1 == count) throw base::Error("Nothing follows " + std::string{name});
+    const std::string_view value = arguments[place + 1];
+    if (name == "--player" && IsPlainName(value)) {
+      options.player = value;
+    } else if (name == "--data") {
+      options.serviceFolder = value;
+    } else {
+      throw base::Error("Can't read " + std::string{name} + " " + std::string{value});
+    }
+  }
+  return options;
+}
+
+std::string DeviceLocale() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(variable);
+    if (value && *value) return value;
+  }
+  return "";
+}
+
+}  // namespace
+
+int Play(const games::Game& game, int count, char** arguments) {
+  try {
+    const PlayOptions options = ReadOptions(count, arguments);
+    const auto service = service::StartOrJoin({.folder = options.serviceFolder});
+    base::SystemClock clock;
+    base::MainLoop loop{clock};
+    engine::Screen screen{game.Title, 1600, 900};
+    games::App app{screen,
+                   loop,
+                   {.Game = game,
+                    .Service = service.info,
+                    .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
+                    .DeviceLocale = DeviceLocale()}};
+    app.Run();
+    return 0;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << "\nUsage: " << arguments[0] << " [--player NAME] [--data FOLDER]\n";
+    return 1;
+  }
+}

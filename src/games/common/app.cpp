@@ -1,0 +1,156 @@
+#include "games/common/app.h"
+
+#include "backend/appengine/blocking_call_view.h"
+#include "backend/install.h"
+#include "foundation/coroutine_provider.h"
+#include "foundation/fsm_factory.h"
+#include "foundation/view_loader.h"
+#include "foundation/widgets.h"
+#include "games/common/main_state.h"
+#include "meta/install.h"
+#include "meta_ui/widgets.h"
+#include "shared/firebase/deployment.h"
+#include "shell/absent/outside_services.h"
+#include "shell/app/age_verification_service.h"
+#include "shell/app/overlay_services.h"
+#include "shell/app/timers.h"
+#include "shell/audio/audio_service.h"
+#include "shell/start/app_state_chart.h"
+#include "shell/start/authentication_state.h"
+#include "shell/start/boot_state.h"
+#include "shell/start/login_state.h"
+#include "shell/texts/localization.h"
+#include "shell/themes/app_theme_service.h"
+#include "shell/widgets.h"
+#include "statechart/fsm_domain.h"
+
+namespace games {
+namespace {
+
+using interfaces::AppMessages;
+
+// What screens and services stand on.
+void InstallFoundation(base::Container& container) {
+  container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
+  container.Single<foundation::MessageBus, foundation::IMessageBus>();
+  container.Single<foundation::CoroutineProvider, foundation::ICoroutineProvider, statechart::IFsmCoroutineRunner>();
+  container.Single<foundation::FileViews, foundation::IViewLoader>();
+  container.Single<foundation::UiSystem, foundation::IUiSystem>();
+  container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
+  container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
+}
+
+void InstallShell(base::Container& container, const AppOptions& options) {
+  container.Single<interfaces::UiCatalog>();
+  container.Single<interfaces::AudioCatalog>();
+  container.Single<shell::LocalizationCatalog>();
+  container.Single<shell::AppThemeCatalog>();
+  container.Single<shell::BootSettings>();
+  container.Single<shell::InteractionBlockService, interfaces::IInteractionBlockService>();
+  container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
+  container.Single<shell::AudioService, interfaces::IAudioService>();
+  container.Single<shell::LocalizationService, interfaces::ILocalizationService>(
+      options.AssetFolder / "texts", shell::LanguageOfLocale(options.DeviceLocale));
+  container.Single<shell::L10N>();
+  container.Single<shell::AppThemeService, interfaces::IAppThemeService>();
+  container.Single<shell::AgeVerificationService, interfaces::IAgeVerificationService>();
+  container.Single<shell::TimerService, interfaces::ITimerService>();
+  container.Single<shell::TickService, interfaces::ITickService>();
+  container.Single<shell::AppService, interfaces::IAppService>();
+  container.Single<shell::AuthenticationState, shell::IAuthenticationState>();
+  container.Single<shell::LoginState, shell::ILoginState>();
+  container.Single<shell::BootState, shell::IBootState>();
+}
+
+}  // namespace
+
+App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
+    : options(std::move(appOptions)),
+      stage(screen, loop, options.AssetFolder),
+      mixer(options.AssetFolder / "audio"),
+      clips(mixer, engine::GetRecordingsFolder()),
+      views(options.AssetFolder / "views", widgets),
+      gameConfig(options.BuildTimeSettings),
+      serverClock(loop.GetClock()) {
+  engine::AddEngineWidgets(widgets);
+  foundation::AddFoundationWidgets(widgets);
+  shell::AddShellWidgets(widgets);
+  meta_ui::AddMetaUiWidgets(widgets);
+  views.SetGameFolder(options.Game.ViewFolder);
+  gameConfig.GameId = options.Game.Id;
+  gameConfig.EnvironmentId = options.EnvironmentId;
+  gameConfig.PlatformVersion = SDL_GetPlatform();
+
+  LoadScene();
+  appLoop.FrameBegins.Subscribe(*this, [this] { scene->Tick(); });
+  appLoop.BackPressed.Subscribe(*this, [this] { Publish(AppMessages::PhoneBackButtonPressed{}); });
+  appLoop.FocusChanged.Subscribe(*this, [this](bool hasFocus) {
+    Publish(AppMessages::OnApplicationFocus{{}, hasFocus});
+  });
+  appLoop.Quitting.Subscribe(*this, [this] { Publish(AppMessages::OnApplicationQuit{}); });
+  appLoop.KeyPressed.Subscribe(*this, [this](const std::string& key) {
+    if (key == "F5") scene->Get<interfaces::IAppService>().ReloadApp();
+  });
+}
+
+App::~App() {
+  EndWork();
+  scene->Stop();
+}
+
+void App::ReloadScene() {
+  stage.GetLoop().AtEndOfFrame([this] {
+    scene->Stop();
+    scene.reset();
+    stage.GetRoot().DestroyChildren();
+    LoadScene();
+  });
+}
+
+void App::LoadScene() {
+  launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
+  scene = std::make_unique<base::Container>();
+  Install(*scene);
+  scene->Start();
+}
+
+void App::Destroy() {
+  if (launcherPicture) launcherPicture->Destroy();
+}
+
+void App::Install(base::Container& container) {
+  container.Instance<shell::ISceneHost>(*this);
+  container.Instance<shell::ILauncherLoadingScreen>(*this);
+  container.Instance<engine::Stage>(stage);
+  container.Instance(mixer);
+  container.Instance(clips);
+  container.Instance(views);
+  container.Instance(gameConfig);
+  container.Instance(options.BuildTimeSettings);
+  container.Instance(startTime);
+  container.Instance(serverClock);
+  network.Install(container);
+  InstallFoundation(container);
+  InstallShell(container, options);
+
+  const std::filesystem::path design = options.AssetFolder / "design";
+  const auto deployment = shared::Deployment::Load(options.AssetFolder / "deployment" / "deployment.json");
+  container.Single<backend::BlockingCallView, backend::IBlockingCallView>();
+  container.Single<backend::FacebookIntegrationSettings>();
+  backend::InstallBackend(container,
+                          {.GameId = options.Game.Id,
+                           .Service = options.Service,
+                           .Project = deployment.GetSettings(options.Game.Id, options.EnvironmentId),
+                           .DesignFolder = design,
+                           .PlayerFolder = options.PlayerFolder},
+                          options.BuildTimeSettings);
+  shell::absent::InstallAbsentOutsideServices(container);
+  shell::absent::InstallAbsentLobbyServices(container);
+  meta::InstallMeta(container, options.DeviceLocale);
+  options.Game.Install(container, design);
+  container.Single<MainState, interfaces::IMainState>();
+  // Last: its start is that of the game.
+  container.Single<shell::AppStateChart>();
+}
+
+}  // namespace games

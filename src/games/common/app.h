@@ -1,0 +1,70 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/app_loop.h"
+#include "engine/audio.h"
+#include "engine/view_loader.h"
+#include "games/common/game.h"
+#include "interfaces/game_config.h"
+#include "platform/net/network.h"
+#include "shared/wire/service_info.h"
+#include "shell/app/app_service.h"
+#include "shell/start/states.h"
+
+namespace games {
+
+struct AppOptions {
+  games::Game Game;
+  // Who answers the app's calls.
+  shared::ServiceInfo Service;
+  // The player's own; several players fit on one machine.
+  std::filesystem::path PlayerFolder;
+  std::filesystem::path AssetFolder = "assets";
+  interfaces::BuildTimeSettings BuildTimeSettings;
+  shared::EnvironmentId EnvironmentId = shared::EnvironmentId::Production;
+  // "de_DE.UTF-8"
+  std::string DeviceLocale;
+};
+
+// A running app: the window, the network and the few things that outlive a reload; and in it the game's scene.
+class App final : private shell::ISceneHost, private shell::ILauncherLoadingScreen, public base::Owner {
+ public:
+  App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions);
+  ~App();
+
+  void Run() { appLoop.Run(); }
+  engine::AppLoop& GetLoop() { return appLoop; }
+  engine::Stage& GetStage() { return stage; }
+  base::Container& GetScene() { return *scene; }
+
+ private:
+  void ReloadScene() override;
+  void Quit() override { appLoop.Quit(); }
+  void SetFrameRate(int framesPerSecond) override { appLoop.SetFrameRate(framesPerSecond); }
+  void Destroy() override;
+
+  void LoadScene();
+  void Install(base::Container& container);
+  template <class Message>
+  void Publish(Message message) {
+    scene->Get<foundation::IMessageBus>().Publish(std::move(message));
+  }
+
+  AppOptions options;
+  engine::Stage stage;
+  engine::AppLoop appLoop{stage};
+  engine::AudioMixer mixer;
+  engine::AudioClips clips;
+  engine::WidgetRegistry widgets;
+  engine::ViewLoader views;
+  platform::Network network;
+  interfaces::GameConfig gameConfig;
+  shell::AppStartTime startTime;
+  base::ServerClock serverClock;
+  // What stands on the screen until the first view is open.
+  engine::Handle<engine::Node> launcherPicture;
+  std::unique_ptr<base::Container> scene;
+};
+
+}  // namespace games

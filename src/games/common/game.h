@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "base/container.h"
+#include "shared/config/identities.h"
+
+namespace games {
+
+// What tells one app from the others.
+struct Game {
+  shared::GameId Id{};
+  // The window's.
+  std::string Title;
+  // The folder of the views that only this game has.
+  std::string ViewFolder;
+  // Binds the game's rules, tables and players, from the folder with the design of all games.
+  std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
+};
+
+}  // namespace games

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/task.h"
+
+namespace interfaces {
+
+enum class RewardedAdViewResult { Success, Failed, Canceled };
+
+// Videos that players watch for a reward.
+class IAdMobIntegrationService {
+ public:
+  virtual ~IAdMobIntegrationService() = default;
+  virtual void Init() = 0;
+  virtual base::Task<RewardedAdViewResult> ShowRewardedAd(std::string videoId) = 0;
+  virtual bool IsAdAvailable(const std::string& videoId) const = 0;
+  // Within the last 24 hours.
+  virtual int GetDailyAdViewCount(const std::string& videoId) const = 0;
+  // Calls back once, whether there was anything to ask or not.
+  virtual void TryShowConsentFlow(std::function<void()> completeAction) = 0;
+  virtual void ShowPrivacyOptionsForm() = 0;
+};
+
+}  // namespace interfaces

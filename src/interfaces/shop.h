@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/task.h"
+#include "foundation/message_bus.h"
+#include "shared/design/item.h"
+#include "shared/design/store.h"
+
+namespace interfaces {
+
+struct ShopMessages {
+  // Something was paid for with real money.
+  struct PurchaseSuccessful : foundation::IBusMessage {
+    std::string PackageId;
+  };
+};
+
+// How a purchase ended.
+struct ShopReceipt {
+  bool Success = false;
+  bool Canceled = false;
+  // The store knows this payment already.
+  bool Duplicate = false;
+  std::string ErrorMessage;
+  // -1 where nothing was drawn.
+  int DropTableIndexResult = -1;
+  std::vector<shared::Item> DropTablePayout;
+  std::vector<shared::Item> CreditedItems;
+};
+
+// A product as the store of the device describes it.
+struct ProductMetadata {
+  std::string LocalizedPriceString;
+  std::string LocalizedTitle;
+  std::string LocalizedDescription;
+  std::string IsoCurrencyCode;
+  double LocalizedPrice = 0;
+};
+
+// The one place where packs are bought, whatever they are paid with.
+class IShopService {
+ public:
+  virtual ~IShopService() = default;
+  virtual void Initialize() = 0;
+  // Never fails: the receipt tells.
+  virtual base::Task<ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) = 0;
+  // None for packs that cost no real money.
+  virtual base::Task<std::optional<ProductMetadata>> GetMetadata(std::string packId) = 0;
+  virtual shared::Store GetCurrentStore() const = 0;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "backend/config/feature_flags_service.h"
+#include "backend/firebase/firebase_service.h"
+#include "backend/firebase/firebase_settings.h"
+#include "backend/functions/meta_game_functions.h"
+#include "foundation/ui_system.h"
+#include "interfaces/game_config.h"
+#include "interfaces/ui_catalog.h"
+#include "platform/device_identity.h"
+#include "shell/start/states.h"
+
+namespace shell {
+
+// Finds out who plays: whoever was signed in last time, or who the player says he is.
+class AuthenticationState final : public IAuthenticationState, public base::Owner {
+ public:
+  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+
+ private:
+  using SignIn = base::Task<backend::AuthResponseResult> (backend::IFirebaseService::*)();
+
+  base::Routine ShowAuthenticationScreen();
+  void HideAuthenticationScreen();
+  base::Task<> AuthenticateAsGuest();
+  base::Task<> AuthenticateWith(SignIn signIn, std::shared_ptr<statechart::IFsmDoActivity> activity);
+  void CompleteAuthentication();
+
+  statechart::IFsmEvent* signInAsGuestEvent = nullptr;
+  statechart::IFsmEvent* signInWithGooglePlayEvent = nullptr;
+  statechart::IFsmEvent* signInWithAppleEvent = nullptr;
+  statechart::IFsmEvent* signInWithFacebookEvent = nullptr;
+  statechart::IFsmEvent* failureEvent = nullptr;
+
+  base::Inject<BootSettings> bootSettings;
+  base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::FirebaseSettings> firebaseSettings;
+  base::Inject<backend::MetaGameFunctions> metaGameFunctions;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<backend::ITracker> tracker;
+  base::Inject<platform::IDeviceIdentity> deviceIdentity;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+};
+
+}  // namespace shell

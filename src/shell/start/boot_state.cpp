@@ -1,0 +1,210 @@
+#include "shell/start/boot_state.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+
+namespace shell {
+namespace {
+
+using interfaces::UiCanvasList;
+using interfaces::UiCatalog;
+
+constexpr double LauncherOverlap = 0.5;
+
+// Writes how long a step of the start took.
+class TimedStep {
+ public:
+  explicit TimedStep(std::string stepName) : name(std::move(stepName)), began(Now()) {
+    base::LogInfo("[Boot] {}: Start", name);
+  }
+  void Done() const { base::LogInfo("[Boot] {}: Done in: {:.3f}s", name, base::ToSeconds(Now() - began)); }
+
+ private:
+  static base::Duration Now() { return base::MainLoop::Current().GetClock().SinceStart(); }
+  std::string name;
+  base::Duration began;
+};
+
+struct PreloadedView {
+  const foundation::UiViewDefinition* View;
+  const foundation::UiCanvasLayerDefinition* Layer;
+};
+
+// What the first minutes in the lobby need.
+std::vector<PreloadedView> ViewsToPreload(const UiCatalog& views) {
+  return {{&views.HomeScreen, &UiCanvasList::Screens},
+          {&views.LeagueScreen, &UiCanvasList::Screens},
+          {&views.ShopScreen, &UiCanvasList::Screens},
+          {&views.TournamentScreen, &UiCanvasList::Screens},
+          {&views.FreeSpinScreen, &UiCanvasList::Screens},
+          {&views.GoldenSpinScreen, &UiCanvasList::Screens},
+          {&views.MatchEndPopup, &UiCanvasList::Screens},
+          {&views.LevelUpScreen, &UiCanvasList::ForegroundScreens},
+          {&views.VipRankUpScreen, &UiCanvasList::ForegroundScreens},
+          {&views.TournamentEndPopup, &UiCanvasList::ForegroundScreens},
+          {&views.TournamentTrophyRankUpPopup, &UiCanvasList::ForegroundScreens},
+          {&views.InteractionBlockScreen, &UiCanvasList::InteractionBlock},
+          {&views.WaitForServerBlockScreen, &UiCanvasList::InteractionBlock},
+          {&views.FadeTransitionScreen, &UiCanvasList::Transitions},
+          {&views.MatchmakingPopup, &UiCanvasList::ForegroundScreens},
+          {&views.NotEnoughCurrencyPopup, &UiCanvasList::Popups},
+          {&views.NotEnoughCurrencyWithOfferPopup, &UiCanvasList::Popups},
+          {&views.PurchaseSuccessPopup, &UiCanvasList::Popups},
+          {&views.WelcomeGiftPopup, &UiCanvasList::Popups}};
+}
+
+}  // namespace
+
+void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
+  Editor& editor = args.Editor;
+  auto& startBoot = editor.State("startBoot");
+  auto& preboot = editor.State("preboot");
+  auto& bootFork = editor.Fork("bootFork");
+  auto& authenticate = editor.State("authenticate");
+  auto& requestTrackingConsent = editor.State("requestTrackingConsent");
+  auto& requestPushNotificationConsent = editor.State("requestPushNotificationConsent");
+  auto& login = editor.State("login");
+  auto& loggedIn = editor.State("loggedIn");
+  auto& loadAssets = editor.State("loadAssets");
+  auto& initShop = editor.State("initShop");
+  auto& bootJoin = editor.Join("bootJoin");
+  auto& bootComplete = editor.State("bootComplete");
+
+  editor.Initial().Transition().Target(startBoot);
+  startBoot.Do([this] { return InitLoadingScreen(); }).Do([this] { return InitFirebase(); });
+  startBoot.Transition().Target(preboot);
+  preboot.Do([this] { return facebookService->InitializeAsync(); }).Transition().Target(bootFork);
+  bootFork.Transition().Target(authenticate);
+  bootFork.Transition().Target(loadAssets);
+  bootFork.Transition().Target(initShop);
+
+  authenticationState->SetupStateChart(authenticate.SubFsm());
+  authenticate.Transition().Target(requestTrackingConsent);
+  requestTrackingConsent.Do([this] { return adjustService->RequestTrackingConsent(); })
+      .Transition()
+      .Target(requestPushNotificationConsent);
+  requestPushNotificationConsent.Do([this] { return notificationService->RequestPushNotificationConsent(); })
+      .Transition()
+      .Target(login);
+  loginState->SetupStateChart(login.SubFsm());
+  DrawLogin(editor, login, loggedIn);
+  loggedIn.Transition().Target(bootJoin);
+
+  loadAssets.Do([this] { return localizationService->Init(); }).Do([this] { return LoadAssets(); });
+  loadAssets.Transition().Target(bootJoin);
+  initShop.Entry([this] { shopService->Initialize(); }).Transition().Target(bootJoin);
+
+  bootJoin.Transition().Target(bootComplete);
+  bootComplete.Entry([this] { CompleteBoot(); }).Transition().Target(editor.Final());
+}
+
+// What needs a player. The age check waits for the slowest of them.
+void BootState::DrawLogin(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn) {
+  auto& fork = editor.Fork("loggedInFork");
+  auto& join = editor.Join("loggedInJoin");
+  const auto branch = [&](const char* name) -> statechart::IFsmStateEditor& {
+    auto& state = editor.State(name);
+    fork.Transition().Target(state);
+    return state;
+  };
+  login.Transition().Effect([this] { tracker->ActivateApp(false); }).Target(fork);
+
+  branch("flushPreLoginEvents").Entry([this] { tracker->FlushPreLoginEvents(); }).Transition().Target(join);
+  auto& initAdMob = editor.State("initAdMob");
+  branch("loadUserPrefs").Do([this] { return LoadRemoteUserPrefs(); }).Transition().Target(initAdMob);
+  initAdMob.Entry([this] { adMobIntegrationService->Init(); }).Transition().Target(join);
+  branch("updateConfig").Do([this] { return UpdateConfig(); }).Transition().Target(join);
+  branch("loadOffers").Do([this] { return LoadOffers(); }).Transition().Target(join);
+  auto& initHelpshift = editor.State("initHelpshift");
+  auto& helpshiftLogin = editor.State("helpshiftLogin");
+  branch("addBaseDocumentListeners")
+      .Do([this] { return AddBaseDocumentListeners(); })
+      .Transition()
+      .Target(initHelpshift);
+  initHelpshift.Entry([this] { helpshiftService->Initialize(); }).Transition().Target(helpshiftLogin);
+  helpshiftLogin.Entry([this] { LogIntoHelpshift(); }).Transition().Target(join);
+  branch("initAdjust").Entry([this] { adjustService->Start(); }).Transition().Target(join);
+  branch("startNotifications").Entry([this] { notificationService->Start(); }).Transition().Target(join);
+
+  auto& ageCheckChoice = editor.Choice("ageCheckChoice");
+  auto& ageCheck = editor.State("ageCheck");
+  join.Transition().Target(ageCheckChoice);
+  ageCheckChoice.Transition().Condition([this] { return ageVerificationService->AgeCheckRequired(); }).Target(ageCheck);
+  ageCheckChoice.Transition().Target(loggedIn);
+  ageCheck.Do([this] { return ShowAgeCheck(); }).Transition().Target(loggedIn);
+}
+
+// Both pictures are the same, so that nothing jumps when one takes the other's place.
+base::Routine BootState::InitLoadingScreen() {
+  co_await uiSystem->OpenAsync(uiCatalog->LoadingScreen, UiCanvasList::LoadingScreen);
+  co_await base::RealSeconds(LauncherOverlap);
+  launcherLoadingScreen->Destroy();
+}
+
+base::Task<> BootState::InitFirebase() {
+  tracker->LoadingStep("FirebaseInitialized");
+  co_return;
+}
+
+base::Task<> BootState::LoadAssets() {
+  const TimedStep step{"LoadAssetsActivity"};
+  for (const PreloadedView& preloaded : ViewsToPreload(*uiCatalog)) {
+    if (viewFiles->Exists(preloaded.View->AssetReference)) {
+      co_await uiSystem->PreloadAsync(*preloaded.View, *preloaded.Layer);
+      // A frame for each, so that the loading screen stays alive.
+      co_await base::NextFrame();
+    }
+  }
+  co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
+  step.Done();
+}
+
+base::Task<> BootState::LoadRemoteUserPrefs() {
+  co_await userPrefsService->InitializeUserPrefs(firebaseService->GetCurrentUserId());
+  audioService->InitWithUserPrefs();
+  appService->InitWithUserPrefs();
+  notificationBadgeHandler->InitWithUserPrefs();
+}
+
+base::Task<> BootState::UpdateConfig() {
+  const TimedStep step{"UpdateConfig"};
+  co_await configService->CheckUpdate();
+  configService->ApplyUpdate();
+  step.Done();
+}
+
+base::Task<> BootState::LoadOffers() {
+  const TimedStep step{"LoadOffers"};
+  co_await offersService->RefreshOffers();
+  step.Done();
+}
+
+base::Task<> BootState::AddBaseDocumentListeners() {
+  const TimedStep step{"AddBaseDocumentListeners"};
+  co_await base::WhenAll(*this, {inventoryService->InventoryStartListen(),
+                                 playerProfileService->MyProfilesStartListen(), timerService->TimerStartListen()});
+  step.Done();
+}
+
+void BootState::LogIntoHelpshift() {
+  const auto& profile = *playerProfileService->MyPublicProfile();
+  helpshiftService->Login(playerProfileService->MyPrivateProfile()->PlatformUserId, profile.PlayerName,
+                          firebaseService->GetCurrentUserId(), base::ToUnixMilliseconds(profile.JoinDate),
+                          localizationService->CurrentLanguage().value_or(interfaces::SystemLanguage::English));
+}
+
+base::Task<> BootState::ShowAgeCheck() {
+  base::LogInfo("[Boot] ShowAgeCheckActivity: Start");
+  co_await ageVerificationService->ShowAgeVerificationScreen();
+  base::LogInfo("[Boot] ShowAgeCheckActivity: Done");
+}
+
+void BootState::CompleteBoot() {
+  tickService->StartTicking();
+  base::LogInfo("[Boot] Boot complete");
+  adjustService->TrackAppOpen();
+  tracker->LoadingStep("BootComplete");
+}
+
+}  // namespace shell

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "backend/appengine/backend_service.h"
+#include "backend/appengine/tracker.h"
+#include "backend/config/feature_flags_service.h"
+#include "backend/firebase/firebase_service.h"
+#include "backend/functions/meta_game_functions.h"
+#include "foundation/ui_system.h"
+#include "interfaces/ui_catalog.h"
+#include "platform/device_identity.h"
+#include "shell/start/states.h"
+
+namespace shell {
+
+// Tells the service that the player is here. Whom it does not let in, stays before a popup.
+class LoginState final : public ILoginState, public base::Owner {
+ public:
+  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+
+ private:
+  // Players of development builds and of the automation.
+  bool IsTestPlayer() const;
+  base::Task<> DoLogin();
+  void ShowError(const std::string& text);
+  void ShowBanned();
+  void ShowDeleted(bool restorePossible);
+
+  statechart::IFsmEvent* loginErrorEvent = nullptr;
+  statechart::IFsmEvent* loginBannedEvent = nullptr;
+  statechart::IFsmEvent* loginDeletedEvent = nullptr;
+  statechart::IFsmEvent* loginBlockedEvent = nullptr;
+
+  base::Inject<backend::MetaGameFunctions> metaGameFunctions;
+  base::Inject<backend::IBackendService> backendService;
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<backend::ITracker> tracker;
+  base::Inject<platform::IDeviceIdentity> deviceIdentity;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::OptionalInject<interfaces::IDemoLoopRunner> demoLoopRunner;
+};
+
+}  // namespace shell

@@ -1,0 +1,66 @@
+#include "shell/themes/app_theme_service.h"
+
+#include <algorithm>
+
+#include "engine/node.h"
+
+namespace shell {
+
+const AppThemeCatalogEntry* AppThemeService::GetActiveEntry() {
+  if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::AppThemeEnabled)) return nullptr;
+  const base::TimePoint now = serverClock->UtcServer();
+  const auto isActive = [now](const AppThemeCatalogEntry& entry) {
+    return entry.StartDate < now && now < entry.EndDate;
+  };
+  // A theme that has begun is not cut short by another one.
+  if (activeEntry && isActive(*activeEntry)) return activeEntry;
+  const auto& entries = catalog->AppThemeSkins;
+  const auto found = std::find_if(entries.begin(), entries.end(), isActive);
+  activeEntry = found == entries.end() ? nullptr : &*found;
+  return activeEntry;
+}
+
+std::string AppThemeService::GetCurrentThemeName() {
+  const auto* entry = GetActiveEntry();
+  return entry ? entry->Skin.ThemeName : NoTheme;
+}
+
+std::string AppThemeService::GetTemplate(const std::string& key) {
+  const auto* entry = GetActiveEntry();
+  if (!entry) return "";
+  const auto found = entry->Skin.ThemeContainer.find(key);
+  return found == entry->Skin.ThemeContainer.end() ? "" : found->second;
+}
+
+std::string AppThemeService::GetTableDecoReference(int playerCount) {
+  const auto* entry = GetActiveEntry();
+  if (!entry || playerCount < 0) return "";
+  const auto& views = entry->Skin.TableDecorationByPlayers;
+  const auto index = static_cast<std::size_t>(playerCount);
+  return index < views.size() ? views[index] : "";
+}
+
+void AppThemeAdditiveContent::Configure(engine::Attributes& attributes) {
+  key = attributes.Text("key");
+}
+
+void AppThemeAdditiveContent::RefreshThemedContent() {
+  if (key.empty() || !appThemeService) return;
+  GetNode().DestroyChildren();
+  const std::string view = appThemeService->GetTemplate(key);
+  if (!view.empty()) viewLoader->Build(view, GetNode());
+}
+
+void AppThemeExchangeContent::Configure(engine::Attributes& attributes) {
+  key = attributes.Text("key");
+}
+
+void AppThemeExchangeContent::RefreshThemedContent() {
+  if (key.empty() || !appThemeService) return;
+  OverwriteContainer->DestroyChildren();
+  const std::string view = appThemeService->GetTemplate(key);
+  if (!view.empty()) viewLoader->Build(view, *OverwriteContainer);
+  DefaultContainer->SetActive(view.empty());
+}
+
+}  // namespace shell
