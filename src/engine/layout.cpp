@@ -157,8 +157,8 @@ void TextFitter::Fit() {
 }
 
 void TextFitter::Configure(Attributes& attributes) {
-  FitWidth = attributes.Flag("fit-width", FitWidth);
   FitHeight = attributes.Flag("fit-height", FitHeight);
+  FitWidth = !FitHeight;
   if (const auto values = attributes.Numbers("padding", 2); !values.empty()) Padding = {values[0], values[1]};
 }
 

@@ -3,6 +3,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "meta_ui/home/table_selection.h"
+#include "meta_ui/onboarding/popups.h"
 
 namespace games {
 namespace {
@@ -54,7 +55,10 @@ TEST_F(HomeScreenTest, OpensOnThePageOfTheHighestTable) {
 TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
   Open(20, {{"item_sc", 1'000'000}});
   EXPECT_EQ(Pages().GetCurrentPage(), 1);
-  Get<interfaces::IRuleSetService>().SetRuleSet("FixedEntry", "skat-kneipe");
+  scene.Click("RuleSelectionButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("rules");
+  scene.Click("PubRulesButton");
   scene.Wait(1);
   EXPECT_EQ(Pages().GetCurrentPage(), 1);
   PressTable(3);
@@ -64,6 +68,35 @@ TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
   EXPECT_EQ(ticket.TableId, "table_4");
   EXPECT_EQ(ticket.Data.at("Ruleset"), "skat-kneipe");
   EXPECT_EQ(ticket.Data.at("StartedFrom"), "homeScreen");
+}
+
+TEST_F(HomeScreenTest, FirstStepsAskAndExplain) {
+  Open(1, {{"item_sc", 1000}});
+  const auto& catalog = Get<interfaces::UiCatalog>();
+  std::string skill;
+  meta_ui::SkillSelectionPopupUiData question;
+  question.SelectedSkillAction = [&](const std::string& id) { skill = id; };
+  scene.GetUi().Open(catalog.SkillSelectionPopup, UiCanvasList::Popups, question);
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skill");
+  scene.Click("NoExperienceButton");
+  EXPECT_EQ(skill, "NoExperience");
+  scene.Wait(0.5);
+
+  bool isDone = false;
+  scene.GetUi().Open(catalog.TableUnlockOnboardingPopup, UiCanvasList::Popups,
+                     meta_ui::TableUnlockOnboardingPopupUiData{{}, [&] { isDone = true; }});
+  scene.Wait(0.5);
+  scene.stage.SavePicture("first_table");
+  scene.Click("ContinueButton");
+  EXPECT_TRUE(isDone);
+  scene.Wait(0.5);
+
+  scene.GetUi().Open(catalog.TableSelectionInfoPopup, UiCanvasList::Popups,
+                     meta_ui::TableSelectionInfoPopupUiData{{}, "CentSkat"});
+  scene.Wait(0.5);
+  scene.stage.SavePicture("table_info");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
 }
 
 TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {

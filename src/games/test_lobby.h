@@ -78,6 +78,7 @@ class LobbyTest : public testing::Test {
   LobbyTest() {
     shell::AddShellWidgets(scene.widgets);
     meta_ui::AddMetaUiWidgets(scene.widgets);
+    skat::AddSkatWidgets(scene.widgets);
     scene.views.SetGameFolder("skat");
     base::Container& container = scene.container;
     backend.Install(container);

@@ -76,6 +76,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   foundation::AddFoundationWidgets(widgets);
   shell::AddShellWidgets(widgets);
   meta_ui::AddMetaUiWidgets(widgets);
+  options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);
   gameConfig.GameId = options.Game.Id;
   gameConfig.EnvironmentId = options.EnvironmentId;

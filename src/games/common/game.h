@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/container.h"
+#include "engine/view_loader.h"
 #include "shared/config/identities.h"
 
 namespace games {
@@ -18,6 +19,8 @@ struct Game {
   std::string ViewFolder;
   // Binds the game's rules, tables and players, from the folder with the design of all games.
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
+  // Lists the presenters of the views that only this game has.
+  std::function<void(engine::WidgetRegistry& registry)> AddWidgets;
 };
 
 }  // namespace games

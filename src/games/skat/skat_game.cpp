@@ -3,6 +3,7 @@
 #include "games/common/feature_flags.h"
 #include "games/skat/skat_ids.h"
 #include "games/skat/skat_players.h"
+#include "games/skat/skat_popups.h"
 #include "games/skat/skat_tables.h"
 #include "shared/design/design_folder.h"
 
@@ -45,8 +46,16 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
       design.Read<std::vector<meta::FakePlayerNameCollection>>("PlayerNames"), FemaleRate, GuestRate);
 }
 
+void AddSkatWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
+}
+
 games::Game SkatGame() {
-  return {.Id = shared::GameId::Skat, .Title = "Skat", .ViewFolder = "skat", .Install = InstallSkat};
+  return {.Id = shared::GameId::Skat,
+          .Title = "Skat",
+          .ViewFolder = "skat",
+          .Install = InstallSkat,
+          .AddWidgets = AddSkatWidgets};
 }
 
 }  // namespace skat

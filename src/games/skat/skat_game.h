@@ -7,6 +7,8 @@ namespace skat {
 // Binds what makes the app a Skat app: rules to choose from, tables, players, the usual state of its switches.
 void InstallSkat(base::Container& container, const std::filesystem::path& designFolder);
 
+void AddSkatWidgets(engine::WidgetRegistry& registry);
+
 games::Game SkatGame();
 
 }  // namespace skat

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "meta_ui/onboarding/popups.h"
+
+namespace skat {
+
+// Pub or tournament rules.
+class SkatRuleSetSelectionPopupPresenter final
+    : public foundation::UiPresenterWith<meta_ui::RuleSetSelectionPopupUiData> {
+  void OnLoaded() override;
+  void Choose(const char* ruleSet);
+
+  engine::Child<engine::Button> PubRulesButton, TournamentRulesButton;
+  BOOST_DESCRIBE_CLASS(SkatRuleSetSelectionPopupPresenter, (), (), (), (PubRulesButton, TournamentRulesButton))
+};
+
+}  // namespace skat
