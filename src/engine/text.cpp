@@ -213,21 +213,25 @@ Font& Text::FontOf(std::size_t look, float factor, bool outlined) {
   return GetStage().GetFonts().Get(used.face, pixels, outline);
 }
 
-float Text::Advance(const Item& item, const Item* before, float factor) {
+float Text::Advance(const Item& item, float factor) {
   if (item.sprite) {
     const Vec2 size = item.sprite->GetSize();
     return looks[item.look].size * factor * (SpriteSize * size.x / size.y + 2 * SpriteSpace);
   }
-  Font& font = FontOf(item.look, factor);
-  float advance = font.Get(item.letter).advance;
-  if (before && !before->sprite && before->look == item.look) advance += font.GetKerning(before->letter, item.letter);
-  return advance / pixelsUsed;
+  return FontOf(item.look, factor).Get(item.letter).advance / pixelsUsed;
+}
+
+// How much closer a letter stands to the one before it than both are wide.
+float Text::Kerning(const Item& before, const Item& item, float factor) {
+  if (before.sprite || item.sprite || before.look != item.look) return 0;
+  return FontOf(item.look, factor).GetKerning(before.letter, item.letter) / pixelsUsed;
 }
 
 float Text::Measure(std::size_t first, std::size_t last, float factor) {
   float width = 0;
   for (std::size_t index = first; index < last; ++index) {
-    width += Advance(items[index], index > first ? &items[index - 1] : nullptr, factor);
+    if (index > first) width += Kerning(items[index - 1], items[index], factor);
+    width += Advance(items[index], factor);
   }
   return width;
 }
@@ -260,7 +264,7 @@ void Text::Cut(std::vector<Line>& lines, std::size_t count, float width, float f
   Line& line = lines.back();
   if (!more && line.width <= width) return;
   const Item dots{U'…', nullptr, line.last > line.first ? items[line.last - 1].look : 0};
-  const float room = width - Advance(dots, nullptr, factor);
+  const float room = width - Advance(dots, factor);
   while (line.last > line.first && Measure(line.first, line.last, factor) > room) --line.last;
   while (line.last > line.first && IsSpace(items[line.last - 1].letter)) --line.last;
   items.resize(line.last);
@@ -315,9 +319,9 @@ void Text::Layout(float pixelsPerUnit) {
     if (align == Align::Center) pen = rect.Center().x - line.width / 2;
     if (align == Align::Right) pen = rect.Right() - line.width;
     for (std::size_t index = line.first; index < line.last; ++index) {
-      const float advance = Advance(items[index], index > line.first ? &items[index - 1] : nullptr, factor);
+      if (index > line.first) pen += Kerning(items[index - 1], items[index], factor);
       placed.push_back({items[index], {pen, baseline}});
-      pen += advance;
+      pen += Advance(items[index], factor);
     }
     baseline -= LineHeight(factor);
   }

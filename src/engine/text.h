@@ -93,7 +93,8 @@ class Text final : public Graphic {
   void Layout(float pixelsPerUnit);
   std::vector<Line> Break(float width, float factor);
   float Measure(std::size_t first, std::size_t last, float factor);
-  float Advance(const Item& item, const Item* before, float factor);
+  float Advance(const Item& item, float factor);
+  float Kerning(const Item& before, const Item& item, float factor);
   Font& FontOf(std::size_t look, float factor, bool outlined = false);
   void Cut(std::vector<Line>& lines, std::size_t count, float width, float factor);
   float LineHeight(float factor) const { return style.size * factor * 1.3f; }

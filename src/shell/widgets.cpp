@@ -8,6 +8,7 @@
 #include "shell/screens/sign_in.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
+#include "shell/widgets/info_text.h"
 #include "shell/widgets/progress.h"
 #include "shell/widgets/scroll_helpers.h"
 #include "shell/widgets/timer_texts.h"
@@ -25,6 +26,7 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ImageProgressBarWidget>("ImageProgressBarWidget");
   registry.Add<SliderProgressBarWidget>("SliderProgressBarWidget");
   registry.Add<ProgressFilledImageWidget>("ProgressFilledImageWidget");
+  registry.Add<InfoTextWidget>("InfoTextWidget");
   registry.Add<AnimateCountTextWidget>("AnimateCountTextWidget");
   registry.Add<ScrollRectPositionResetter>("ScrollRectPositionResetter");
   registry.Add<ScrollRectScrollDisabler>("ScrollRectScrollDisabler");

@@ -24,7 +24,7 @@ void TableSelectionInfoPopupPresenter::OnLoaded() {
 void TableSelectionInfoPopupPresenter::OnSetUiData() {
   const std::string& group = UiData->TableGroupId;
   l10n->SetText(HeaderText.Get(), "TableInfoScreen.Header." + group);
-  l10n->SetText(InfoText.Get(), "TableInfoScreen.PageHowItWorksContent." + group);
+  InfoText->SetKey("TableInfoScreen.PageHowItWorksContent." + group);
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName + "_" + group, "");
 }
 

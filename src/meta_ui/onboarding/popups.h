@@ -7,6 +7,7 @@
 #include "backend/appengine/tracker.h"
 #include "engine/button.h"
 #include "meta_ui/widgets/inventory_widgets.h"
+#include "shell/widgets/info_text.h"
 
 namespace meta_ui {
 
@@ -47,7 +48,8 @@ class TableSelectionInfoPopupPresenter final : public foundation::UiPresenterWit
   bool BackButtonPressed() override;
 
   engine::Child<engine::Button> CloseButton;
-  engine::Child<engine::Text> HeaderText, InfoText;
+  engine::Child<engine::Text> HeaderText;
+  engine::Child<shell::InfoTextWidget> InfoText;
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::ITracker> tracker;
   BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/parts.h"
+#include "engine/text.h"
+#include "foundation/view_loader.h"
+#include "shell/texts/localization.h"
+
+namespace shell {
+
+// A longer text in paragraphs: the first is the heading, and those that begin with a dash are points of a list.
+class InfoTextWidget final : public engine::Component {
+ public:
+  void SetKey(const std::string& key);
+
+ private:
+  base::Inject<L10N> l10n;
+  base::Inject<foundation::IViewLoader> viewLoader;
+};
+
+}  // namespace shell
