@@ -90,13 +90,13 @@ TEST_F(AppTest, AGuestSignsInAndComesBackAsTheSamePlayer) {
   Wait(1);
   SavePicture("start_sign_in");
   Click("GuestButton");
-  ASSERT_TRUE(RunUntil([&] { return Sees("HomeHeaderBar"); }));
+  ASSERT_TRUE(RunUntil([&] { return Sees("HomeScreen"); }));
   Wait(2);
   SavePicture("start_home");
   const std::string name = app->GetScene().Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName;
 
   Start();
-  ASSERT_TRUE(RunUntil([&] { return Sees("GuestButton") || Sees("HomeHeaderBar"); }));
+  ASSERT_TRUE(RunUntil([&] { return Sees("GuestButton") || Sees("HomeScreen"); }));
   EXPECT_FALSE(Sees("GuestButton")) << "a known player is not asked again";
   EXPECT_EQ(app->GetScene().Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName, name);
 }

@@ -99,18 +99,22 @@ Sprite* Stage::FindInlineSprite(std::string_view name) {
 void Stage::DestroyLater(Node& node) {
   dead.push_back(&node);
   if (dead.size() > 1) return;
-  loop.AtEndOfFrame([this] {
-    for (std::size_t index = 0; index < dead.size(); ++index) {
-      Node* node = dead[index];
-      // Those below a dead node go with it.
-      std::erase_if(dead, [&](Node* other) { return other != node && other->IsBelow(*node); });
-      index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
-    }
-    const auto buried = std::exchange(dead, {});
-    for (Node* node : buried) {
-      std::erase_if(node->parent->children, [&](const auto& child) { return child.get() == node; });
-    }
+  loop.AtEndOfFrame([stage = Handle<Stage>(*this)] {
+    if (stage) stage->BuryDead();
   });
+}
+
+void Stage::BuryDead() {
+  for (std::size_t index = 0; index < dead.size(); ++index) {
+    Node* node = dead[index];
+    // Those below a dead node go with it.
+    std::erase_if(dead, [&](Node* other) { return other != node && other->IsBelow(*node); });
+    index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
+  }
+  const auto buried = std::exchange(dead, {});
+  for (Node* node : buried) {
+    std::erase_if(node->parent->children, [&](const auto& child) { return child.get() == node; });
+  }
 }
 
 void Stage::StartNew() {

@@ -23,15 +23,13 @@ namespace engine {
 class TypingTarget;
 
 // The tree of nodes with all that draws it: one frame updates, settles the layout, draws, and buries the dead.
-class Stage {
+class Stage : public Watched {
  public:
   // The reference area stays wholly visible, whatever the window's shape.
   static constexpr Vec2 Reference{1920, 1080};
   static constexpr float UnitsPerWorldUnit = 108;
 
   Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesystem::path& assets);
-  Stage(const Stage&) = delete;
-  Stage& operator=(const Stage&) = delete;
   ~Stage();
 
   Node& GetRoot() { return *root; }
@@ -88,6 +86,7 @@ class Stage {
   };
 
   void DestroyLater(Node& node);
+  void BuryDead();
   void FitScreen();
   void StartNew();
   void UpdateAll();
