@@ -1,104 +1,75 @@
 #include <gtest/gtest.h>
-#include <thread>
 
-#include "foundation/ui_system.h"
-#include "games/common/app.h"
+#include "driven_app.h"
 #include "games/skat/skat_game.h"
+#include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
-#include "service/service.h"
+#include "interfaces/ui_catalog.h"
 
 namespace {
 
-// The whole app with its own service, played by the test. The clock moves only while nothing is under way.
 class AppTest : public testing::Test {
  protected:
-  AppTest() {
-    std::filesystem::remove_all(folder);
-    service = std::make_unique<service::Service>(service::ServiceOptions{.folder = folder, .design = "assets/design"});
+  void PlayAsGuest() {
+    app.Start();
+    ASSERT_TRUE(app.WaitFor("GuestButton"));
+    app.Wait(0.5);
+    app.Click("GuestButton");
+    ASSERT_TRUE(app.WaitFor("HomeScreen"));
+    app.Wait(1);
   }
-  ~AppTest() override { app.reset(); }
-
-  void Start() {
-    app.reset();
-    app = std::make_unique<games::App>(Screen(), loop,
-                                       games::AppOptions{.Game = skat::SkatGame(),
-                                                         .Service = service->Info(),
-                                                         .PlayerFolder = folder + "/players/anna",
-                                                         .DeviceLocale = "de_DE"});
-  }
-
-  void Step() {
-    const auto& http = app->GetScene().Get<platform::IHttpClient>();
-    if (http.CallsUnderWay() > 0 || loop.HasBackgroundWork()) {
-      std::this_thread::yield();
-    } else {
-      clock.Step(std::chrono::milliseconds{16});
-    }
-    app->GetLoop().RunFrame();
-  }
-  bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds{60};
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > limit) return false;
-      Step();
-    }
-    return true;
-  }
-  void Wait(double seconds) {
-    const double end = clock.UnscaledTime() + seconds;
-    RunUntil([&] { return clock.UnscaledTime() >= end; });
-  }
-
-  engine::Node* FindSeen(const engine::Node& node, const std::string& name) {
-    const auto& children = node.GetChildren();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-      if (!(*child)->IsActiveInHierarchy()) continue;
-      if ((*child)->GetName() == name) return child->get();
-      if (engine::Node* found = FindSeen(**child, name)) return found;
-    }
-    return nullptr;
-  }
-  bool Sees(const std::string& name) { return FindSeen(app->GetStage().GetRoot(), name) != nullptr; }
-  void Click(const std::string& name) {
-    const engine::Node& node = *FindSeen(app->GetStage().GetRoot(), name);
-    const engine::Vec2 middle = node.ToWorld(node.GetRect().Center());
-    app->GetLoop().GetPointer().Press(middle);
-    app->GetLoop().GetPointer().Release(middle);
-  }
+  std::string PlayerName() { return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName; }
+  // Below the folder in which all tests save theirs.
   void SavePicture(const std::string& name) {
     std::filesystem::create_directories("build/test/pictures");
-    Screen().SavePng("build/test/pictures/" + name + ".png");
+    app.Screen().SavePng("build/test/pictures/" + name + ".png");
+  }
+  void ShowOn(const std::string& name, int width, int height) {
+    app.Screen().Resize(width, height);
+    app.Wait(0.3);
+    SavePicture(name);
+    app.Screen().Resize(1920, 1080);
   }
 
-  static engine::Screen& Screen() {
-    static engine::Screen& screen = *new engine::Screen("Test", 1920, 1080);
-    return screen;
-  }
-
-  std::string folder = testing::TempDir() + "first_start_test";
-  std::unique_ptr<service::Service> service;
-  base::SteppedClock clock;
-  base::MainLoop loop{clock};
-  std::unique_ptr<games::App> app;
+  DrivenApp app{skat::SkatGame(), testing::TempDir() + "first_start_test"};
 };
 
-TEST_F(AppTest, AGuestSignsInAndComesBackAsTheSamePlayer) {
-  Start();
-  Wait(0.2);
-  SavePicture("start_launcher");
-  ASSERT_TRUE(RunUntil([&] { return Sees("GuestButton"); }));
-  Wait(1);
-  SavePicture("start_sign_in");
-  Click("GuestButton");
-  ASSERT_TRUE(RunUntil([&] { return Sees("HomeScreen"); }));
-  Wait(2);
-  SavePicture("start_home");
-  const std::string name = app->GetScene().Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName;
+TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
+  PlayAsGuest();
+  ShowOn("home_1920x1080", 1920, 1080);
+  ShowOn("home_2400x1080", 2400, 1080);
+  ShowOn("home_1600x1200", 1600, 1200);
+  const std::string name = PlayerName();
 
-  Start();
-  ASSERT_TRUE(RunUntil([&] { return Sees("GuestButton") || Sees("HomeScreen"); }));
-  EXPECT_FALSE(Sees("GuestButton")) << "a known player is not asked again";
-  EXPECT_EQ(app->GetScene().Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName, name);
+  app.Start();
+  ASSERT_TRUE(app.RunUntil([&] { return app.Sees("GuestButton") || app.Sees("HomeScreen"); }));
+  EXPECT_FALSE(app.Sees("GuestButton")) << "a known player is not asked again";
+  EXPECT_EQ(PlayerName(), name);
+}
+
+TEST_F(AppTest, ADeletedAccountCanBeBroughtBack) {
+  PlayAsGuest();
+  const std::string name = PlayerName();
+  const auto deletion = app.Get<interfaces::IAppService>().DeleteAccountAndReloadApp();
+  ASSERT_TRUE(app.WaitFor("RevokeDeletionButton"));
+  app.Wait(0.5);
+  SavePicture("start_deleted");
+  EXPECT_FALSE(app.Sees("HomeScreen"));
+  app.Click("RevokeDeletionButton");
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  EXPECT_EQ(PlayerName(), name);
+}
+
+TEST_F(AppTest, WithoutItsServiceTheAppSaysSoAndGoesOnWhenItIsBack) {
+  PlayAsGuest();
+  app.StopService();
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("ReloadButton"));
+  app.Wait(0.5);
+  SavePicture("start_offline");
+  app.StartService();
+  app.Click("ReloadButton");
+  EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }
 
 }  // namespace

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <thread>
+
+#include "games/common/app.h"
+#include "service/service.h"
+
+// The whole app with a service of its own, played by a program. The clock moves only while nothing is under way.
+class DrivenApp {
+ public:
+  DrivenApp(games::Game drivenGame, std::string dataFolder)
+      : game(std::move(drivenGame)), folder(std::move(dataFolder)) {
+    std::filesystem::remove_all(folder);
+    StartService();
+  }
+
+  void StartService() {
+    service = std::make_unique<service::Service>(
+        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true});
+  }
+  void StopService() { service.reset(); }
+
+  // Also again, as the same player.
+  void Start(const std::string& player = "anna") {
+    app.reset();
+    app = std::make_unique<games::App>(Screen(), loop,
+                                       games::AppOptions{.Game = game,
+                                                         .Service = *shared::ReadServiceInfo(folder),
+                                                         .PlayerFolder = folder + "/players/" + player,
+                                                         .DeviceLocale = "de_DE"});
+  }
+
+  void Step() {
+    const auto& http = app->GetScene().Get<platform::IHttpClient>();
+    if (http.CallsUnderWay() > 0 || loop.HasBackgroundWork()) {
+      std::this_thread::yield();
+    } else {
+      clock.Step(std::chrono::milliseconds{16});
+    }
+    app->GetLoop().RunFrame();
+  }
+  // False when it takes too long.
+  bool RunUntil(const std::function<bool()>& condition) {
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds{60};
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > limit) return false;
+      Step();
+    }
+    return true;
+  }
+  void Wait(double seconds) {
+    const double end = clock.UnscaledTime() + seconds;
+    RunUntil([&] { return clock.UnscaledTime() >= end; });
+  }
+
+  // What lies in front, by name; null when nobody sees it.
+  engine::Node* Find(const std::string& name) { return FindBelow(app->GetStage().GetRoot(), name); }
+  bool Sees(const std::string& name) { return Find(name) != nullptr; }
+  bool WaitFor(const std::string& name) {
+    return RunUntil([&] { return Sees(name); });
+  }
+  void Click(const std::string& name) {
+    const engine::Node& node = *Find(name);
+    const engine::Vec2 middle = node.ToWorld(node.GetRect().Center());
+    app->GetLoop().GetPointer().Press(middle);
+    app->GetLoop().GetPointer().Release(middle);
+  }
+
+  template <class T>
+  T& Get() {
+    return app->GetScene().Get<T>();
+  }
+
+  // Stays open to the end: graphics drivers keep memory behind a closed window.
+  static engine::Screen& Screen() {
+    static engine::Screen& screen = *new engine::Screen("Test", 1920, 1080);
+    return screen;
+  }
+
+  games::Game game;
+  std::string folder;
+  std::unique_ptr<service::Service> service;
+  base::SteppedClock clock;
+  base::MainLoop loop{clock};
+  std::unique_ptr<games::App> app;
+
+ private:
+  static engine::Node* FindBelow(const engine::Node& node, const std::string& name) {
+    const auto& children = node.GetChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (!(*child)->IsActiveInHierarchy()) continue;
+      if ((*child)->GetName() == name) return child->get();
+      if (engine::Node* found = FindBelow(**child, name)) return found;
+    }
+    return nullptr;
+  }
+};
