@@ -138,12 +138,13 @@ class Spectator {
   const skat::SimSkatState& state;
 };
 
-// What the service would send to a seat.
-rules::CoreGameStep StepFor(const skat::SimSkatState& state, int seat, const rules::CoreGameRandom& random) {
+// What the service would send to a seat about the latest move.
+rules::CoreGameStep StepFor(const skat::SimSkatState& state, int seat, rules::SimPlayer mover,
+                            const rules::CoreGameRandom& random) {
   rules::CoreGameStep step;
   step.Index = state.MoveNumber() - 1;
   step.RandomState = random.GetInternalState();
-  step.PlayerIndex = state.History().back().Player.Value;
+  step.PlayerIndex = mover.Value;
   step.TargetPlayerIndex = seat;
   step.NextPlayerIndex = state.CurrentPlayer().Value;
   for (const auto& message : skat::MessagesForSeat(state, seat, Names, {}))
@@ -160,9 +161,10 @@ void Play(const std::string& ruleset, int rounds, int seed, const std::string& r
   if (!recordFile.empty()) record.open(recordFile);
   while (!state.IsTerminal()) {
     state.SetLastPhase();
+    const rules::SimPlayer mover = state.CurrentPlayer();
     skat::PlayStep(state, random);
     spectator.Tell();
-    if (record.is_open()) record << base::ToJson(StepFor(state, 0, random)) << "\n";
+    if (record.is_open()) record << base::ToJson(StepFor(state, 0, mover, random)) << "\n";
   }
   if (!recordFile.empty() && !record.flush()) throw base::Error("Can't write " + recordFile);
 }

@@ -8,14 +8,17 @@
 
 #include "base/error.h"
 #include "rules/core_game.h"
+#include "rules/maumau/client_model.h"
+#include "rules/romme/messages.h"
 #include "rules/skat/messages.h"
+#include "rules/step_changes.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size < 2) return 0;
   const std::span<const std::uint8_t> bytes{data + 1, size - 1};
   const std::string_view text = base::AsText(bytes);
   try {
-    switch (data[0] % 6) {
+    switch (data[0] % 9) {
       case 0:
         skat::SkatGameServerMessageUtils::GetGameServerMessage(bytes);
         break;
@@ -24,7 +27,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         skat::SkatGameServerMessageUtils::GetGameServerMessage(rules::CompressionHelper::CompressBytes(bytes));
         break;
       case 2:
-        base::FromJson<rules::CoreGameStep>(text);
+        rules::ReadChanges(base::FromJson<rules::CoreGameStep>(text));
         break;
       case 3:
         base::FromJson<rules::CoreGamePlayerMessage>(text);
@@ -37,6 +40,15 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
       }
       case 5:
         rules::DecodeAction(bytes);
+        break;
+      case 6:
+        base::FromJson<rules::GameServerMessage>(text, romme::RommeJson());
+        break;
+      case 7:
+        base::FromJson<rules::ClientMessage>(text, romme::RommeJson());
+        break;
+      case 8:
+        base::FromJson<maumau::MauMauClientDataModel>(text);
         break;
     }
   } catch (const base::Error&) {

@@ -5,6 +5,7 @@
 #include "rules/random.h"
 #include "rules/skat/automatic_player.h"
 #include "rules/skat/helper.h"
+#include "rules/skat/seat_view.h"
 #include "rules/skat/state.h"
 
 namespace skat {
@@ -402,6 +403,55 @@ TEST(SkatMatchTest, WholeMatchesKeepTheirBooks) {
     const auto best = std::max_element(scores.begin(), scores.end()) - scores.begin();
     EXPECT_EQ(places[static_cast<std::size_t>(best)], 0);
   }
+}
+
+// Takes any legal move, as a peer might that only wants to find a hole in the rules.
+void PlayAnything(SimSkatState& state, rules::CoreGameRandom& random) {
+  if (!state.IsPlayerNode() && !state.IsSimultaneousNode()) return PlayStep(state, random);
+  std::vector<SimAction> actions(NumPlayers, SimAction::NotParticipatedAction);
+  int deciding = 0;
+  for (int player = 0; player < NumPlayers; ++player) {
+    const auto legal = state.LegalActions(SimPlayer{player});
+    if (legal.empty()) continue;
+    ++deciding;
+    At(actions, {player}) = legal[static_cast<std::size_t>(random.Next(static_cast<int>(legal.size())))];
+  }
+  ASSERT_GT(deciding, 0) << state.ToString();
+  if (state.IsSimultaneousNode()) return state.ApplyActions(actions);
+  ASSERT_EQ(deciding, 1);
+  state.ApplyAction(At(actions, state.CurrentPlayer()));
+}
+
+TEST(SkatMatchTest, NoLegalMoveLeadsAstray) {
+  std::map<SimSkatPhase, int> phases;
+  int wholeRounds = 0;
+  for (int seed = 0; seed < 60; ++seed) {
+    const SimSkatGame game{5, 3, seed % 2 == 0 ? SkatRuleSet::KneipenSkat : SkatRuleSet::TurnierSkat};
+    SimSkatState state{game};
+    rules::CoreGameRandom random{seed};
+    while (!state.IsTerminal()) {
+      ++phases[state.CurrentPhase()];
+      ASSERT_LT(state.MoveNumber(), 5 * 200) << state.ToString();
+      state.SetLastPhase();
+      ASSERT_NO_FATAL_FAILURE(PlayAnything(state, random));
+      for (int seat = 0; seat < NumPlayers; ++seat) {
+        const auto messages = MessagesForSeat(state, seat, {}, {});
+        const auto& turn = dynamic_cast<const ActionTimeoutMessageValue&>(*messages.back().Value);
+        ASSERT_EQ(turn.LegalActionsClientPrediction.size(), state.LegalActions(SimPlayer{seat}).size());
+      }
+    }
+    for (int index = 0; index < 5; ++index) {
+      const SimSkatRound& round = state.GetRound(index);
+      ASSERT_TRUE(round.ScoreComplete);
+      ASSERT_LE(std::abs(round.Score()), SimSkatHelper::MaxGameResult);
+      if (round.NumCardsPlayed < NumCardsInTricks || !round.PointsIncludeSkat || round.RestIsMinePlayed) continue;
+      ++wholeRounds;
+      EXPECT_EQ(std::accumulate(round.Points.begin(), round.Points.end(), 0), 120) << state.ToString();
+    }
+  }
+  EXPECT_GT(wholeRounds, 20);
+  // Every phase has come up.
+  EXPECT_EQ(phases.size(), static_cast<std::size_t>(SimSkatPhase::GameOver));
 }
 
 }  // namespace
