@@ -23,7 +23,7 @@ void LoginState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   auto& loginBanned = editor.State("loginBanned");
   auto& loginDeleted = editor.State("loginDeleted");
   editor.Initial().Transition().Target(login);
-  login.Do([this] { return DoLogin(); }).Transition().Target(editor.Final());
+  login.Do([this](const Activity& activity) { Run(activity).Forget(); }).Transition().Target(editor.Final());
   login.Event(*loginErrorEvent).Target(loginError);
   login.Event(*loginBannedEvent).Target(loginBanned);
   login.Event(*loginDeletedEvent).Target(loginDeleted);
@@ -37,7 +37,16 @@ bool LoginState::IsTestPlayer() const {
   return demoLoopRunner && demoLoopRunner->Tester() != nullptr;
 }
 
-base::Task<> LoginState::DoLogin() {
+base::Task<> LoginState::Run(Activity activity) {
+  try {
+    co_await DoLogin(activity);
+  } catch (const base::Error& error) {
+    loginErrorEvent->Trigger(std::string{error.what()});
+  }
+}
+
+// Only who is let in completes the state; all others leave it by an event.
+base::Task<> LoginState::DoLogin(Activity activity) {
   const auto reply = co_await metaGameFunctions->Login(IsTestPlayer());
   const auto code = reply ? reply->ErrorCode : RequestErrorCode::Failed;
   // The call itself has shown what is wrong.
@@ -64,6 +73,7 @@ base::Task<> LoginState::DoLogin() {
     featureFlagsService->Update(player.Config);
     base::LogInfo("Connected to backend version: {}", backendService->CurrentBackendVersion());
     tracker->LoadingStep("LoginSuccessful");
+    activity->Complete();
   }
 }
 

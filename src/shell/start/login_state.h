@@ -18,9 +18,12 @@ class LoginState final : public ILoginState, public base::Owner {
   void SetupStateChart(const statechart::FsmCreateArgs& args) override;
 
  private:
+  using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
+
   // Players of development builds and of the automation.
   bool IsTestPlayer() const;
-  base::Task<> DoLogin();
+  base::Task<> Run(Activity activity);
+  base::Task<> DoLogin(Activity activity);
   void ShowError(const std::string& text);
   void ShowBanned();
   void ShowDeleted(bool restorePossible);
