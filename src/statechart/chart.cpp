@@ -97,6 +97,7 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
     if (!queue.empty() || !deferred.empty() || telemetry.Writes(0)) DrainQueue();
     if (completable > 0) CheckForStuckChoice();
   } catch (...) {
+    processing = false;
     guard.unlock();
     OnException(std::current_exception(), reason);
     throw;
@@ -106,8 +107,13 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
   const bool hasEnded = hasFinished || hasTerminated;
   if (hasEnded) ForceStop();
   processing = false;
+  const bool hasNextRun = std::exchange(startsAnew, false);
   guard.unlock();
-  if (hasEnded) TellEnd(hasTerminated, hasFinished);
+  if (hasNextRun) {
+    Start();
+  } else if (hasEnded) {
+    TellEnd(hasTerminated, hasFinished);
+  }
 }
 
 void Chart::TellEnd(bool hasTerminated, bool hasFinished) {
@@ -131,9 +137,10 @@ FsmActiveEvents Chart::GetResidual() const {
 
 void Chart::Start() {
   if (disposed) throw FsmError("The chart is disposed");
-  exceptionReported = false;
+  std::unique_lock guard{lock};
   telemetry.Log(5, "[ START ]...");
   if (!mainInitial) {
+    guard.unlock();
     TellEnd(false, true);
     return;
   }
@@ -141,7 +148,13 @@ void Chart::Start() {
     telemetry.LogError(1, "INVALID START, FSM ALREADY STARTED.");
     return;
   }
-  Process(std::unique_lock{lock}, FsmTerminationReason::Start, [this] {
+  if (processing) {
+    // A callback stopped the chart; what is left of that run comes first.
+    startsAnew = true;
+    return;
+  }
+  exceptionReported = false;
+  Process(std::move(guard), FsmTerminationReason::Start, [this] {
     current = {};
     queue.clear();
     doneWork.clear();
@@ -215,6 +228,7 @@ void Chart::OnWorkDone(std::shared_ptr<StateWork> work) {
 
 FsmActiveEvents Chart::Stop() {
   const std::lock_guard guard{lock};
+  startsAnew = false;
   if (!started) {
     telemetry.LogError(1, "INVALID STOP, FSM NOT STARTED.");
     return {};
@@ -240,6 +254,7 @@ void Chart::ForceStop() {
   for (const auto& vertex : vertices) {
     AbortWork(*vertex);
     vertex->collectedEffects.clear();
+    vertex->waitsAt = nullptr;
     vertex->SetInnerState(InnerState::Inactive);
   }
   entering.clear();
@@ -248,6 +263,7 @@ void Chart::ForceStop() {
 
 void Chart::Dispose() {
   if (std::exchange(disposed, true)) return;
+  startsAnew = false;
   if (started) Stop();
   for (UsedEvent& used : usedEvents) used.event->RemoveUser(used.user);
   queue.clear();
@@ -257,7 +273,7 @@ void Chart::Dispose() {
 void Chart::OnException(std::exception_ptr exception, FsmTerminationReason reason) {
   if (std::exchange(exceptionReported, true)) return;
   ForceStop();
-  processing = false;
+  startsAnew = false;
   for (auto* steps : {&eventEffects, &exitActions, &transitionEffects, &entryActions}) steps->clear();
   workSteps.clear();
   telemetry.Log(5, "[ TERMINATE ]");
@@ -614,7 +630,7 @@ void Chart::SynchronizeAll() {
 
 void Chart::Synchronize(Vertex& vertex) {
   const auto& sources = vertex.sources;
-  const auto waits = [&](const Vertex* source) { return source->GetInnerState() == InnerState::SyncExiting; };
+  const auto waits = [&](const Vertex* source) { return source->waitsAt == &vertex; };
   const auto isGone = [&](const Vertex* source) { return source->GetInnerState() == InnerState::Inactive; };
   if (sources.size() >= 2 && !std::all_of(sources.begin(), sources.end(), waits)) {
     if (!std::all_of(sources.begin(), sources.end(), isGone)) return;

@@ -122,6 +122,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   ReentrantLock lock;
   bool started = false;
   bool processing = false;
+  bool startsAnew = false;
   bool finished = false;
   bool terminated = false;
   bool exceptionReported = false;

@@ -82,11 +82,12 @@ class ChartTest : public testing::Test, public base::Owner {
   std::vector<std::shared_ptr<IFsm>> running;
 };
 
+// Its telemetry stands in the test's output.
 TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
   IFsmEvent& loggedIn = domain.CreateEvent("loggedInEvent");
   IFsmEvent& pause = domain.CreateEvent("pauseEvent");
   bool isNewPlayer = true;
-  const auto chart = Run([&](IFsmEditor& editor) {
+  const auto chart = Make([&](IFsmEditor& editor) {
     auto& boot = Noted(editor, "boot");
     auto& main = Noted(editor, "main");
     editor.Initial().Transition().Target(boot);
@@ -113,6 +114,9 @@ TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
     check.Transition().Condition([&] { return isNewPlayer; }).Target(welcome);
     welcome.Transition().Target(inside.Final());
   });
+  chart->GetTelemetry().SetLogLevel(3);
+  chart->GetTelemetry().SetLogCategory("Boot");
+  chart->Start();
   EXPECT_EQ(TakeNotes(), "+boot +login +assets +shop ");
   pause.Trigger();
   loop.RunFrame();
@@ -345,6 +349,72 @@ TEST_F(ChartTest, AJoinMayLeadOutOfItsState) {
   });
   poke.Trigger();
   EXPECT_EQ(TakeNotes(), "+boot +a +b -a -b -boot +main ");
+}
+
+TEST_F(ChartTest, OnlyThoseWhoWaitAtAJoinCountThere) {
+  IFsmEvent& turn = domain.CreateEvent("turn");
+  IFsmEvent& arrive = domain.CreateEvent("arrive");
+  IFsmEvent& last = domain.CreateEvent("last");
+  Run([&](IFsmEditor& editor) {
+    auto& fork = editor.Fork();
+    auto& first = editor.Join("first");
+    auto& second = editor.Join("second");
+    editor.Initial().Transition().Target(fork);
+    auto& a = Noted(editor, "a");
+    auto& b = Noted(editor, "b");
+    auto& c = Noted(editor, "c");
+    for (auto* branch : {&a, &b, &c}) fork.Transition().Target(*branch);
+    a.Transition().Target(first);
+    a.Event(turn).Target(second);
+    b.Event(arrive).Target(first);
+    c.Event(last).Target(second);
+    first.Transition().Target(Noted(editor, "wrong"));
+    second.Transition().Target(Noted(editor, "right"));
+  });
+  TakeNotes();
+  turn.Trigger();
+  arrive.Trigger();
+  EXPECT_EQ(TakeNotes(), "");
+  last.Trigger();
+  EXPECT_EQ(TakeNotes(), "-a -c +right ");
+}
+
+TEST_F(ChartTest, MayBeStartedAnewFromItsOwnCallbacks) {
+  IFsmEvent& again = domain.CreateEvent("again");
+  std::shared_ptr<IFsm> chart;
+  chart = Make([&](IFsmEditor& editor) {
+    auto& first = Noted(editor, "first");
+    auto& second = Noted(editor, "second");
+    editor.Initial().Transition().Target(first);
+    second.Transition().Target(Noted(editor, "third"));
+    first.Event(again)
+        .Effect([&] {
+          chart->Stop();
+          chart->Start();
+        })
+        .Target(second);
+  });
+  chart->Start();
+  again.Trigger();
+  EXPECT_EQ(TakeNotes(), "+first -first stopped +second +first ");
+}
+
+TEST_F(ChartTest, WhoHearsOfTheEndMayReplaceTheChart) {
+  IFsmEvent& end = domain.CreateEvent("end");
+  std::shared_ptr<IFsm> chart;
+  const auto draw = [&](const FsmCreateArgs& args) {
+    auto& state = args.Editor.State();
+    args.Editor.Initial().Transition().Target(state);
+    state.Event(end).Target(args.Editor.Final());
+  };
+  chart = domain.CreateFsm(draw);
+  chart->FinishEvent.Subscribe(*this, [&](const FsmEndArgs&) {
+    chart = domain.CreateFsm(draw);
+    chart->Start();
+  });
+  chart->Start();
+  end.Trigger();
+  EXPECT_TRUE(chart->IsStarted());
 }
 
 TEST_F(ChartTest, WorkOfAStateThatWasStoppedAtOnceNeverStarts) {
