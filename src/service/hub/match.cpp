@@ -101,11 +101,13 @@ class Match::Connection final : public HubSession::Client {
 
 Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms)
     : record(std::move(matchRecord)),
+      definition(record.GameDefinition.value()),
       clock(serviceClock),
       alarms(serviceAlarms),
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
-      host(hosts.at(record.GameDefinition->Ruleset)(*this)) {
+      host(hosts.at(definition.Ruleset)(*this)) {
+  record.GameDefinition->RandomSeed = 0;
   startWait = alarms.After(StartWaitTime, [this] {
     isStarted = true;
     host->Start();
@@ -123,6 +125,10 @@ CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
   const auto found = record.GameStatus.PlayerStatus.find(userId);
   return found == record.GameStatus.PlayerStatus.end() ? CoreGamePlayerStatus::Unknown
                                                        : static_cast<CoreGamePlayerStatus>(found->second);
+}
+
+bool Match::HasPlayed(const std::string& userId) const {
+  return isStarted && readySeats.contains(record.GetPlayerIndex(userId));
 }
 
 bool Match::IsPlayedByHuman(int seat) const {

@@ -104,7 +104,7 @@ class MatchTest : public testing::Test {
     return options;
   }
   TestApp NewPlayer() {
-    TestApp app(network, shared::GameAddress(running.Info(), "skt"));
+    TestApp app(network, shared::GameAddress(running->Info(), "skt"));
     app.SignIn();
     app.Call<shared::MetaGameRequests::Login>({});
     app.Call<shared::MetaGameRequests::BuyPack>({.PackId = "pack_welcome_gift"});
@@ -134,7 +134,7 @@ class MatchTest : public testing::Test {
   }
 
   TemporaryFolder folder;
-  Service running{Options(folder)};
+  std::optional<Service> running{std::in_place, Options(folder)};
   AppNetwork network;
 };
 
@@ -164,6 +164,37 @@ TEST_F(MatchTest, FromTheTableToTheReward) {
   EXPECT_TRUE(result.Match->GameStatus.GameOver);
   EXPECT_EQ(Chips(app) - paid, shared::ItemListExtensions::GetAmount(result.Rewards, ItemConstants::SC));
   EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::TicketNotFound);
+}
+
+TEST_F(MatchTest, NobodyPlaysForFree) {
+  TestApp app = NewPlayer();
+  auto table = Table();
+  table.Data.insert({{"FreeTermination", "true"}, {"RandomSeedKey", "7"}, {"FakeCardSetKey", "Aces"}});
+  const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+  const std::string matchId = WaitForMatch(app, ticketId);
+  const auto record = app.Call<GetMatch>({matchId}).Match;
+  EXPECT_EQ(record->GameDefinition->FakeGameSet, "");
+  EXPECT_EQ(record->GameDefinition->RandomSeed, 0) << "players could compute the cards";
+
+  HubTalk hub(app, matchId, app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  const int paid = Chips(app);
+  const auto late = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "CancelMatchmaking"});
+  EXPECT_EQ(late.ResolveType, TicketResolveType::Closed);
+  EXPECT_EQ(Chips(app), paid);
+
+  table.Data["TournamentId"] = "no such";
+  EXPECT_EQ(app.PostJson("CreateTicket", base::ToJson(CreateTicket::RequestPayload{table})).ErrorCode,
+            shared::RequestErrorCode::InvalidData);
+}
+
+TEST_F(MatchTest, ASearchSurvivesARestart) {
+  TestApp app = NewPlayer();
+  const std::string ticketId = app.Call<CreateTicket>({Table("0")}).TicketId;
+  running.reset();
+  running.emplace(Options(folder));
+  EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 }
 
 TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {
