@@ -60,6 +60,10 @@ int Play(const games::Game& game, int count, char** arguments) {
                    {.Game = game,
                     .Service = service.info,
                     .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
+                    // No such accounts on this kind of device.
+                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false},
+                    .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
+                                                             ("accounts_" + game.ViewFolder + ".json")),
                     .DeviceLocale = DeviceLocale()}};
     app.Run();
     return 0;
