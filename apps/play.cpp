@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "games/common/app.h"
+#include "service/hub/hosts.h"
 #include "service/service.h"
 
 namespace {
@@ -51,7 +52,7 @@ std::string DeviceLocale() {
 int Play(const games::Game& game, int count, char** arguments) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
-    const auto service = service::StartOrJoin({.folder = options.serviceFolder});
+    const auto service = service::StartOrJoin({.folder = options.serviceFolder, .hosts = service::AllHosts()});
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};

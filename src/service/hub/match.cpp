@@ -106,7 +106,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
       alarms(serviceAlarms),
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
-      host(hosts.at(definition.Ruleset)(*this)) {
+      host(hosts.at(definition.Ruleset).Open(*this)) {
   record.GameDefinition->RandomSeed = 0;
   startWait = alarms.After(StartWaitTime, [this] {
     isStarted = true;
@@ -193,15 +193,17 @@ void Match::Chat(int seat, const std::string& context, const std::string& key) {
 
 void Match::Publish(std::vector<rules::CoreGameStep> copies) {
   if (copies.size() != steps.size()) throw base::Error("A step needs one copy a seat");
-  for (std::size_t seat = 0; seat < copies.size(); ++seat) {
-    rules::CoreGameStep& copy = copies[seat];
-    copy.Index = static_cast<int>(steps[seat].size());
-    copy.TargetPlayerIndex = static_cast<int>(seat);
-    copy.TimeStamp = Now();
-    steps[seat].push_back(std::move(copy));
-  }
-  for (Connection* connection : connections)
-    if (connection && connection->IsFollowing()) connection->SendSteps(false);
+  for (std::size_t seat = 0; seat < copies.size(); ++seat) PublishTo(static_cast<int>(seat), std::move(copies[seat]));
+}
+
+void Match::PublishTo(int seat, rules::CoreGameStep step) {
+  auto& told = steps[static_cast<std::size_t>(seat)];
+  step.Index = static_cast<int>(told.size());
+  step.TargetPlayerIndex = seat;
+  step.TimeStamp = Now();
+  told.push_back(std::move(step));
+  Connection* connection = connections[static_cast<std::size_t>(seat)];
+  if (connection && connection->IsFollowing()) connection->SendSteps(false);
 }
 
 void Match::MissMove(int seat) {

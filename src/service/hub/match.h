@@ -30,12 +30,14 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
 
   int SeatCount() const override { return static_cast<int>(record.PlayerOrder.size()); }
   const shared::CoreGameDefinition& Definition() const override { return definition; }
+  const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
   base::TimePoint Now() const override { return clock.UtcNow(); }
   Alarm After(base::Duration delay, std::function<void()> work) override {
     return alarms.After(delay, std::move(work));
   }
   void Publish(std::vector<rules::CoreGameStep> copies) override;
+  void PublishTo(int seat, rules::CoreGameStep step) override;
   void MissMove(int seat) override;
   void Finish(std::vector<int> scores, std::vector<int> places) override;
 

@@ -25,7 +25,6 @@ const std::string RootPath(Root);
 constexpr base::Duration SearchTime = 3s;
 constexpr base::Duration ClientLife = 2h;
 constexpr base::Duration ServerLife = 3h;
-constexpr int MaxSeats = 5;
 constexpr std::size_t TableValuesKept = 20;
 
 std::string PathOf(const std::string& ticketId) {
@@ -143,9 +142,11 @@ shared::MatchMakingRequests::CreateTicket::ResponsePayload Matchmaking::CreateTi
   shared::Ticket ticket = MakeTicket(userId, std::move(wishes), *table, group->GroupTicketData);
   const std::string tournamentId = Options::GetTicketDataString(options, Keys::TournamentIdKey, "");
   if (!tournamentId.empty()) tournaments.CheckGameStart(userId, tournamentId, groupId);
-  if (!hosts.contains(ticket.Ruleset))
+  const auto host = hosts.find(ticket.Ruleset);
+  if (host == hosts.end())
     throw Refusal(shared::RequestErrorCode::Failed, "Nobody can host \"" + ticket.Ruleset.substr(0, 60) + "\" yet");
-  if (ticket.NumberOfPlayers < 2 || ticket.NumberOfPlayers > MaxSeats) RefuseData("Not a number of players");
+  if (ticket.NumberOfPlayers < host->second.MinSeats || ticket.NumberOfPlayers > host->second.MaxSeats)
+    RefuseData("Not a number of players");
   ticket.Created = ledger.Now();
   ticket.ClientExpireTime = ticket.Created + ClientLife;
   ticket.ServerExpireTime = ticket.Created + ServerLife;
@@ -215,7 +216,6 @@ shared::Match Matchmaking::MakeMatch(const std::vector<shared::Ticket>& tickets)
                           .FakeGameSet = first.FakeCardSet,
                           .NonHumanAiType = first.NonHumanAiType,
                           .FtueType = first.FtueType};
-  if (first.RandomSeed < 0) match.GameDefinition->RandomSeed = static_cast<int>(std::random_device{}() >> 1);
   for (const shared::Ticket& ticket : tickets) {
     match.HumanIds.push_back(ticket.Author);
     match.PlayerOrder.push_back(ticket.Author);
