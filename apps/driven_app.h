@@ -18,9 +18,9 @@ class DrivenApp {
     StartService();
   }
 
-  void StartService() {
+  void StartService(const std::string& design = "assets/design") {
     service = std::make_unique<service::Service>(
-        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true});
+        service::ServiceOptions{.folder = folder, .design = design, .allowsCheats = true});
   }
   void StopService() { service.reset(); }
 
@@ -78,6 +78,7 @@ class DrivenApp {
   // Stays open to the end: graphics drivers keep memory behind a closed window.
   static engine::Screen& Screen() {
     static engine::Screen& screen = *new engine::Screen("Test", 1920, 1080);
+    screen.DrawForPicturesOnly();
     return screen;
   }
 

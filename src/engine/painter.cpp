@@ -2,12 +2,20 @@
 
 namespace engine {
 
-void Painter::Begin(const Matrix& newView) {
+void Painter::Begin(const Matrix& newView, bool isSeen) {
   view = newView;
   draws = 0;
+  seen = isSeen;
   clips.clear();
-  SDL_RenderSetClipRect(renderer, nullptr);
+  SetClip(nullptr);
   SetPlace({}, 1);
+  if (!seen) return;
+  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+  SDL_RenderClear(renderer);
+}
+
+void Painter::SetClip(const SDL_Rect* clip) {
+  if (seen) SDL_RenderSetClipRect(renderer, clip);
 }
 
 void Painter::SetPlace(const Matrix& toWorld, float newAlpha) {
@@ -79,13 +87,13 @@ void Painter::PushClip(const Rect& rect) {
   if (!clips.empty() && !SDL_IntersectRect(&clip, &clips.back(), &clip)) clip = {-2, -2, 1, 1};
   if (clip.w <= 0 || clip.h <= 0) clip = {-2, -2, 1, 1};
   clips.push_back(clip);
-  SDL_RenderSetClipRect(renderer, &clip);
+  SetClip(&clip);
 }
 
 void Painter::PopClip() {
   Flush();
   clips.pop_back();
-  SDL_RenderSetClipRect(renderer, clips.empty() ? nullptr : &clips.back());
+  SetClip(clips.empty() ? nullptr : &clips.back());
 }
 
 bool Painter::IsVisible(const Rect& rect) const {
@@ -101,8 +109,10 @@ bool Painter::IsVisible(const Rect& rect) const {
 
 void Painter::Flush() {
   if (indices.empty()) return;
-  SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                     static_cast<int>(indices.size()));
+  if (seen) {
+    SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+                       static_cast<int>(indices.size()));
+  }
   ++draws;
   vertices.clear();
   indices.clear();

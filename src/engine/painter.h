@@ -19,8 +19,9 @@ class Painter {
  public:
   explicit Painter(SDL_Renderer* sdlRenderer) : renderer(sdlRenderer) {}
 
-  // `view` leads from the stage's canvas units to pixels.
-  void Begin(const Matrix& view);
+  // Clears the screen. `view` leads from the stage's canvas units to pixels. An unseen frame is collected, but not
+  // handed over.
+  void Begin(const Matrix& newView, bool isSeen);
   void End() { Flush(); }
 
   // What follows is drawn in the coordinates of `toWorld`, with this share of its own opacity.
@@ -49,6 +50,7 @@ class Painter {
 
  private:
   SDL_Rect ToPixels(const Rect& rect) const;
+  void SetClip(const SDL_Rect* clip);
   void Flush();
   void Use(SDL_Texture* wanted);
   int AddVertex(Vec2 place, float u, float v, SDL_Color color);
@@ -62,6 +64,7 @@ class Painter {
   std::vector<int> indices;
   std::vector<SDL_Rect> clips;
   std::size_t draws = 0;
+  bool seen = true;
 };
 
 }  // namespace engine

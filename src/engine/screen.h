@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -27,6 +28,12 @@ class Screen {
   void Resize(int width, int height);
   // What has been drawn since the last Present().
   void SavePng(const std::filesystem::path& file) const;
+  // For programs that run many frames and look at few: a frame is then only drawn for its picture. Without this, what
+  // is never presented piles up.
+  void DrawForPicturesOnly() { drawsForPicturesOnly = true; }
+  bool DrawsEveryFrame() const { return !drawsForPicturesOnly; }
+  // How the stage on this screen draws.
+  void SetDrawing(std::function<void()> drawingOfStage) { drawing = std::move(drawingOfStage); }
   void Present() { SDL_RenderPresent(renderer); }
 
  private:
@@ -35,6 +42,8 @@ class Screen {
   std::optional<Rect> safeArea;
   // Only where nobody looks: the part of the window that counts. What such a window draws into can't be resized.
   std::optional<Vec2> unseenSize;
+  bool drawsForPicturesOnly = false;
+  std::function<void()> drawing;
 };
 
 }  // namespace engine

@@ -55,11 +55,13 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
       textStyles(ReadStyles(assets / "views" / "styles.json")),
       root(std::make_unique<Node>("Root")) {
   root->stage = this;
+  screen.SetDrawing([this] { Draw(true); });
   FitScreen();
   root->RefreshActive();
 }
 
 Stage::~Stage() {
+  screen.SetDrawing(nullptr);
   root->EndAll();
   root.reset();
 }
@@ -147,17 +149,15 @@ void Stage::RunFrame() {
     RunLogged([&] { static_cast<Component::Place*>(place)->component.OnLateUpdate(); });
   }
   loop.EndFrame();
-  Draw();
+  Draw(screen.DrawsEveryFrame());
 }
 
 void Stage::SortLayers() {
   std::stable_sort(layers.begin(), layers.end(), [](const Layer& a, const Layer& b) { return a.order < b.order; });
 }
 
-void Stage::Draw() {
-  SDL_SetRenderDrawColor(screen.GetRenderer(), 0, 0, 0, 255);
-  SDL_RenderClear(screen.GetRenderer());
-  painter.Begin(view);
+void Stage::Draw(bool isSeen) {
+  painter.Begin(view, isSeen);
   drawnLayers.clear();
   layers.clear();
   drawnLayers.push_back({root.get(), 0, 1, true});

@@ -90,7 +90,8 @@ class Stage : public Watched {
   void FitScreen();
   void StartNew();
   void UpdateAll();
-  void Draw();
+  // Also lays out texts and finds what takes the pointer, hence for unseen frames too.
+  void Draw(bool isSeen);
   void DrawNode(Node& node, float alpha, bool takesPointer);
   void RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const;
   // The root and every canvas with an order of its own, back to front.

@@ -34,6 +34,7 @@ class TestStage : public TestTime, public Stage {
 
   static Screen& SharedScreen() {
     static Screen& screen = *new Screen("Test", 1920, 1080);
+    screen.DrawForPicturesOnly();
     return screen;
   }
   static std::filesystem::path AssetFolder() { return ASSET_FOLDER; }

@@ -1,9 +1,9 @@
 #include "shared/design/eco_scaling_helper.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/error.h"
-#include "shared/design/amounts.h"
 
 namespace shared {
 namespace {
@@ -100,7 +100,8 @@ std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::ve
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor) {
-  return {item.Id, ScaleAmount(item.Amount, factor)};
+  // In single precision and half to even, so that app and service agree on every amount.
+  return {item.Id, static_cast<int>(std::nearbyint(static_cast<float>(item.Amount) * factor))};
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor, const std::vector<AffectedItem>& affectedItems) {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "shared/design/amounts.h"
-
 namespace shared {
 namespace {
 
@@ -42,10 +40,8 @@ Result Decrease(int index, int points, int loss, const std::vector<int>& pointsT
 
 Result LevelUpHelper::GetLevelUpResult(int currentLevelIndex, int currentPoints, int pointsToUpdate,
                                        const std::vector<int>& pointsToNextLevel) {
-  if (pointsToUpdate > 0)
-    return Increase(currentLevelIndex, AddAmounts(currentPoints, pointsToUpdate), pointsToNextLevel);
-  if (pointsToUpdate < 0)
-    return Decrease(currentLevelIndex, currentPoints, SubtractAmounts(0, pointsToUpdate), pointsToNextLevel);
+  if (pointsToUpdate > 0) return Increase(currentLevelIndex, currentPoints + pointsToUpdate, pointsToNextLevel);
+  if (pointsToUpdate < 0) return Decrease(currentLevelIndex, currentPoints, -pointsToUpdate, pointsToNextLevel);
   return {currentLevelIndex + 1, currentPoints, {}};
 }
 

@@ -4,7 +4,6 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "backend/firebase/firebase_service.h"
-#include "backend/integrations/facebook_service.h"
 #include "base/container.h"
 #include "engine/parts.h"
 #include "engine/text.h"
@@ -61,11 +60,9 @@ class SignWithAppleButton final : public foundation::UiChildPresenter {
 
 class LoginWithFacebookButton final : public foundation::UiChildPresenter {
   void OnLoaded() override {
-    const bool isEnabled = featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled);
-    GetNode().SetActive(isEnabled && !settings->AppId.empty());
+    GetNode().SetActive(featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled));
   }
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
-  base::Inject<backend::FacebookIntegrationSettings> settings;
 };
 
 }  // namespace shell

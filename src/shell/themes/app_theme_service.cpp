@@ -40,12 +40,27 @@ std::string AppThemeService::GetTableDecoReference(int playerCount) {
   return index < views.size() ? views[index] : "";
 }
 
-void ThemedContent::RefreshThemedContent() {
+void AppThemeAdditiveContent::Configure(engine::Attributes& attributes) {
+  key = attributes.Text("key");
+}
+
+void AppThemeAdditiveContent::RefreshThemedContent() {
   if (key.empty() || !appThemeService) return;
-  GetContainer().DestroyChildren();
+  GetNode().DestroyChildren();
   const std::string view = appThemeService->GetTemplate(key);
-  if (!view.empty()) viewLoader->Build(view, GetContainer());
-  OnDecorated(!view.empty());
+  if (!view.empty()) viewLoader->Build(view, GetNode());
+}
+
+void AppThemeExchangeContent::Configure(engine::Attributes& attributes) {
+  key = attributes.Text("key");
+}
+
+void AppThemeExchangeContent::RefreshThemedContent() {
+  if (key.empty() || !appThemeService) return;
+  OverwriteContainer->DestroyChildren();
+  const std::string view = appThemeService->GetTemplate(key);
+  if (!view.empty()) viewLoader->Build(view, *OverwriteContainer);
+  DefaultContainer->SetActive(view.empty());
 }
 
 }  // namespace shell
