@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "games/common/app.h"
-#include "service/hub/hosts.h"
 #include "service/service.h"
 
 namespace {
@@ -52,7 +51,7 @@ std::string DeviceLocale() {
 int Play(const games::Game& game, int count, char** arguments) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
-    const auto service = service::StartOrJoin({.folder = options.serviceFolder, .hosts = service::AllHosts()});
+    const auto service = service::StartOrJoin({.folder = options.serviceFolder});
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};
@@ -61,10 +60,6 @@ int Play(const games::Game& game, int count, char** arguments) {
                    {.Game = game,
                     .Service = service.info,
                     .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
-                    // No such accounts on this kind of device.
-                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false},
-                    .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
-                                                             ("accounts_" + game.ViewFolder + ".json")),
                     .DeviceLocale = DeviceLocale()}};
     app.Run();
     return 0;

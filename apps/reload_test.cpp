@@ -1,0 +1,100 @@
+#include <fstream>
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+#include "driven_app.h"
+#include "games/skat/skat_game.h"
+
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
+
+namespace {
+
+std::size_t CountEntries(const char* folder) {
+  const std::filesystem::directory_iterator entries{folder};
+  return static_cast<std::size_t>(std::distance(begin(entries), end(entries)));
+}
+
+std::size_t CountAllocatedBytes() {
+#if __has_feature(address_sanitizer)
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  return mallinfo2().uordblks;
+#endif
+}
+
+std::size_t CountNodes(const engine::Node& node) {
+  std::size_t count = 1;
+  for (const auto& child : node.GetChildren()) count += CountNodes(*child);
+  return count;
+}
+
+class ReloadTest : public testing::Test, public base::Owner {
+ protected:
+  ReloadTest() {
+    app.Start();
+    app.WaitFor("GuestButton");
+    app.Wait(0.5);
+    app.Click("GuestButton");
+    app.WaitFor("HomeScreen");
+  }
+  void Reload() {
+    app.Get<interfaces::IAppService>().ReloadApp();
+    ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("HomeScreen"); }));
+    ASSERT_TRUE(app.WaitFor("HomeScreen"));
+    // The loading screen has left, too.
+    app.Wait(1);
+  }
+
+  struct Use {
+    explicit Use(DrivenApp& app)
+        : threads(CountEntries("/proc/self/task")),
+          files(CountEntries("/proc/self/fd")),
+          nodes(CountNodes(app.app->GetStage().GetRoot())),
+          listeners(app.Get<backend::IFirebaseService>().FirestoreListenerCount()),
+          bytes(CountAllocatedBytes()) {}
+    std::size_t threads, files, nodes;
+    int listeners;
+    std::size_t bytes;
+  };
+
+  DrivenApp app{skat::SkatGame(), testing::TempDir() + "reload_test"};
+};
+
+TEST_F(ReloadTest, FiftyInARowLeaveNothingBehind) {
+  // Caches fill up first.
+  for (int reload = 0; reload < 5; ++reload) Reload();
+  const Use before{app};
+  for (int reload = 0; reload < 45; ++reload) Reload();
+  const Use after{app};
+  EXPECT_EQ(after.threads, before.threads);
+  EXPECT_EQ(after.files, before.files);
+  EXPECT_EQ(after.nodes, before.nodes);
+  EXPECT_EQ(after.listeners, before.listeners);
+  EXPECT_LT(after.bytes, before.bytes + (1 << 20));
+}
+
+// While the game's design is read, offers, preferences and profiles load beside it.
+TEST_F(ReloadTest, AStepThatFailsAmongOthersAsksOnceToBeginAnew) {
+  const std::filesystem::path design = app.folder + "/design";
+  std::filesystem::copy("assets/design", design, std::filesystem::copy_options::recursive);
+  std::ofstream(design / "common" / "ShopPrice.json") << R"(["no price"])";
+  app.StopService();
+  app.StartService(design);
+  app.Start();
+  int questions = 0;
+  app.Get<foundation::IUiSystem>().UiOpened.Subscribe(
+      *this, [&](const auto& view, const auto&...) { questions += &view == &foundation::ErrorReloadPopup ? 1 : 0; });
+  ASSERT_TRUE(app.WaitFor("ReloadButton"));
+  app.Wait(3);
+  EXPECT_EQ(questions, 1);
+  EXPECT_FALSE(app.Sees("HomeScreen"));
+
+  app.StopService();
+  app.StartService();
+  app.Click("ReloadButton");
+  EXPECT_TRUE(app.WaitFor("HomeScreen"));
+}
+
+}  // namespace
