@@ -5,6 +5,7 @@
 #include <iostream>
 #include <string_view>
 
+#include "service/hub/hosts.h"
 #include "service/service.h"
 
 namespace {
@@ -13,7 +14,7 @@ constexpr const char* Usage =
     "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER] [--cheats]\n";
 
 service::ServiceOptions ReadOptions(int count, char** arguments) {
-  service::ServiceOptions options{.folder = service::DefaultServiceFolder()};
+  service::ServiceOptions options{.folder = service::DefaultServiceFolder(), .hosts = service::AllHosts()};
   for (int i = 1; i < count; ++i) {
     const std::string_view name = arguments[i];
     if (name == "--cheats") {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "games/common/app.h"
+#include "service/hub/hosts.h"
 #include "service/service.h"
 
 namespace {
@@ -51,7 +52,7 @@ std::string DeviceLocale() {
 int Play(const games::Game& game, int count, char** arguments) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
-    const auto service = service::StartOrJoin({.folder = options.serviceFolder});
+    const auto service = service::StartOrJoin({.folder = options.serviceFolder, .hosts = service::AllHosts()});
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};
@@ -60,6 +61,10 @@ int Play(const games::Game& game, int count, char** arguments) {
                    {.Game = game,
                     .Service = service.info,
                     .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
+                    // No such accounts on this kind of device.
+                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false},
+                    .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
+                                                             ("accounts_" + game.ViewFolder + ".json")),
                     .DeviceLocale = DeviceLocale()}};
     app.Run();
     return 0;

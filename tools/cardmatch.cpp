@@ -164,7 +164,9 @@ void Play(const std::string& ruleset, int rounds, int seed, const std::string& r
     const rules::SimPlayer mover = state.CurrentPlayer();
     skat::PlayStep(state, random);
     spectator.Tell();
-    if (record.is_open()) record << base::ToJson(StepFor(state, 0, mover, random)) << "\n";
+    if (!record.is_open()) continue;
+    record << base::ToJson(StepFor(state, 0, mover, random), rules::CoreGameConstants::JsonSerializerSettingsForHistory)
+           << "\n";
   }
   if (!recordFile.empty() && !record.flush()) throw base::Error("Can't write " + recordFile);
 }

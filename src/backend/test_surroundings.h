@@ -206,6 +206,7 @@ class ScriptedBackend {
     container.Single<platform::LocalAnalytics, platform::IAnalytics>();
     container.Single<interfaces::UiCatalog>();
     container.Single<DummyFacebookService, IFacebookService>();
+    container.Single<FacebookIntegrationSettings>(FacebookIntegrationSettings{.AppId = "app"});
     container.Single<ClientIdentity>();
     container.Single<BlockingCallView, IBlockingCallView>();
     container.Single<BackendVersionAffinityService>();

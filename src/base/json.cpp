@@ -125,7 +125,7 @@ class Writer {
  private:
   void WriteEnumeration(const ValueType& type, const void* value, bool byName) {
     const std::int64_t number = type.getInteger(value);
-    const char* name = byName ? type.enumeration().NameOf(number) : nullptr;
+    const char* name = byName || profile.enumerationsByName ? type.enumeration().NameOf(number) : nullptr;
     if (name) {
       AppendText(out, name);
     } else {

@@ -70,6 +70,8 @@ struct JsonProfile {
   bool writeNulls = true;
   // False: members that equal their declared default are left out, and restored when they are missing.
   bool writeDefaults = true;
+  // Also those that do not travel by name. Both are read everywhere.
+  bool enumerationsByName = false;
   // For data that people write: a member that the record lacks is misspelt.
   bool refuseUnknownMembers = false;
   const TypeRegistry* types = nullptr;

@@ -84,13 +84,21 @@ std::size_t PlaceOfSyntaxError(std::string_view text) {
   return parser.write_some(text.data(), text.size(), problem);
 }
 
-}  // namespace
-
-void ReadJsonFile(const ValueType& type, void* value, const std::filesystem::path& path) {
+std::string ReadText(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw JsonError(fmt::format("{}: cannot be read", path.string()));
-  const std::string text(std::istreambuf_iterator<char>(file), {});
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
 
+}  // namespace
+
+std::string PlaceInJsonFile(const std::filesystem::path& path, std::string_view member) {
+  const std::string text = ReadText(path);
+  return fmt::format("{}:{}: {}", path.filename().string(), LineAt(text, PathFinder{text, member}.Find()), member);
+}
+
+void ReadJsonFile(const ValueType& type, void* value, const std::filesystem::path& path) {
+  const std::string text = ReadText(path);
   const auto fail = [&](std::size_t place, const JsonError& error) {
     throw JsonError(fmt::format("{}:{}: {}", path.filename().string(), LineAt(text, place), error.what()));
   };

@@ -77,6 +77,14 @@ TEST(JsonTest, LeavesOutAndRestoresDeclaredDefaults) {
   EXPECT_EQ(FromJson<Card>(ToJson(card, profile), profile).Id, 0);
 }
 
+TEST(JsonTest, WritesEnumerationsAsThePeerWants) {
+  const std::vector<Suit> suits{Suit::Spade, Suit::Club};
+  EXPECT_EQ(ToJson(suits), "[1,0]");
+  const std::string named = ToJson(suits, {.enumerationsByName = true});
+  EXPECT_EQ(named, R"(["Spade","Club"])");
+  EXPECT_EQ(FromJson<std::vector<Suit>>(named), suits);
+}
+
 TEST(JsonTest, NamesThePlaceOfWhatDoesNotFit) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"Next":{"Notes":{"1":["a",2]}}})", "Next.Notes.1[1]: not a text"},

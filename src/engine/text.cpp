@@ -124,6 +124,7 @@ void Text::Configure(Attributes& attributes) {
   }
   if (attributes.Has("size")) SetFontSize(attributes.Number("size"));
   if (attributes.Has("color")) SetColor(attributes.GetColor("color"));
+  style.outlineColor = attributes.GetColor("outline-color", style.outlineColor);
   align = attributes.Choice<Align>("align", {{"left", Align::Left}, {"center", Align::Center}, {"right", Align::Right}},
                                    align);
   verticalAlign = attributes.Choice<VerticalAlign>(

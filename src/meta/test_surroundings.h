@@ -15,6 +15,7 @@
 #include "meta/vip_rank_service.h"
 #include "platform/device_info.h"
 #include "shared/firebase/document_record.h"
+#include "shell/absent/outside_services.h"
 
 namespace meta {
 
@@ -59,18 +60,9 @@ class SmallWorld final : public shared::IPlayerRegionProvider,
   std::vector<std::string> names{"Ada", "Ben", "Cem"};
 };
 
-class CountedAdverts final : public backend::IAdjustService {
+class CountedAdverts final : public shell::absent::AdjustService {
  public:
-  void Start() override {}
-  base::Task<> RequestTrackingConsent() override { return base::Task<>::Done(); }
-  void SetDeviceToken(const std::string&) override {}
-  void TrackAppOpen() override {}
-  void TrackPurchase(double, const std::string&, const std::string&) override {}
-  std::string GetIdfaStatus() const override { return ""; }
-  void TrackGameStart(int) override {}
-  void TrackGameFinish(int) override {}
   void TrackLevelUp(int level) override { levels.push_back(level); }
-  void TrackHasGameExperience() override {}
   std::vector<int> levels;
 };
 

@@ -8,6 +8,7 @@
 #include <tuple>
 #include <vector>
 
+#include "base/json.h"
 #include "base/time.h"
 #include "rules/random.h"
 #include "rules/simulation.h"
@@ -149,6 +150,10 @@ struct ICoreGameServer {
 
 struct CoreGameConstants {
   static constexpr const char* HubUrl = "match";
+
+  // What travels over the hub, and what is kept of a match for people to read.
+  static constexpr base::JsonProfile JsonSerializerSettings{};
+  static constexpr base::JsonProfile JsonSerializerSettingsForHistory{.enumerationsByName = true};
 
   struct Server {
     static constexpr std::chrono::seconds HandshakeTimeout{30};

@@ -1,5 +1,6 @@
 #include "service/game.h"
 
+#include "base/log.h"
 #include "service/document_session.h"
 #include "service/envelope.h"
 #include "service/leagues.h"
@@ -41,22 +42,29 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),
       tournamentFunctions(functions, ledger),
-      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts,
-                  surroundings.version) {
+      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts, surroundings.version,
+                  surroundings.allowsCheats) {
   if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
   Transaction transaction(documents);
   PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
   transaction.Commit();
   DoChores();
+  Do([this] { matchmaking.Resume(); });
 }
 
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
+  Do([this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
+  Do([this] { tournamentFunctions.Schedule(); });
+  Do([this] { matchmaking.CleanUp(); });
+}
+
+void Game::Do(const std::function<void()>& chore) try {
   Transaction transaction(documents);
-  TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow());
-  tournamentFunctions.Schedule();
-  matchmaking.CleanUp();
+  chore();
   transaction.Commit();
+} catch (const std::exception&) {
+  base::LogException(std::current_exception(), "Service");
 }
 
 WebReply Game::Answer(const WebRequest& request, std::string_view address) {
@@ -95,6 +103,12 @@ WebReply Game::Call(const WebRequest& request, std::string_view route) {
     return Failure(401, RequestErrorCode::Failed, "Not signed in", now, version);
   // Nobody evaluates what players do.
   if (route.starts_with(TrackingPrefix)) return Success("{}", now, version);
+
+  // The app learns of a ban, and of what it needs to tell the player, like everybody else.
+  const bool isOpenToBanned = route == shared::MetaGameRequests::Login::RequestType ||
+                              route == shared::ConfigRequests::GetVariants::RequestType;
+  if (user && !isOpenToBanned && profileFunctions.IsBanned(user->userId))
+    return Failure(400, RequestErrorCode::PlayerBanned, "The player is banned", now, version);
 
   try {
     std::string answer = functions.Run(

@@ -50,6 +50,8 @@ class Game {
   WebReply Call(const WebRequest& request, std::string_view route);
   // What is due without anybody asking: seasons, tournaments, forgotten tickets.
   void DoChores();
+  // As a transaction of its own: a chore that fails does not keep the others from being done.
+  void Do(const std::function<void()>& chore);
 
   const Surroundings& surroundings;
   Database database;

@@ -7,6 +7,7 @@
 
 #include "base/codec.h"
 #include "shared/config/config_requests.h"
+#include "shared/config/design_check.h"
 #include "shared/firebase/document_record.h"
 
 namespace service {
@@ -32,7 +33,9 @@ std::vector<shared::TableGroupDefinition<shared::TableDefinition>> ReadTableGrou
 
 }  // namespace
 
-GameDesign::GameDesign(const shared::DesignFolder& folder) : TableGroups(ReadTableGroups(folder)) {
+GameDesign::GameDesign(const shared::DesignFolder& folder) {
+  shared::CheckDesign(folder);
+  TableGroups = ReadTableGroups(folder);
   const auto read = [&]<class T>(T& value, const char* name) { value = folder.Read<T>(name); };
   read(Levels, "Levels");
   read(VipRanks, "VipRanks");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "service/player.h"
+#include "shared/design/amounts.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
 
@@ -104,7 +105,7 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
     const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, player.Id());
     auto participant = Load<ParticipantInfo>(store, path);
     if (participant.LeaderboardRef.Path.empty()) Join(store, league, info, player, participant);
-    participant.CurrentScore = std::max(participant.CurrentScore + points.Amount, 0);
+    participant.CurrentScore = std::max(shared::AddAmounts(participant.CurrentScore, points.Amount), 0);
     participant.LastContribution = now;
     Save(store, path, participant);
 

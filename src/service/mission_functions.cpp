@@ -41,9 +41,7 @@ shared::EmptyPayload MissionFunctions::Refresh(const std::string& userId, const 
 std::vector<shared::MissionsTaskProgress> MissionFunctions::TasksFor(int level, int day) const {
   std::vector<shared::MissionsTaskProgress> tasks;
   for (const shared::MissionsTaskDefinition& definition : ledger.design.MissionsTasks) {
-    const bool isForLevel =
-        level >= definition.MinLevel.value_or(level) && level <= definition.MaxLevel.value_or(level);
-    if (!isForLevel || definition.Days.empty()) continue;
+    if (!shared::MissionsExtensions::HasPlayerLevelForThis(definition, level) || definition.Days.empty()) continue;
     for (const shared::MissionsTask& task :
          definition.Days[static_cast<std::size_t>(day) % definition.Days.size()].Tasks)
       tasks.push_back({task.MissionType, task.MissionParameters, task.Objective, 0, task.Reward});

@@ -56,6 +56,12 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
   functions.Add<shared::MetaGameRequests::FinishTimer>(*this, &ProfileFunctions::FinishTimer);
 }
 
+bool ProfileFunctions::IsBanned(const std::string& userId) const {
+  const auto state = ledger.store.Read(BackendProfileOf(userId));
+  const auto* banned = state ? shared::FindField(*state, Banned) : nullptr;
+  return banned && *banned == shared::DocumentValue(true);
+}
+
 GetGuestToken::ResponsePayload ProfileFunctions::GetGuestToken(
     Id, Request<shared::MetaGameRequests::GetGuestToken> request) {
   CheckShortText(request.DeviceId, "a device id");
@@ -69,8 +75,7 @@ Login::ResponsePayload ProfileFunctions::Login(Id userId, Request<shared::MetaGa
   Player player = ledger.Open(userId);
   shared::MetaGameRequests::Login::ResponsePayload reply;
   const auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
-  const auto* banned = shared::FindField(state, Banned);
-  if (banned && *banned == shared::DocumentValue(true)) reply.Banned = true;
+  if (IsBanned(userId)) reply.Banned = true;
   if (const auto* deleted = shared::FindField(state, Deleted)) {
     reply.UserDeletedDate = *deleted->As<base::TimePoint>();
     reply.UserDeletedLongerThanRestoreTimeout = now - *reply.UserDeletedDate > RestoreTimeout;

@@ -12,6 +12,8 @@ class ProfileFunctions {
  public:
   ProfileFunctions(Functions& functions, Accounts& gameAccounts, const Ledger& gameLedger, std::string deviceSalt);
 
+  bool IsBanned(const std::string& userId) const;
+
  private:
   using Id = const std::string&;
   template <class Function>

@@ -6,13 +6,13 @@
 
 #include "service/offers.h"
 #include "shared/design/eco_scaling_helper.h"
+#include "shared/domains/video_ads.h"
 
 namespace service {
 namespace {
 
 using namespace shared::MetaGameRequests;
 
-constexpr int MaxVideosADay = 8;
 // The first group that knows a pack scales it, as in the app.
 const std::vector<std::string> ScalingGroups{shared::EcoScalingIds::LeagueScalingGroupId,
                                              shared::EcoScalingIds::VipScalingGroupId};
@@ -93,8 +93,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
 void ShopFunctions::DebitVideo(Player& player, const shared::PackDefinition& pack) {
   auto own = player.Private();
   const base::TimePoint now = ledger.Now();
-  std::erase_if(own.VideoWatchLog, [&](const auto& video) { return now - video.Timestamp >= std::chrono::hours{24}; });
-  if (own.VideoWatchLog.size() >= MaxVideosADay) RefuseData("No more videos today");
+  own.VideoWatchLog = shared::VideoAdsHelper::RemoveOlderThanEntries(own.VideoWatchLog, now, std::chrono::hours{24});
+  if (own.VideoWatchLog.size() >= shared::VideoAdsHelper::MaxAdsViewsTotalPer24H) RefuseData("No more videos today");
   own.VideoWatchLog.push_back({pack.DebitVideoId, now});
   ++own.VideosWatched;
   player.Save(player.Own("PrivateProfile"), own);

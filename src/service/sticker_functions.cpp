@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "shared/design/amounts.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/design/item_list.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 using namespace shared::StickerCollectionRequests;
 using shared::StickerAlbumProgress;
+using shared::StickerCollectionExtensions;
 using shared::StickerCollectionProgress;
 using shared::StickerSeasonProgress;
 
@@ -147,9 +149,8 @@ shared::EmptyPayload StickerFunctions::GetAlbumReward(
   Player player = ledger.Open(userId);
   auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
   StickerAlbumProgress& album = SeasonOf(collection).CurrentAlbumProgress;
-  const bool isComplete = std::all_of(album.ChapterProgress.begin(), album.ChapterProgress.end(),
-                                      [](const auto& chapter) { return chapter.RewardCollected; });
-  if (album.SubAlbumId != request.SubAlbumId || album.RewardCollected || !isComplete)
+  if (album.SubAlbumId != request.SubAlbumId || album.RewardCollected ||
+      !StickerCollectionExtensions::AllChapterCompleted(album))
     RefuseData("No reward waits for this album");
   album.RewardCollected = true;
   player.Save(player.Own("StickerCollection"), collection);
@@ -163,8 +164,8 @@ shared::EmptyPayload StickerFunctions::GetDuplicateReward(
   auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
   StickerSeasonProgress& season = SeasonOf(collection);
   // Apps count the rewards from 0, the list of those that wait counts from 1.
-  const auto pending =
-      std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(), request.Rank + 1);
+  const auto pending = std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(),
+                                 shared::AddAmounts(request.Rank, 1));
   if (pending == season.PendingDuplicateRewards.end()) RefuseData("No reward waits at this rank");
   season.PendingDuplicateRewards.erase(pending);
   player.Save(player.Own("StickerCollection"), collection);
@@ -224,8 +225,7 @@ shared::StickerDrop StickerFunctions::Draw(const shared::StickerPackSlot& slot, 
   const auto& sticker = *candidates[std::uniform_int_distribution<std::size_t>(0, candidates.size() - 1)(random)];
   if (HoldsSticker(season, sticker.StickerId)) return {sticker.StickerId, CountDuplicate(sticker, season)};
   auto& chapter = GetBy(chapters, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId);
-  chapter.StickerIds.push_back(sticker.StickerId);
-  chapter.StickerGranted[std::to_string(sticker.StickerId)] = ledger.Now();
+  StickerCollectionExtensions::AddStickerId(chapter, sticker.StickerId, ledger.Now());
   return {sticker.StickerId, std::nullopt};
 }
 

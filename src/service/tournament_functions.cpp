@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "shared/design/amounts.h"
 #include "shared/design/level_up_helper.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/trophies.h"
@@ -93,11 +94,25 @@ void TournamentFunctions::Schedule() {
   }
 }
 
+void TournamentFunctions::CheckGameStart(const std::string& userId, const std::string& tournamentId,
+                                         const std::string& tableGroupId) const {
+  const auto progress = FindProgress(userId, tournamentId);
+  const auto& definition = DefinitionOf(progress.DefinitionId);
+  if (!progress.HasJoined || progress.GameProgresses.size() >= definition.Games.size())
+    RefuseData("The player has no game left in this tournament");
+  if (definition.TableGroupId != tableGroupId) RefuseData("The tournament is not played at this table");
+  if (!TournamentExtensions::GameStartPossible(FindTournament(tournamentId), ledger.Now()))
+    RefuseData("It is too late or too early for a game of this tournament");
+}
+
 void TournamentFunctions::CountGame(const std::string& userId, const std::string& tournamentId, int rank, int score,
                                     const std::vector<shared::Item>& rewards) {
-  auto progress = FindProgress(userId, tournamentId);
+  // A match may end long after its tournament; its other rewards still count.
+  const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
+  if (!fields) return;
+  auto progress = shared::FromDocument<TournamentProgress>(*fields);
   const auto& definition = DefinitionOf(progress.DefinitionId);
-  if (!progress.HasJoined || progress.GameProgresses.size() >= definition.Games.size()) return;
+  if (!progress.HasJoined || progress.Result || progress.GameProgresses.size() >= definition.Games.size()) return;
   progress.GameProgresses.push_back({rank, score, {rewards}});
   Save(ledger.store, ProgressPath(userId, tournamentId), progress);
 
@@ -192,7 +207,7 @@ shared::EmptyPayload TournamentFunctions::Claim(const std::string& userId, const
   int trophyPoints = 0;
   for (const shared::Item& item : progress.Result->Rewards) {
     if (item.Id == shared::ItemConstants::TournamentTrophy) {
-      trophyPoints += item.Amount;
+      trophyPoints = shared::AddAmounts(trophyPoints, item.Amount);
     } else {
       rewards.push_back(item);
     }

@@ -13,6 +13,9 @@ class TournamentFunctions {
 
   // Keeps one tournament of each kind announced or running.
   void Schedule();
+  // Refuses who may not play for the tournament now, or not at this group of tables.
+  void CheckGameStart(const std::string& userId, const std::string& tournamentId,
+                      const std::string& tableGroupId) const;
   // Books a finished game: the player's progress and his place on the board.
   void CountGame(const std::string& userId, const std::string& tournamentId, int rank, int score,
                  const std::vector<shared::Item>& rewards);

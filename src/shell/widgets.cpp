@@ -6,6 +6,7 @@
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
 #include "shell/screens/sign_in.h"
+#include "shell/themes/app_theme_service.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/info_text.h"
@@ -33,6 +34,9 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SimpleTimerTextWidget>("SimpleTimerTextWidget");
   registry.Add<TimerServiceTextWidget>("TimerServiceTextWidget");
   registry.Add<TimeOutTextWidget>("TimeOutTextWidget");
+
+  registry.Add<AppThemeAdditiveContent>("AppThemeAdditiveContent");
+  registry.Add<AppThemeExchangeContent>("AppThemeExchangeContent");
 
   registry.Add<AlertPopupPresenter>("AlertPopupPresenter");
   registry.Add<ConfirmPopupPresenter>("ConfirmPopupPresenter");

@@ -81,6 +81,8 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   gameConfig.GameId = options.Game.Id;
   gameConfig.EnvironmentId = options.EnvironmentId;
   gameConfig.PlatformVersion = SDL_GetPlatform();
+  gameConfig.LandingPageUrl = options.Accounts.LandingPageUrl;
+  gameConfig.StorePageLinkUrl = options.Accounts.StorePageLinkUrl;
 
   LoadScene();
   appLoop.FrameBegins.Subscribe(*this, [this] { scene->Tick(); });
@@ -137,7 +139,8 @@ void App::Install(base::Container& container) {
   const std::filesystem::path design = options.AssetFolder / "design";
   const auto deployment = shared::Deployment::Load(options.AssetFolder / "deployment" / "deployment.json");
   container.Single<backend::BlockingCallView, backend::IBlockingCallView>();
-  container.Single<backend::FacebookIntegrationSettings>();
+  container.Single<backend::FacebookIntegrationSettings>(backend::FacebookIntegrationSettings{
+      options.Accounts.FacebookAppName, options.Accounts.FacebookAppId, options.Accounts.FacebookClientToken});
   backend::InstallBackend(container,
                           {.GameId = options.Game.Id,
                            .Service = options.Service,

@@ -6,6 +6,7 @@
 #include "engine/audio.h"
 #include "engine/view_loader.h"
 #include "games/common/game.h"
+#include "games/common/outside_accounts.h"
 #include "interfaces/game_config.h"
 #include "platform/net/network.h"
 #include "shared/wire/service_info.h"
@@ -22,6 +23,7 @@ struct AppOptions {
   std::filesystem::path PlayerFolder;
   std::filesystem::path AssetFolder = "assets";
   interfaces::BuildTimeSettings BuildTimeSettings;
+  OutsideAccounts Accounts;
   shared::EnvironmentId EnvironmentId = shared::EnvironmentId::Production;
   // "de_DE.UTF-8"
   std::string DeviceLocale;

@@ -3,8 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "base/record.h"
 #include "interfaces/audio.h"
 #include "interfaces/ui_catalog.h"
+#include "rules/skat/values.h"
 
 namespace skat {
 
@@ -47,6 +49,22 @@ struct SkatAudioCatalog {
       CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3"}},
       CardPickUp{"CardPickUp", {"CardPickUp1", "CardPickUp2", "CardPickUp3"}},
       CardThrowOut{"CardThrowOut", {"CardThrowOut1", "CardThrowOut2", "CardThrowOut3"}};
+};
+
+// The keys of texts that name games. Suits are called as the deck in use draws them.
+struct SkatLocaKeyHelper {
+  using GameType = SimSkatAnnounceGameTypeAction;
+  using Multiplier = SimSkatAnnounceMultiplierAction;
+
+  static std::string GetSkatPlayerPositionKey(const std::string& position) { return "SkatPlayerPosition." + position; }
+  static std::string GetAnnounceGameTypeActionKey(GameType gameType, const std::string& deckPrefix) {
+    return "AnnounceGameTypeAction." + base::NameOf(gameType) + "." + deckPrefix;
+  }
+  static std::string GetAnnounceMultiplierTerm(Multiplier multiplier) {
+    return "SkatMultiplier." + base::NameOf(multiplier);
+  }
+  // Empty for what is no game.
+  static std::string GetAnnounceGameKey(GameType gameType, const std::string& deckPrefix);
 };
 
 }  // namespace skat

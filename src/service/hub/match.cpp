@@ -101,11 +101,13 @@ class Match::Connection final : public HubSession::Client {
 
 Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms)
     : record(std::move(matchRecord)),
+      definition(record.GameDefinition.value()),
       clock(serviceClock),
       alarms(serviceAlarms),
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
-      host(hosts.at(record.GameDefinition->Ruleset)(*this)) {
+      host(hosts.at(definition.Ruleset).Open(*this)) {
+  record.GameDefinition->RandomSeed = 0;
   startWait = alarms.After(StartWaitTime, [this] {
     isStarted = true;
     host->Start();
@@ -123,6 +125,10 @@ CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
   const auto found = record.GameStatus.PlayerStatus.find(userId);
   return found == record.GameStatus.PlayerStatus.end() ? CoreGamePlayerStatus::Unknown
                                                        : static_cast<CoreGamePlayerStatus>(found->second);
+}
+
+bool Match::HasPlayed(const std::string& userId) const {
+  return isStarted && readySeats.contains(record.GetPlayerIndex(userId));
 }
 
 bool Match::IsPlayedByHuman(int seat) const {
@@ -187,15 +193,17 @@ void Match::Chat(int seat, const std::string& context, const std::string& key) {
 
 void Match::Publish(std::vector<rules::CoreGameStep> copies) {
   if (copies.size() != steps.size()) throw base::Error("A step needs one copy a seat");
-  for (std::size_t seat = 0; seat < copies.size(); ++seat) {
-    rules::CoreGameStep& copy = copies[seat];
-    copy.Index = static_cast<int>(steps[seat].size());
-    copy.TargetPlayerIndex = static_cast<int>(seat);
-    copy.TimeStamp = Now();
-    steps[seat].push_back(std::move(copy));
-  }
-  for (Connection* connection : connections)
-    if (connection && connection->IsFollowing()) connection->SendSteps(false);
+  for (std::size_t seat = 0; seat < copies.size(); ++seat) PublishTo(static_cast<int>(seat), std::move(copies[seat]));
+}
+
+void Match::PublishTo(int seat, rules::CoreGameStep step) {
+  auto& told = steps[static_cast<std::size_t>(seat)];
+  step.Index = static_cast<int>(told.size());
+  step.TargetPlayerIndex = seat;
+  step.TimeStamp = Now();
+  told.push_back(std::move(step));
+  Connection* connection = connections[static_cast<std::size_t>(seat)];
+  if (connection && connection->IsFollowing()) connection->SendSteps(false);
 }
 
 void Match::MissMove(int seat) {

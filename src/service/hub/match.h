@@ -17,9 +17,11 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   Match(const Match&) = delete;
   Match& operator=(const Match&) = delete;
 
-  // The record as it is now.
+  // The record as it is now. Players see it, so the seed of the cards is not in it.
   const shared::Match& Record();
   rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
+  // Whether the player has taken his seat in a running match.
+  bool HasPlayed(const std::string& userId) const;
   // The player will not come back; an agent goes on for him.
   void Leave(const std::string& userId);
 
@@ -27,13 +29,15 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::unique_ptr<HubSession::Client> Connect(const std::string& userId);
 
   int SeatCount() const override { return static_cast<int>(record.PlayerOrder.size()); }
-  const shared::CoreGameDefinition& Definition() const override { return *record.GameDefinition; }
+  const shared::CoreGameDefinition& Definition() const override { return definition; }
+  const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
   base::TimePoint Now() const override { return clock.UtcNow(); }
   Alarm After(base::Duration delay, std::function<void()> work) override {
     return alarms.After(delay, std::move(work));
   }
   void Publish(std::vector<rules::CoreGameStep> copies) override;
+  void PublishTo(int seat, rules::CoreGameStep step) override;
   void MissMove(int seat) override;
   void Finish(std::vector<int> scores, std::vector<int> places) override;
 
@@ -48,6 +52,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void StartWhenComplete();
 
   shared::Match record;
+  const shared::CoreGameDefinition definition;
   const base::Clock& clock;
   Alarms& alarms;
   std::vector<std::vector<rules::CoreGameStep>> steps;

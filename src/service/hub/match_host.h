@@ -17,6 +17,8 @@ class MatchTable {
  public:
   virtual int SeatCount() const = 0;
   virtual const shared::CoreGameDefinition& Definition() const = 0;
+  // User ids by seat.
+  virtual const std::vector<std::string>& PlayerOrder() const = 0;
   // False: the host plays for the seat.
   virtual bool IsPlayedByHuman(int seat) const = 0;
   virtual base::TimePoint Now() const = 0;
@@ -25,6 +27,8 @@ class MatchTable {
   // Sends the next step: one copy a seat, without anything that the seat may not know. The table numbers, addresses and
   // dates the copies.
   virtual void Publish(std::vector<rules::CoreGameStep> copies) = 0;
+  // A step that is for one seat alone.
+  virtual void PublishTo(int seat, rules::CoreGameStep step) = 0;
   // The turn of a human ended without a move. After a few of them in a row the seat is no longer his.
   virtual void MissMove(int seat) = 0;
   // After the last step. Places count from 0 for the first.
@@ -47,7 +51,12 @@ class MatchHost {
   virtual void OnPlayerChanged(int seat) { (void)seat; }
 };
 
+struct HostedGame {
+  std::function<std::unique_ptr<MatchHost>(MatchTable& table)> Open;
+  int MinSeats = 2;
+  int MaxSeats = 5;
+};
 // Who hosts which rule set.
-using MatchHosts = std::map<std::string, std::function<std::unique_ptr<MatchHost>(MatchTable& table)>, std::less<>>;
+using MatchHosts = std::map<std::string, HostedGame, std::less<>>;
 
 }  // namespace service

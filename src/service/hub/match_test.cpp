@@ -1,5 +1,7 @@
 #include "service/hub/match.h"
 
+#include "rules/skat/messages.h"
+#include "service/hub/hosts.h"
 #include "service/test_app.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
@@ -100,11 +102,11 @@ class MatchTest : public testing::Test {
  protected:
   static ServiceOptions Options(const TemporaryFolder& folder) {
     ServiceOptions options = TestOptions(folder);
-    options.hosts["skat-kneipe"] = [](MatchTable& table) { return std::make_unique<EchoHost>(table); };
+    options.hosts["skat-kneipe"] = {[](MatchTable& table) { return std::make_unique<EchoHost>(table); }};
     return options;
   }
   TestApp NewPlayer() {
-    TestApp app(network, shared::GameAddress(running.Info(), "skt"));
+    TestApp app(network, shared::GameAddress(running->Info(), "skt"));
     app.SignIn();
     app.Call<shared::MetaGameRequests::Login>({});
     app.Call<shared::MetaGameRequests::BuyPack>({.PackId = "pack_welcome_gift"});
@@ -134,7 +136,7 @@ class MatchTest : public testing::Test {
   }
 
   TemporaryFolder folder;
-  Service running{Options(folder)};
+  std::optional<Service> running{std::in_place, Options(folder)};
   AppNetwork network;
 };
 
@@ -164,6 +166,80 @@ TEST_F(MatchTest, FromTheTableToTheReward) {
   EXPECT_TRUE(result.Match->GameStatus.GameOver);
   EXPECT_EQ(Chips(app) - paid, shared::ItemListExtensions::GetAmount(result.Rewards, ItemConstants::SC));
   EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::TicketNotFound);
+}
+
+TEST_F(MatchTest, NobodyPlaysForFree) {
+  TestApp app = NewPlayer();
+  auto table = Table();
+  table.Data.insert({{"FreeTermination", "true"}, {"RandomSeedKey", "7"}, {"FakeCardSetKey", "Aces"}});
+  const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+  const std::string matchId = WaitForMatch(app, ticketId);
+  const auto record = app.Call<GetMatch>({matchId}).Match;
+  EXPECT_EQ(record->GameDefinition->FakeGameSet, "");
+  EXPECT_EQ(record->GameDefinition->RandomSeed, 0) << "players could compute the cards";
+
+  HubTalk hub(app, matchId, app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  const int paid = Chips(app);
+  const auto late = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "CancelMatchmaking"});
+  EXPECT_EQ(late.ResolveType, TicketResolveType::Closed);
+  EXPECT_EQ(Chips(app), paid);
+
+  table.Data["TournamentId"] = "no such";
+  EXPECT_EQ(app.PostJson("CreateTicket", base::ToJson(CreateTicket::RequestPayload{table})).ErrorCode,
+            shared::RequestErrorCode::InvalidData);
+}
+
+TEST_F(MatchTest, ASearchSurvivesARestart) {
+  TestApp app = NewPlayer();
+  const std::string ticketId = app.Call<CreateTicket>({Table("0")}).TicketId;
+  running.reset();
+  running.emplace(Options(folder));
+  EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
+}
+
+// Minutes at the table pass in seconds.
+class FastClock final : public base::Clock {
+ public:
+  base::TimePoint UtcNow() const override { return start + SinceStart(); }
+  base::Duration SinceStart() const override { return clock.SinceStart() * 30; }
+  base::Duration UtcOffset() const override { return {}; }
+
+ private:
+  base::SystemClock clock;
+  base::TimePoint start = clock.UtcNow();
+};
+
+TEST_F(MatchTest, AWholeMatchOfSkat) {
+  ServiceOptions options = TestOptions(folder);
+  options.hosts = AllHosts();
+  running.reset();
+  running.emplace(options, std::make_unique<FastClock>());
+  TestApp app = NewPlayer();
+  auto table = Table();
+  table.Data["NumberOfRounds"] = "2";
+  const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+  HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
+  hub.Call("ReadyToStart", -1);
+
+  int moves = 0;
+  for (skat::SimSkatPhase phase{}; phase != skat::SimSkatPhase::GameOver;) {
+    const CoreGameStep step = hub.NextStep();
+    hub.Call("AcknowledgeStep", step.Index);
+    const auto last = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
+    const auto& turn = dynamic_cast<const skat::ActionTimeoutMessageValue&>(*last.Value);
+    phase = turn.Phase;
+    if (turn.LegalActionsClientPrediction.empty()) continue;
+    ++moves;
+    const int action = std::stoi(turn.LegalActionsClientPrediction.begin()->first);
+    hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.PreviousStepIndex = step.Index,
+                                                         .Actions = rules::ByteLists{rules::EncodeAction({action})}});
+  }
+  EXPECT_GT(moves, 4);
+  const auto result = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "MatchOver"});
+  EXPECT_EQ(result.ResolveType, TicketResolveType::Reward);
+  EXPECT_EQ(result.Match->GameStatus.Scores.size(), 3u);
 }
 
 TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {

@@ -5,6 +5,7 @@
 
 #include "base/codec.h"
 #include "base/log.h"
+#include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 #include "shared/domains/sticker_collection.h"
@@ -24,7 +25,6 @@ const std::string RootPath(Root);
 constexpr base::Duration SearchTime = 3s;
 constexpr base::Duration ClientLife = 2h;
 constexpr base::Duration ServerLife = 3h;
-constexpr int MaxSeats = 5;
 constexpr std::size_t TableValuesKept = 20;
 
 std::string PathOf(const std::string& ticketId) {
@@ -37,6 +37,11 @@ std::string KindOf(const shared::Ticket& ticket) {
   return ticket.TicketData.TableGroupId + '/' + ticket.TicketData.TableId + '/' + ticket.Ruleset + '/' +
          std::to_string(ticket.NumberOfPlayers);
 }
+
+// What a player may not ask for: cards that he knows, weak opponents, his money back. Only tables offer it.
+constexpr const char* TableOptions[] = {Keys::RandomSeedKey,        Keys::FakeCardSetKey,
+                                        Keys::NonHumanAiTypeKey,    Keys::FreeTerminationKey,
+                                        Keys::MoveTimeoutFactorKey, Keys::UnresponsiveMovesFactorKey};
 
 shared::Ticket MakeTicket(const std::string& userId, shared::TicketData data, const shared::TableDefinition& table,
                           const std::map<std::string, std::string>& groupData) {
@@ -74,7 +79,7 @@ void CountGame(shared::PublicProfile& profile, const shared::Ticket& ticket, boo
   auto& counters = profile.Statistics;
   ++counters[Statistics::GamesFinished];
   ++counters[Statistics::GetGamesFinishedStatisticsKey(ticket.Ruleset)];
-  counters[Statistics::ChipsWon] += chips;
+  counters[Statistics::ChipsWon] = shared::AddAmounts(counters[Statistics::ChipsWon], chips);
   if (!isWon) {
     counters[Statistics::CurrentWinStreak] = 0;
     return;
@@ -102,12 +107,14 @@ std::vector<Item> DrawStickerPacks(const GameDesign& design, const shared::Ticke
 }  // namespace
 
 Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
-                         TournamentFunctions& tournamentBooks, const MatchHosts& matchHosts, std::string serviceVersion)
+                         TournamentFunctions& tournamentBooks, const MatchHosts& matchHosts, std::string serviceVersion,
+                         bool areCheatsAllowed)
     : ledger(gameLedger),
       alarms(serviceAlarms),
       tournaments(tournamentBooks),
       hosts(matchHosts),
-      version(std::move(serviceVersion)) {
+      version(std::move(serviceVersion)),
+      allowsCheats(areCheatsAllowed) {
   functions.Add<shared::MatchMakingRequests::CreateTicket>(*this, &Matchmaking::CreateTicket);
   functions.Add<shared::MatchMakingRequests::ResolveTicket>(*this, &Matchmaking::ResolveTicket);
   functions.Add<shared::MatchMakingRequests::GetMatch>(*this, &Matchmaking::GetMatch);
@@ -129,10 +136,17 @@ shared::MatchMakingRequests::CreateTicket::ResponsePayload Matchmaking::CreateTi
 
   Player player = ledger.Open(userId);
   if (player.Public().Level < table->UnlockLevel) RefuseData("The table is not open for this level");
-  shared::Ticket ticket = MakeTicket(userId, request.TicketData, *table, group->GroupTicketData);
-  if (!hosts.contains(ticket.Ruleset))
+  shared::TicketData wishes = request.TicketData;
+  if (!allowsCheats)
+    for (const char* option : TableOptions) wishes.Data.erase(option);
+  shared::Ticket ticket = MakeTicket(userId, std::move(wishes), *table, group->GroupTicketData);
+  const std::string tournamentId = Options::GetTicketDataString(options, Keys::TournamentIdKey, "");
+  if (!tournamentId.empty()) tournaments.CheckGameStart(userId, tournamentId, groupId);
+  const auto host = hosts.find(ticket.Ruleset);
+  if (host == hosts.end())
     throw Refusal(shared::RequestErrorCode::Failed, "Nobody can host \"" + ticket.Ruleset.substr(0, 60) + "\" yet");
-  if (ticket.NumberOfPlayers < 2 || ticket.NumberOfPlayers > MaxSeats) RefuseData("Not a number of players");
+  if (ticket.NumberOfPlayers < host->second.MinSeats || ticket.NumberOfPlayers > host->second.MaxSeats)
+    RefuseData("Not a number of players");
   ticket.Created = ledger.Now();
   ticket.ClientExpireTime = ticket.Created + ClientLife;
   ticket.ServerExpireTime = ticket.Created + ServerLife;
@@ -150,7 +164,13 @@ shared::MatchMakingRequests::CreateTicket::ResponsePayload Matchmaking::CreateTi
 }
 
 void Matchmaking::Search(const shared::Ticket& ticket) {
-  const std::string kind = KindOf(ticket);
+  std::string kind = KindOf(ticket);
+  // Nobody gets two seats of a table.
+  const auto waiting = parties.find(kind);
+  const auto isHis = [&](const std::string& id) { return id.starts_with(ticket.Author + '-'); };
+  if (waiting != parties.end() &&
+      std::any_of(waiting->second.ticketIds.begin(), waiting->second.ticketIds.end(), isHis))
+    kind = ticket.Id;
   Party& party = parties[kind];
   party.ticketIds.push_back(ticket.Id);
   const bool isFull = static_cast<int>(party.ticketIds.size()) == ticket.NumberOfPlayers || kind == ticket.Id;
@@ -196,7 +216,6 @@ shared::Match Matchmaking::MakeMatch(const std::vector<shared::Ticket>& tickets)
                           .FakeGameSet = first.FakeCardSet,
                           .NonHumanAiType = first.NonHumanAiType,
                           .FtueType = first.FtueType};
-  if (first.RandomSeed < 0) match.GameDefinition->RandomSeed = static_cast<int>(std::random_device{}() >> 1);
   for (const shared::Ticket& ticket : tickets) {
     match.HumanIds.push_back(ticket.Author);
     match.PlayerOrder.push_back(ticket.Author);
@@ -241,8 +260,10 @@ TicketResolveType Matchmaking::Judge(const shared::Ticket& ticket, const Resolve
   // A search can be given up at any time, and nobody pays for a match that was lost with the service.
   if (!match) return TicketResolveType::ChargeBack;
   if (match->Record().GameStatus.GameOver) return TicketResolveType::Reward;
-  if (request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking ||
-      Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
+  // The app may cancel its search while the match is found. Whoever has seen his cards is too late for that.
+  const bool isCancelled = request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking;
+  if (isCancelled && match->HasPlayed(ticket.Author)) return TicketResolveType::Closed;
+  if (isCancelled || Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
     return TicketResolveType::ChargeBack;
   const bool isReplaced = match->StatusOf(ticket.Author) == CoreGamePlayerStatus::HumanReplacedByAgent;
   return request.ForceClose || isReplaced ? TicketResolveType::Closed : TicketResolveType::GameStillRunning;
@@ -260,7 +281,7 @@ std::vector<Item> Matchmaking::Reward(const shared::Ticket& ticket, const shared
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
   if (table && !table->LeaguePointItem.empty()) {
     const int counted = shared::ItemListExtensions::GetAmount(rewards, table->LeaguePointItem);
-    const int points = static_cast<int>(static_cast<float>(counted) * table->LeaguePointFactor);
+    const int points = shared::ScaleAmount(counted, table->LeaguePointFactor);
     if (points > 0) rewards.push_back({shared::ItemConstants::LeaguePoint, points});
   }
   if (player.Load<shared::StickerCollectionProgress>(player.Own("StickerCollection")).CurrentSeasonProgress) {
@@ -290,14 +311,24 @@ shared::MatchMakingRequests::GetMatch::ResponsePayload Matchmaking::GetMatch(
   return {match->Record()};
 }
 
+std::vector<shared::Ticket> Matchmaking::OpenTickets() const {
+  std::vector<shared::Ticket> tickets;
+  for (const Document& document :
+       ledger.store.ReadCollection(shared::MatchmakingConstants::GetTicketsCollectionPath(RootPath)))
+    tickets.push_back(shared::FromDocument<shared::Ticket>(document.fields));
+  return tickets;
+}
+
+void Matchmaking::Resume() {
+  for (const shared::Ticket& ticket : OpenTickets())
+    if (ticket.Assignment.MatchId.empty() && hosts.contains(ticket.Ruleset)) Search(ticket);
+}
+
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
-  for (const Document& document :
-       ledger.store.ReadCollection(shared::MatchmakingConstants::GetTicketsCollectionPath(RootPath))) {
-    const auto ticket = shared::FromDocument<shared::Ticket>(document.fields);
-    if (now < ticket.ServerExpireTime) continue;
-    ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
-  }
+  for (const shared::Ticket& ticket : OpenTickets())
+    if (ticket.ServerExpireTime <= now)
+      ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
   std::erase_if(matches, [&](const auto& entry) { return entry.second->Record().ExpireTime <= now; });
 }
 

@@ -16,11 +16,14 @@ namespace service {
 class Matchmaking {
  public:
   Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
-              TournamentFunctions& tournamentBooks, const MatchHosts& matchHosts, std::string serviceVersion);
+              TournamentFunctions& tournamentBooks, const MatchHosts& matchHosts, std::string serviceVersion,
+              bool areCheatsAllowed);
 
   // The match where this user has a seat; null for strangers.
   Match* FindMatch(const std::string& matchId, const std::string& userId);
 
+  // Goes on with the searches that the last stop of the service interrupted.
+  void Resume();
   // Settles the tickets that their players forgot.
   void CleanUp();
 
@@ -39,6 +42,7 @@ class Matchmaking {
     std::vector<std::string> ticketIds;
     Alarm start;
   };
+  std::vector<shared::Ticket> OpenTickets() const;
   void Search(const shared::Ticket& ticket);
   void StartMatch(const std::string& kind);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets) const;
@@ -51,6 +55,7 @@ class Matchmaking {
   TournamentFunctions& tournaments;
   const MatchHosts& hosts;
   std::string version;
+  bool allowsCheats;
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
 };

@@ -26,8 +26,8 @@ TEST(ItemListTest, AListOfCostsAsksWhetherAnItemAsksWhatIsLacking) {
   EXPECT_TRUE(List::CanAfford(held, std::vector<Item>{}));
   EXPECT_TRUE(List::CanAfford(held, std::vector<Item>{{"item_sc", 5}}));
   EXPECT_FALSE(List::CanAfford(held, std::vector<Item>{{"item_hc", 1}, {"item_sc", 5}}));
-  EXPECT_FALSE(List::CanAfford(held, Item{"item_sc", 5}));
-  EXPECT_TRUE(List::CanAfford(held, Item{"item_sc", 6}));
+  EXPECT_FALSE(List::IsShortOf(held, {"item_sc", 5}));
+  EXPECT_TRUE(List::IsShortOf(held, {"item_sc", 6}));
 }
 
 TEST(ItemListTest, TheFirstOfTheLargestIsTheMostValuable) {

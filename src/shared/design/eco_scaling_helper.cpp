@@ -1,9 +1,9 @@
 #include "shared/design/eco_scaling_helper.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/error.h"
+#include "shared/design/amounts.h"
 
 namespace shared {
 namespace {
@@ -100,8 +100,7 @@ std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::ve
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor) {
-  // In single precision and half to even, so that app and service agree on every amount.
-  return {item.Id, static_cast<int>(std::nearbyint(static_cast<float>(item.Amount) * factor))};
+  return {item.Id, ScaleAmount(item.Amount, factor)};
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor, const std::vector<AffectedItem>& affectedItems) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/error.h"
+#include "shared/design/amounts.h"
 
 namespace shared {
 namespace {
@@ -33,7 +34,7 @@ void ItemListExtensions::GrantItem(Items& held, const Item& item) {
   if (found == held.end()) {
     held.push_back(item);
   } else {
-    found->Amount += item.Amount;
+    found->Amount = AddAmounts(found->Amount, item.Amount);
   }
 }
 
@@ -44,7 +45,7 @@ void ItemListExtensions::GrantItems(Items& held, const Items& items) {
 void ItemListExtensions::DeductItem(Items& held, const Item& item) {
   const auto found = Find(held, item.Id);
   if (found == held.end()) return;
-  found->Amount -= item.Amount;
+  found->Amount = SubtractAmounts(found->Amount, item.Amount);
   if (found->Amount < 1) held.erase(found);
 }
 
@@ -54,7 +55,7 @@ void ItemListExtensions::DeductItems(Items& held, const Items& items) {
 
 std::map<std::string, int> ItemListExtensions::ToBalanceDictionary(const Items& held) {
   std::map<std::string, int> balance;
-  for (const Item& item : held) balance[item.Id] += item.Amount;
+  for (const Item& item : held) balance[item.Id] = AddAmounts(balance[item.Id], item.Amount);
   return balance;
 }
 

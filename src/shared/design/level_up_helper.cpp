@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shared/design/amounts.h"
+
 namespace shared {
 namespace {
 
@@ -40,8 +42,10 @@ Result Decrease(int index, int points, int loss, const std::vector<int>& pointsT
 
 Result LevelUpHelper::GetLevelUpResult(int currentLevelIndex, int currentPoints, int pointsToUpdate,
                                        const std::vector<int>& pointsToNextLevel) {
-  if (pointsToUpdate > 0) return Increase(currentLevelIndex, currentPoints + pointsToUpdate, pointsToNextLevel);
-  if (pointsToUpdate < 0) return Decrease(currentLevelIndex, currentPoints, -pointsToUpdate, pointsToNextLevel);
+  if (pointsToUpdate > 0)
+    return Increase(currentLevelIndex, AddAmounts(currentPoints, pointsToUpdate), pointsToNextLevel);
+  if (pointsToUpdate < 0)
+    return Decrease(currentLevelIndex, currentPoints, SubtractAmounts(0, pointsToUpdate), pointsToNextLevel);
   return {currentLevelIndex + 1, currentPoints, {}};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
+#include <boost/describe/enum_to_string.hpp>
 #include <optional>
 #include <string_view>
 
@@ -12,6 +13,13 @@ namespace shared {
 
 enum class StickerRarity { Common, Uncommon, Rare, Epic, Legendary };
 BOOST_DESCRIBE_ENUM(StickerRarity, Common, Uncommon, Rare, Epic, Legendary)
+
+struct StickerRarityExtension {
+  // Empty for a number that is no rarity.
+  static constexpr std::string_view ToCachedString(StickerRarity rarity) {
+    return boost::describe::enum_to_string(rarity, "");
+  }
+};
 
 struct StickerSeasonDefinition {
   int SeasonId = 0;

@@ -4,7 +4,11 @@
 #include "base/error.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
+#include "shared/domains/missions.h"
+#include "shared/domains/sticker_collection.h"
 #include "shared/domains/tournaments.h"
+#include "shared/domains/video_ads.h"
+#include "shared/firebase/document_record.h"
 
 namespace shared {
 namespace {
@@ -106,6 +110,41 @@ TEST(LeagueExtensionsTest, KeepsTheFiveNewestResults) {
   EXPECT_EQ(participant.PendingSeasonResults.size(), 7u);
   ASSERT_EQ(participant.PreviousSeasonResults.size(), 5u);
   EXPECT_EQ(participant.PreviousSeasonResults.front().Season, 3);
+}
+
+TEST(TournamentProgressTest, TheBestRunSurvivesItsDocument) {
+  const TournamentProgress progress{.RestartCount = 1, .BestCompletedScore = 120};
+  EXPECT_EQ(FromDocument<TournamentProgress>(ToDocument(progress)), progress);
+}
+
+TEST(MissionsExtensionsTest, ParametersComeInSeveralForms) {
+  const MissionsTaskProgress task{.MissionParameters = {{"real", -3.9}, {"text", " 12 "}, {"whole", 7}, {"id", "a"}}};
+  const std::pair<const char*, int> cases[] = {{"real", -3}, {"text", 12}, {"whole", 7}, {"missing", 0}};
+  for (const auto& [key, value] : cases)
+    EXPECT_EQ(MissionsExtensions::GetMissionParameter<int>(task, key), value) << key;
+  EXPECT_THROW(MissionsExtensions::GetMissionParameter<int>(task, "id"), base::Error);
+  EXPECT_EQ(MissionsExtensions::GetMissionParameter<std::string>(task, "id"), "a");
+}
+
+TEST(StickerCollectionTest, AnAlbumKnowsItsStickers) {
+  const StickerCollectionAlbum album{
+      {.AlbumId = 7, .Albums = {{.SubAlbumId = 8, .Chapters = {{2}}}, {.SubAlbumId = 7, .Chapters = {{2}, {1}}}}},
+      {.AlbumId = 7, .Sticker = {{.StickerId = 1, .ChapterId = 1}, {.StickerId = 2, .ChapterId = 2}}}};
+  EXPECT_EQ(album.GetDefaultAlbum()->SubAlbumId, 7);
+  EXPECT_EQ(album.GetShortAlbums().size(), 1u);
+  EXPECT_EQ(album.GetStickerForSubAlbum(7).front().StickerId, 2);
+  EXPECT_THROW(album.GetTotalStickerCount(9), base::Error);
+
+  StickerChapterProgress chapter;
+  StickerCollectionExtensions::AddStickerId(chapter, 42, Ten);
+  EXPECT_THROW(StickerCollectionExtensions::AddStickerId(chapter, 42, Ten), base::Error);
+  EXPECT_EQ(chapter.StickerIds, std::vector{42});
+}
+
+TEST(VideoAdsHelperTest, AVideoCountsForLessThanADay) {
+  const VideoAdsHelper::Log log{{"a", Ten}, {"a", Ten + Tick}, {"b", Ten + 24h}};
+  EXPECT_EQ(VideoAdsHelper::AmountInTimeSpan(log, Ten + 24h, 24h), 2);
+  EXPECT_EQ(VideoAdsHelper::AmountInTimeSpanByVideo("a", log, Ten + 24h, 24h), 1);
 }
 
 }  // namespace

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 namespace shared {
 namespace {
 
 int ShareOf(int participantCount, int percentage) {
-  return static_cast<int>(std::ceil(static_cast<float>(participantCount * percentage) / 100.0f));
+  return static_cast<int>(std::ceil(static_cast<float>(std::int64_t{participantCount} * percentage) / 100.0f));
 }
 
 // Keeps the newest, the oldest first.

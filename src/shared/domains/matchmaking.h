@@ -268,5 +268,16 @@ struct GetMatch {
 BOOST_DESCRIBE_STRUCT(GetMatch::RequestPayload, (), (MatchId))
 BOOST_DESCRIBE_STRUCT(GetMatch::ResponsePayload, (), (Match))
 
+// Apps never call it; it tells the part of the service that runs matches to begin.
+struct RunCoreGameSession {
+  static constexpr const char* RequestType = "RunCoreGameSession";
+  struct RequestPayload {
+    shared::Match Match;
+    bool operator==(const RequestPayload&) const = default;
+  };
+  using ResponsePayload = EmptyPayload;
+};
+BOOST_DESCRIBE_STRUCT(RunCoreGameSession::RequestPayload, (), (Match))
+
 }  // namespace MatchMakingRequests
 }  // namespace shared

@@ -6,6 +6,7 @@
 #include "base/json.h"
 #include "base/time.h"
 #include "shared/design/levels.h"
+#include "shared/design/mission_design.h"
 #include "shared/wire/backend_response.h"
 
 namespace shared {
@@ -49,6 +50,36 @@ struct MissionsProgress {
 };
 BOOST_DESCRIBE_STRUCT(MissionsProgress, (),
                       (CurrentSeasonId, CurrentSeasonBarIndex, DailyMissionsCounter, CurrentSeasonProgress))
+
+// The rules of missions that app and service share.
+struct MissionsExtensions {
+  // Null, or no season: nothing can expire.
+  static bool IsBarExpired(const MissionsProgress* missions, base::TimePoint now);
+  static bool IsDailyMissionsExpired(const MissionsProgress* missions, base::TimePoint now);
+  static bool IsCompleted(const MissionsTaskProgress& task) { return task.ObjectiveCounter == task.Objective; }
+  // Never beyond the objective.
+  static void CountToObjective(MissionsTaskProgress& task, int amount);
+  static bool HasPlayerLevelForThis(const MissionsTaskDefinition& definition, int playerLevel);
+
+  static bool HasMissionParameter(const MissionsTaskProgress& task, const std::string& key) {
+    return task.MissionParameters.contains(key);
+  }
+  // The value of T{} when the task lacks it; a value of another type is an error.
+  template <class T>
+  static T GetMissionParameter(const MissionsTaskProgress& task, const std::string& key) {
+    const auto found = task.MissionParameters.find(key);
+    if (found == task.MissionParameters.end()) return {};
+    if constexpr (std::is_same_v<T, int>) {
+      return ToInt(found->second);
+    } else {
+      return base::FromJsonValue<T>(found->second);
+    }
+  }
+
+ private:
+  // Whole numbers arrive in several forms, also as text.
+  static int ToInt(const base::FreeValue& value);
+};
 
 struct MissionTypes {
   static constexpr const char* finish_game = "finish_game";

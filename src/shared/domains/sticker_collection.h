@@ -5,6 +5,7 @@
 
 #include "base/time.h"
 #include "shared/design/levels.h"
+#include "shared/design/sticker_design.h"
 #include "shared/wire/backend_response.h"
 
 namespace shared {
@@ -69,6 +70,50 @@ struct StickerDrop {
   bool operator==(const StickerDrop&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(StickerDrop, (), (StickerId, DuplicatePoints))
+
+// An album with its stickers. What the design lacks is an error.
+class StickerCollectionAlbum {
+ public:
+  using Stickers = std::vector<StickerDefinition>;
+
+  StickerCollectionAlbum(shared::StickerAlbumDefinition album, shared::StickerListDefinition stickers);
+
+  // The sub-album that stands for the whole album; null when there is none.
+  const StickerSubAlbumDefinition* GetDefaultAlbum() const;
+  std::vector<StickerSubAlbumDefinition> GetShortAlbums() const;
+  const Stickers& GetStickerForChapter(int chapterId) const;
+  Stickers GetStickerForSubAlbum(int subAlbumId) const;
+  int GetTotalStickerCount(int subAlbumId) const;
+
+  const shared::StickerAlbumDefinition StickerAlbumDefinition;
+  const shared::StickerListDefinition StickerListDefinition;
+
+ private:
+  std::map<int, Stickers> stickersByChapter;
+};
+
+// The rules of the collection that app and service share.
+struct StickerCollectionExtensions {
+  static int GetCollectedStickerCount(const StickerChapterProgress& chapter);
+  static int GetCollectedStickerCount(const StickerAlbumProgress& album);
+  static int GetTotalStickerCount(const StickerAlbumProgress& album);
+  static float GetCompletionRate(const StickerAlbumProgress& album);
+  // Also all rewards of the chapters are collected.
+  static bool AllChapterCompleted(const StickerAlbumProgress& album);
+  static int GetTotalStickerPackCount(const StickerSeasonProgress& season);
+  static bool IsDefaultAlbumActive(const StickerSeasonProgress& season);
+
+  // Null when there is none.
+  static const StickerSubAlbumDefinition* GetSubAlbumDefinition(const StickerAlbumDefinition& album, int subAlbumId);
+  static const StickerChapterDefinition* GetChapterDefinition(const StickerAlbumDefinition& album, int chapterId);
+  // Of a table without drops: none.
+  static std::optional<std::vector<StickerPackDropChance>> GetStickerPackDropChances(
+      const StickerTableDropsDefinition& drops, std::string_view tableGroupId, std::string_view tableId);
+  static std::map<int, StickerDefinition> ToStickerDict(const StickerListDefinition& stickers);
+
+  // A sticker that is there already is an error, and changes nothing.
+  static void AddStickerId(StickerChapterProgress& chapter, int stickerId, base::TimePoint now);
+};
 
 struct StickerCollectionConstants {
   static constexpr const char* FeatureUnlockName = "StickerCollection";

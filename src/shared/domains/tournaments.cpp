@@ -1,9 +1,9 @@
 #include "shared/domains/tournaments.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/error.h"
+#include "shared/design/amounts.h"
 
 namespace shared {
 namespace {
@@ -17,7 +17,7 @@ std::vector<Item> Scale(const TournamentDefinition& definition, std::vector<Item
     const auto factor =
         std::find_if(factors.begin(), factors.end(), [&](const auto& one) { return one.ItemId == item.Id; });
     if (factor == factors.end()) continue;
-    item.Amount = static_cast<int>(std::nearbyint(factor->Factor * static_cast<float>(item.Amount)));
+    item.Amount = ScaleAmount(item.Amount, factor->Factor);
   }
   return items;
 }
@@ -41,7 +41,7 @@ bool TournamentExtensions::GameStartPossible(const Tournament& tournament, base:
 
 int TournamentExtensions::GetCurrentScore(const TournamentProgress& progress) {
   int score = 0;
-  for (const TournamentGameProgress& game : progress.GameProgresses) score += game.Score;
+  for (const TournamentGameProgress& game : progress.GameProgresses) score = AddAmounts(score, game.Score);
   return score;
 }
 

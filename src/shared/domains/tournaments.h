@@ -63,7 +63,7 @@ struct TournamentProgress {
 };
 BOOST_DESCRIBE_STRUCT(TournamentProgress, (),
                       (StartTime, EndTime, TrophyId, DefinitionId, AssignedSegment, HasJoined, RestartCount,
-                       GameProgresses, Result))
+                       GameProgresses, BestCompletedScore, Result))
 
 enum class TournamentState { Unknown, Upcoming, Teasing, Running, Ended };
 BOOST_DESCRIBE_ENUM(TournamentState, Unknown, Upcoming, Teasing, Running, Ended)

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "shared/design/item.h"
+#include <algorithm>
+
+#include "shared/design/competitions.h"
 
 namespace shared {
 
@@ -26,6 +28,23 @@ struct TrophyCollectionProgress {
   bool operator==(const TrophyCollectionProgress&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(TrophyCollectionProgress, (), (Trophies))
+
+struct TrophyCollectionExtensions {
+  // Null when there is none.
+  static const TrophyProgress* GetTrophyProgress(const TrophyCollectionProgress* collection,
+                                                 std::string_view trophyId) {
+    if (!collection) return nullptr;
+    const auto found = std::find_if(collection->Trophies.begin(), collection->Trophies.end(),
+                                    [&](const TrophyProgress& trophy) { return trophy.TrophyId == trophyId; });
+    return found == collection->Trophies.end() ? nullptr : &*found;
+  }
+  static int GetMaxLevel(const TrophyDefinition& definition) { return static_cast<int>(definition.Levels.size()); }
+  // Levels count from 1; null for others.
+  static const TrophyLevelDefinition* GetLevelDefinition(const TrophyDefinition& definition, int level) {
+    if (level < 1 || level > GetMaxLevel(definition)) return nullptr;
+    return &definition.Levels[static_cast<std::size_t>(level - 1)];
+  }
+};
 
 struct TrophyCollectionIds {
   static constexpr const char* Tournaments = "tournaments";

@@ -9,7 +9,7 @@
 // Services of phones and of outside companies that this build does without.
 namespace shell::absent {
 
-class AdjustService final : public backend::IAdjustService {
+class AdjustService : public backend::IAdjustService {
  public:
   void Start() override {}
   base::Task<> RequestTrackingConsent() override { return base::Task<>::Done(); }

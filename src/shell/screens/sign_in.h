@@ -4,6 +4,7 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "backend/firebase/firebase_service.h"
+#include "backend/integrations/facebook_service.h"
 #include "base/container.h"
 #include "engine/parts.h"
 #include "engine/text.h"
@@ -60,9 +61,11 @@ class SignWithAppleButton final : public foundation::UiChildPresenter {
 
 class LoginWithFacebookButton final : public foundation::UiChildPresenter {
   void OnLoaded() override {
-    GetNode().SetActive(featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled));
+    const bool isEnabled = featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled);
+    GetNode().SetActive(isEnabled && !settings->AppId.empty());
   }
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<backend::FacebookIntegrationSettings> settings;
 };
 
 }  // namespace shell

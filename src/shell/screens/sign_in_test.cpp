@@ -15,6 +15,7 @@ class SignInTest : public ShellScreensTest {
     scene.container.Instance(catalog);
     scene.container.Instance(settings);
     scene.container.Instance(flags);
+    scene.container.Single<backend::FacebookIntegrationSettings>(backend::FacebookIntegrationSettings{.AppId = "app"});
     scene.container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
   }
   void TellUser(const std::string& userId) {

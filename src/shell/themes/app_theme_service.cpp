@@ -40,27 +40,12 @@ std::string AppThemeService::GetTableDecoReference(int playerCount) {
   return index < views.size() ? views[index] : "";
 }
 
-void AppThemeAdditiveContent::Configure(engine::Attributes& attributes) {
-  key = attributes.Text("key");
-}
-
-void AppThemeAdditiveContent::RefreshThemedContent() {
+void ThemedContent::RefreshThemedContent() {
   if (key.empty() || !appThemeService) return;
-  GetNode().DestroyChildren();
+  GetContainer().DestroyChildren();
   const std::string view = appThemeService->GetTemplate(key);
-  if (!view.empty()) viewLoader->Build(view, GetNode());
-}
-
-void AppThemeExchangeContent::Configure(engine::Attributes& attributes) {
-  key = attributes.Text("key");
-}
-
-void AppThemeExchangeContent::RefreshThemedContent() {
-  if (key.empty() || !appThemeService) return;
-  OverwriteContainer->DestroyChildren();
-  const std::string view = appThemeService->GetTemplate(key);
-  if (!view.empty()) viewLoader->Build(view, *OverwriteContainer);
-  DefaultContainer->SetActive(view.empty());
+  if (!view.empty()) viewLoader->Build(view, GetContainer());
+  OnDecorated(!view.empty());
 }
 
 }  // namespace shell

@@ -50,11 +50,16 @@ class AppThemeService final : public interfaces::IAppThemeService {
   base::Inject<base::ServerClock> serverClock;
 };
 
-// A place that stays empty unless a theme decorates it: <AppThemeAdditiveContent key="HomeTable"/>
-class AppThemeAdditiveContent final : public engine::Component {
+// A place that a theme may decorate, by its key: <AppThemeAdditiveContent key="HomeTable"/>
+class ThemedContent : public engine::Component {
  public:
   void RefreshThemedContent();
-  void Configure(engine::Attributes& attributes);
+  void Configure(engine::Attributes& attributes) { key = attributes.Text("key"); }
+
+ protected:
+  // Where the theme's view goes.
+  virtual engine::Node& GetContainer() = 0;
+  virtual void OnDecorated(bool) {}
 
  private:
   void OnFirstFrame() override { RefreshThemedContent(); }
@@ -63,18 +68,17 @@ class AppThemeAdditiveContent final : public engine::Component {
   base::Inject<foundation::IViewLoader> viewLoader;
 };
 
-// Shows its default until a theme has something else for the place.
-class AppThemeExchangeContent final : public engine::Component {
- public:
-  void RefreshThemedContent();
-  void Configure(engine::Attributes& attributes);
+// Stays empty without a theme.
+class AppThemeAdditiveContent final : public ThemedContent {
+  engine::Node& GetContainer() override { return GetNode(); }
+};
 
- private:
-  void OnFirstFrame() override { RefreshThemedContent(); }
-  std::string key;
+// Shows its default until a theme has something else.
+class AppThemeExchangeContent final : public ThemedContent {
+  engine::Node& GetContainer() override { return *OverwriteContainer; }
+  void OnDecorated(bool isDecorated) override { DefaultContainer->SetActive(!isDecorated); }
+
   engine::Child<engine::Node> DefaultContainer, OverwriteContainer;
-  base::OptionalInject<interfaces::IAppThemeService> appThemeService;
-  base::Inject<foundation::IViewLoader> viewLoader;
   BOOST_DESCRIBE_CLASS(AppThemeExchangeContent, (), (), (), (DefaultContainer, OverwriteContainer))
 };
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <filesystem>
+#include <string>
+
+namespace games {
+
+// How the operator of an app is known to others. It stands in a file on the player's machine and never in the project;
+// what is empty there is switched off in the app.
+struct OutsideAccounts {
+  std::string LandingPageUrl;
+  std::string StorePageLinkUrl;
+  std::string FacebookAppName;
+  std::string FacebookAppId;
+  std::string FacebookClientToken;
+
+  // All empty where there is no file.
+  static OutsideAccounts Load(const std::filesystem::path& file);
+};
+BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
+                      (LandingPageUrl, StorePageLinkUrl, FacebookAppName, FacebookAppId, FacebookClientToken))
+
+}  // namespace games

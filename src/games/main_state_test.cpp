@@ -1,0 +1,122 @@
+#include "games/common/main_state.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/fsm_factory.h"
+#include "games/test_lobby.h"
+#include "shell/app/overlay_services.h"
+#include "shell/screens/test_screens.h"
+#include "statechart/fsm_domain.h"
+
+namespace games {
+namespace {
+
+class NotedTickets final : public interfaces::ITicketService {
+ public:
+  base::Task<> CheckAndResolveOpenTickets() override {
+    if (isBroken) throw base::Error("out of reach");
+    return base::Task<>::Done();
+  }
+  base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool, std::string resolveFrom) override {
+    resolved = ticketId + " " + resolveFrom;
+    running.reset();
+    return base::Task<ResolveReply>::FromResult({});
+  }
+  const shared::Ticket* RunningTicket() const override { return running ? &*running : nullptr; }
+
+  std::optional<shared::Ticket> running;
+  std::string resolved;
+  bool isBroken = false;
+};
+
+class NotedTable final : public interfaces::IMatchScene {
+ public:
+  base::Routine Load(const interfaces::MatchMakingInitValues& initValues) override {
+    notes += initValues.RunningTicket ? "rejoin:" + initValues.RunningTicket->Id + " "
+                                      : "play:" + initValues.CreateTicketData->TableId + " ";
+    return {};
+  }
+  base::Routine Unload() override {
+    notes += "leave ";
+    return {};
+  }
+  std::string notes;
+};
+
+class MainStateTest : public LobbyTest {
+ protected:
+  MainStateTest() {
+    scene.container.Instance<interfaces::IAppService>(app);
+    scene.container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
+    scene.container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
+    scene.container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
+    tables.Instance<interfaces::ITicketService>(tickets);
+    tables.Instance<interfaces::IMatchScene>(table);
+  }
+  ~MainStateTest() override {
+    chart.reset();
+    state.reset();
+  }
+
+  void Enter() {
+    LobbyTest::Start({}, {{"item_sc", 1000}});
+    state = tables.Create<MainState>();
+    chart = Get<foundation::IFsmFactory>().Create(
+        [&](const statechart::FsmCreateArgs& args) { state->SetupStateChart(args); });
+    chart->Start();
+    scene.Wait(1);
+  }
+  bool Sees(const std::string& view) {
+    const engine::Node* node = scene.stage.GetRoot().FindBelow(view);
+    return node && node->IsActiveInHierarchy();
+  }
+
+  shell::TestApp app;
+  NotedTickets tickets;
+  NotedTable table;
+  // In front of the lobby's own services.
+  base::Container tables{&scene.container};
+  std::unique_ptr<MainState> state;
+  std::shared_ptr<statechart::IFsm> chart;
+};
+
+TEST_F(MainStateTest, LeadsFromTheLobbyToMatchesAndBack) {
+  Enter();
+  EXPECT_TRUE(Sees("HomeScreen"));
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+  scene.Wait(0.5);
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_2"});
+  scene.Wait(0.5);
+  state->SwitchToMetaGameEvent().Trigger(
+      interfaces::SwitchToMetaGameEventData{"TableSelection_FixedEntry", "LeaveTable"});
+  scene.Wait(1);
+  EXPECT_EQ(table.notes, "play:table_1 leave play:table_2 leave ");
+  EXPECT_TRUE(Sees("HomeScreen"));
+}
+
+TEST_F(MainStateTest, AsksWhetherAMatchThatStillRunsGoesOn) {
+  tickets.running.emplace().Id = "t1";
+  Enter();
+  EXPECT_FALSE(Sees("HomeScreen"));
+  scene.Click("ConfirmButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(table.notes, "rejoin:t1 ");
+}
+
+TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {
+  tickets.running.emplace().Id = "t1";
+  Enter();
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_EQ(tickets.resolved, "t1 CancelRejoin");
+  EXPECT_TRUE(Sees("HomeScreen"));
+}
+
+TEST_F(MainStateTest, OffersToReloadWhenItsStartFails) {
+  tickets.isBroken = true;
+  Enter();
+  EXPECT_TRUE(Sees("ErrorReloadPopup"));
+}
+
+}  // namespace
+}  // namespace games

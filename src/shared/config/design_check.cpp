@@ -1,0 +1,223 @@
+#include "shared/config/design_check.h"
+
+#include <boost/json/serialize.hpp>
+#include <fmt/format.h>
+#include <functional>
+#include <set>
+
+#include "shared/config/shared_config.h"
+#include "shared/design/mission_design.h"
+#include "shared/domains/timers.h"
+
+namespace shared {
+namespace {
+
+// A member of one of the files, whatever lists it is in: {"Offers", "Packages.Id"} is the id of each pack of each
+// offer.
+struct Member {
+  const char* file;
+  const char* name;
+};
+
+// What stands in the first member has to stand in the second one somewhere, too.
+struct Reference {
+  Member from;
+  Member to;
+};
+
+constexpr Member ItemIds{"Inventory", "Id"};
+constexpr Member PackIds{"Packs", "Id"};
+constexpr Member TableGroupNames{"TableGroups", "TableGroupId"};
+constexpr Member StickerChapters{"StickerAlbums", "Chapters.ChapterId"};
+
+constexpr Reference References[] = {
+    {{"Offers", "Packages.Id"}, PackIds},
+    {{"TestOffers", "Packages.Id"}, PackIds},
+    {{"EcoScalingGroups", "Tiers.Features.Packs.PackId"}, PackIds},
+    {{"EcoScalingGroups", "Tiers.Features.Packs.ReplacementPackId"}, PackIds},
+    {{"EcoScalingGroups", "AffectedItems.Id"}, ItemIds},
+    {{"TableGroups", "Tables.LeaguePointItem"}, ItemIds},
+    {{"Leagues", "CountItem"}, ItemIds},
+    {{"Leagues", "EcoScalingGroupId"}, {"EcoScalingGroups", "EcoScalingGroupId"}},
+    {{"Tournaments", "TableGroupId"}, TableGroupNames},
+    {{"Tournaments", "Segments.TournamentRewardFactor.ItemId"}, ItemIds},
+    {{"StickerTableDrops", "StickerTableDrops.TableGroupId"}, TableGroupNames},
+    {{"StickerTableDrops", "StickerTableDrops.TableId"}, {"TableGroups", "Tables.TableId"}},
+    {{"StickerTableDrops", "StickerTableDrops.DropList.StickerPackId"}, {"StickerPacks", "StickerPackId"}},
+    {{"StickerPacks", "StickerPackId"}, ItemIds},
+    {{"StickerSeasons", "TimeSlotId"}, {"StickerAlbums", "TimeSlots.TimeSlotId"}},
+    {{"StickerList", "AlbumId"}, {"StickerAlbums", "AlbumId"}},
+    {{"StickerList", "Sticker.ChapterId"}, StickerChapters},
+    {{"StickerAlbums", "Albums.Chapters.ChapterId"}, StickerChapters},
+    {{"MissionsSeasons", "BarIds.Id"}, {"MissionsRewardBars", "Id"}},
+};
+
+constexpr Member UniqueNames[] = {PackIds,
+                                  ItemIds,
+                                  TableGroupNames,
+                                  {"Offers", "Id"},
+                                  {"ShopPrice", "TierId"},
+                                  {"Tournaments", "Id"},
+                                  {"TrophyCollection", "TrophyId"},
+                                  {"StickerList", "Sticker.StickerId"}};
+
+constexpr Member PositiveNumbers[] = {{"Levels", "XpToNextLevel"},
+                                      {"VipRanks", "VipPointsToNextLevel"},
+                                      {"TrophyCollection", "Levels.PointsToNextLevel"},
+                                      {"StickerDuplicates", "Rewards.PointsRewardGoal"},
+                                      {"MissionsRewardBars", "Rewards.PointsRewardGoal"},
+                                      {"MissionsTasks", "Days.Tasks.Objective"}};
+
+constexpr const char* FilesWithItems[] = {"Levels",
+                                          "Packs",
+                                          "DropTables",
+                                          "TableGroups",
+                                          "Leagues",
+                                          "Tournaments",
+                                          "StickerAlbums",
+                                          "TrophyCollection",
+                                          "StickerDuplicates",
+                                          "StartInventory",
+                                          "MissionsTasks",
+                                          "MissionsRewardBars"};
+
+using Visitor = std::function<void(const std::string& place, const boost::json::value& value)>;
+
+std::string TextOf(const boost::json::value& value) {
+  return value.is_string() ? std::string(value.get_string()) : boost::json::serialize(value);
+}
+
+std::string Join(const std::string& place, std::string_view name) {
+  return place.empty() ? std::string(name) : fmt::format("{}.{}", place, name);
+}
+
+void VisitMember(const boost::json::value& value, std::string_view name, const std::string& place,
+                 const Visitor& visit) {
+  if (const auto* list = value.if_array()) {
+    for (std::size_t index = 0; index < list->size(); ++index)
+      VisitMember((*list)[index], name, fmt::format("{}[{}]", place, index), visit);
+    return;
+  }
+  if (name.empty()) return visit(place, value);
+  const std::string_view first = name.substr(0, name.find('.'));
+  const auto* object = value.if_object();
+  const auto* member = object ? object->if_contains(first) : nullptr;
+  if (member) VisitMember(*member, name.substr(std::min(first.size() + 1, name.size())), Join(place, first), visit);
+}
+
+// Everything that has an id and an amount, wherever it stands.
+void VisitItems(const boost::json::value& value, const std::string& place, const Visitor& visit) {
+  if (const auto* list = value.if_array()) {
+    for (std::size_t index = 0; index < list->size(); ++index)
+      VisitItems((*list)[index], fmt::format("{}[{}]", place, index), visit);
+  } else if (const auto* object = value.if_object()) {
+    if (object->contains("Id") && object->contains("Amount")) return visit(place, value);
+    for (const auto& [name, member] : *object) VisitItems(member, Join(place, name), visit);
+  }
+}
+
+class DesignCheck {
+ public:
+  explicit DesignCheck(const DesignFolder& designFolder) : folder(designFolder) {}
+
+  void Run() {
+    // These refuse what has the wrong form, so that all below can rely on it.
+    const SharedConfig config{folder};
+    for (const char* offers : {"Offers", "TestOffers"}) folder.Read<std::vector<OfferDefinition>>(offers);
+    folder.Read<std::vector<MissionsSeasonsDefinition>>("MissionsSeasons");
+    folder.Read<std::vector<MissionsRewardBarsDefinition>>("MissionsRewardBars");
+    folder.Read<std::vector<MissionsTaskDefinition>>("MissionsTasks");
+    folder.Read<std::vector<Item>>("StartInventory");
+
+    for (const Reference& reference : References) CheckReference(reference);
+    for (const Member& member : UniqueNames) CheckUnique(member);
+    for (const Member& member : PositiveNumbers) {
+      Visit(member, [&](const std::string& place, const auto& value) { CheckPositive(member.file, place, value); });
+    }
+    for (const char* file : FilesWithItems) CheckItems(file);
+    if (config.Levels->empty()) faults.push_back("Levels.json: there are no levels");
+    CheckPacks(config);
+    if (!faults.empty()) throw base::Error(fmt::format("{}", fmt::join(faults, "\n")));
+  }
+
+ private:
+  const boost::json::value& Read(const char* file) {
+    const auto [entry, isNew] = files.try_emplace(file);
+    if (isNew) entry->second = folder.Read<base::FreeValue>(file);
+    return entry->second;
+  }
+  void Visit(const Member& member, const Visitor& visit) { VisitMember(Read(member.file), member.name, {}, visit); }
+
+  std::set<std::string> NamesIn(const Member& member) {
+    std::set<std::string> names;
+    Visit(member, [&](const std::string&, const auto& value) { names.insert(TextOf(value)); });
+    return names;
+  }
+
+  void AddFault(const char* file, const std::string& place, const std::string& fault) {
+    faults.push_back(base::PlaceInJsonFile(folder.FileOf(file), place) + ": " + fault);
+  }
+
+  void CheckReference(const Reference& reference) {
+    const std::set<std::string> known = NamesIn(reference.to);
+    Visit(reference.from, [&](const std::string& place, const auto& value) {
+      if (known.contains(TextOf(value))) return;
+      AddFault(reference.from.file, place, fmt::format("{}.json has no \"{}\"", reference.to.file, TextOf(value)));
+    });
+  }
+
+  void CheckUnique(const Member& member) {
+    std::set<std::string> known;
+    Visit(member, [&](const std::string& place, const auto& value) {
+      if (!known.insert(TextOf(value)).second)
+        AddFault(member.file, place, fmt::format("\"{}\" is there twice", TextOf(value)));
+    });
+  }
+
+  void CheckPositive(const char* file, const std::string& place, const boost::json::value& number) {
+    if (number.to_number<double>() <= 0) AddFault(file, place, "has to be above 0");
+  }
+
+  void CheckItems(const char* file) {
+    // Timers are started, not owned.
+    std::set<std::string> known = NamesIn(ItemIds);
+    known.insert({TimerType::Timer, TimerType::TimerDay});
+    VisitItems(Read(file), {}, [&](const std::string& place, const boost::json::value& item) {
+      const std::string id = TextOf(item.at("Id"));
+      if (!known.contains(id) && !ItemConstants::IsTableTicketId(id))
+        AddFault(file, Join(place, "Id"), fmt::format("Inventory.json has no \"{}\"", id));
+      CheckPositive(file, Join(place, "Amount"), item.at("Amount"));
+    });
+  }
+
+  void CheckPacks(const SharedConfig& config) {
+    for (std::size_t index = 0; index < config.Packs->size(); ++index) {
+      const PackDefinition& pack = config.Packs->at(index);
+      const std::string place = fmt::format("[{}]", index);
+      if (!pack.CreditDropTable.empty() && !config.DropTables->contains(pack.CreditDropTable))
+        AddFault("Packs", place + ".CreditDropTable",
+                 fmt::format("DropTables.json has no \"{}\"", pack.CreditDropTable));
+      if (!pack.DebitRealMoneyPack.empty()) CheckPrice(pack, place, *config.ShopPrice);
+    }
+  }
+
+  void CheckPrice(const PackDefinition& pack, const std::string& place, const PriceUtil::Prices& prices) try {
+    const int price = PriceUtil::ProductIdToVirtualPrice(pack.DebitRealMoneyPack, prices);
+    if (price != pack.VirtualPrice)
+      AddFault("Packs", place + ".VirtualPrice", fmt::format("the tier of the product says {}", price));
+  } catch (const base::Error& error) {
+    AddFault("Packs", place + ".DebitRealMoneyPack", error.what());
+  }
+
+  const DesignFolder& folder;
+  std::map<std::string, boost::json::value> files;
+  std::vector<std::string> faults;
+};
+
+}  // namespace
+
+void CheckDesign(const DesignFolder& folder) {
+  DesignCheck{folder}.Run();
+}
+
+}  // namespace shared

@@ -1,0 +1,69 @@
+#include "shared/config/design_check.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <iterator>
+
+#include "base/error.h"
+#include "base/guid.h"
+
+namespace shared {
+namespace {
+
+namespace fs = std::filesystem;
+
+TEST(DesignCheckTest, EveryGameHasADesignThatFitsTogether) {
+  for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Tarot, GameId::Romme})
+    EXPECT_NO_THROW(CheckDesign({ASSET_FOLDER "/design", game})) << base::NameOf(game);
+}
+
+class BrokenDesignTest : public testing::Test {
+ protected:
+  BrokenDesignTest() { fs::copy(ASSET_FOLDER "/design", folder, fs::copy_options::recursive); }
+  ~BrokenDesignTest() override { fs::remove_all(folder); }
+
+  // What the check says of the design with one change to a file.
+  std::string FaultAfter(const std::string& file, const std::string& text, const std::string& change) const {
+    std::ifstream stream(folder / file);
+    const std::string original(std::istreambuf_iterator<char>(stream), {});
+    const auto place = original.find(text);
+    if (place == std::string::npos) return "no such text";
+    std::ofstream(folder / file) << std::string(original).replace(place, text.size(), change);
+    std::string fault;
+    try {
+      CheckDesign({folder, GameId::Skat});
+    } catch (const base::Error& error) {
+      fault = error.what();
+    }
+    std::ofstream(folder / file) << original;
+    return fault;
+  }
+
+  const fs::path folder = fs::path(testing::TempDir()) / ("design_" + base::Guid::New().ToText());
+};
+
+TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
+  struct Case {
+    const char *file, *text, *change, *fault;
+  };
+  const Case cases[] = {
+      {"common/Levels.json", "60, ", "0, ", "Levels.json:3: [1].XpToNextLevel: has to be above 0"},
+      {"common/Levels.json", "item_sc", "item_cs",
+       "Levels.json:3: [1].Rewards[0].Id: Inventory.json has no \"item_cs\""},
+      {"common/Levels.json", "Rewards", "Reward", "Levels.json:2: [0].Reward: unknown member"},
+      {"common/Offers.json", "pack_shop_chips_2", "pack_2",
+       "Offers.json:8: [0].Packages[1].Id: Packs.json has no \"pack_2\""},
+      {"common/Packs.json", "chips_1_t2", "chips_1_t4",
+       "Packs.json:6: [0].DebitRealMoneyPack: No price definition for: shop_chips_1_t4"},
+      {"common/Packs.json", "\"VirtualPrice\": 200,", "\"VirtualPrice\": 100,",
+       "Packs.json:7: [0].VirtualPrice: the tier of the product says 200"},
+      {"common/Packs.json", "pack_shop_chips_2", "pack_shop_chips_1",
+       "Packs.json:12: [1].Id: \"pack_shop_chips_1\" is there twice"},
+      {"skat/StickerTableDrops.json", "table_1", "table_9",
+       "StickerTableDrops.json:7: [0].StickerTableDrops[0].TableId: TableGroups.json has no \"table_9\""}};
+  for (const auto& [file, text, change, fault] : cases)
+    EXPECT_NE(FaultAfter(file, text, change).find(fault), std::string::npos) << FaultAfter(file, text, change);
+}
+
+}  // namespace
+}  // namespace shared
