@@ -115,9 +115,9 @@ std::optional<Bytes> DecompressBrotli(std::span<const std::uint8_t> bytes, std::
   return expanded;
 }
 
-std::u16string ToUtf16(std::string_view text) {
-  std::u16string units;
-  units.reserve(text.size());
+std::u32string ToLetters(std::string_view text) {
+  std::u32string letters;
+  letters.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
     const auto lead = static_cast<unsigned char>(text[index]);
     const std::size_t length = lead < 0x80                   ? 1
@@ -134,28 +134,16 @@ std::u16string ToUtf16(std::string_view text) {
     }
     constexpr char32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
     if (used < length || code < Smallest[length] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = 0xFFFD;
-    if (code >= 0x10000) {
-      units += static_cast<char16_t>(0xD7C0 + (code >> 10));
-      units += static_cast<char16_t>(0xDC00 + (code & 0x3FF));
-    } else {
-      units += static_cast<char16_t>(code);
-    }
+    letters += code;
     index += used;
   }
-  return units;
+  return letters;
 }
 
-std::string FromUtf16(std::u16string_view text) {
+std::string FromLetters(std::u32string_view letters) {
   std::string bytes;
-  bytes.reserve(text.size());
-  for (std::size_t index = 0; index < text.size(); ++index) {
-    char32_t code = text[index];
-    const bool lead = code >= 0xD800 && code < 0xDC00;
-    if (lead && index + 1 < text.size() && text[index + 1] >= 0xDC00 && text[index + 1] < 0xE000) {
-      code = 0x10000 + ((code - 0xD800) << 10) + (text[++index] - 0xDC00u);
-    } else if (code >= 0xD800 && code < 0xE000) {
-      code = 0xFFFD;
-    }
+  bytes.reserve(letters.size());
+  for (const char32_t code : letters) {
     if (code < 0x80) {
       bytes += static_cast<char>(code);
       continue;
@@ -166,6 +154,40 @@ std::string FromUtf16(std::u16string_view text) {
     for (int rest = more - 1; rest >= 0; --rest) bytes += static_cast<char>(0x80 | ((code >> (6 * rest)) & 0x3F));
   }
   return bytes;
+}
+
+std::u16string ToUtf16(std::string_view text) {
+  return ToUtf16(ToLetters(text));
+}
+
+std::u16string ToUtf16(std::u32string_view letters) {
+  std::u16string units;
+  units.reserve(letters.size());
+  for (const char32_t letter : letters) {
+    if (letter >= 0x10000) {
+      units += static_cast<char16_t>(0xD7C0 + (letter >> 10));
+      units += static_cast<char16_t>(0xDC00 + (letter & 0x3FF));
+    } else {
+      units += static_cast<char16_t>(letter);
+    }
+  }
+  return units;
+}
+
+std::string FromUtf16(std::u16string_view text) {
+  std::u32string letters;
+  letters.reserve(text.size());
+  for (std::size_t index = 0; index < text.size(); ++index) {
+    char32_t code = text[index];
+    const bool lead = code >= 0xD800 && code < 0xDC00;
+    if (lead && index + 1 < text.size() && text[index + 1] >= 0xDC00 && text[index + 1] < 0xE000) {
+      code = 0x10000 + ((code - 0xD800) << 10) + (text[++index] - 0xDC00u);
+    } else if (code >= 0xD800 && code < 0xE000) {
+      code = 0xFFFD;
+    }
+    letters += code;
+  }
+  return FromLetters(letters);
 }
 
 }  // namespace base

@@ -36,8 +36,13 @@ Bytes CompressBrotli(std::span<const std::uint8_t> bytes, int quality = 3);
 // None for a broken stream and for one that grows beyond the limit.
 std::optional<Bytes> DecompressBrotli(std::span<const std::uint8_t> bytes, std::size_t limit = 4 << 20);
 
-// For positions that a peer counts in UTF-16 units. Broken UTF-8 becomes U+FFFD.
+// The code points of UTF-8 text; a broken one becomes U+FFFD.
+std::u32string ToLetters(std::string_view text);
+std::string FromLetters(std::u32string_view letters);
+
+// For positions that a peer counts in UTF-16 units.
 std::u16string ToUtf16(std::string_view text);
+std::u16string ToUtf16(std::u32string_view letters);
 std::string FromUtf16(std::u16string_view text);
 
 }  // namespace base

@@ -49,31 +49,6 @@ struct Patch {
 
 // ---- Making ----
 
-std::u32string ToLetters(std::string_view text) {
-  const std::u16string units = ToUtf16(text);
-  std::u32string letters;
-  letters.reserve(units.size());
-  for (std::size_t index = 0; index < units.size(); ++index) {
-    char32_t letter = units[index];
-    if (letter >= 0xD800 && letter < 0xDC00) letter = 0x10000 + ((letter - 0xD800) << 10) + (units[++index] - 0xDC00u);
-    letters += letter;
-  }
-  return letters;
-}
-
-std::u16string ToUnits(std::u32string_view letters) {
-  std::u16string units;
-  for (const char32_t letter : letters) {
-    if (letter >= 0x10000) {
-      units += static_cast<char16_t>(0xD7C0 + (letter >> 10));
-      units += static_cast<char16_t>(0xDC00 + (letter & 0x3FF));
-    } else {
-      units += static_cast<char16_t>(letter);
-    }
-  }
-  return units;
-}
-
 void AppendEscaped(std::string& out, std::u16string_view units) {
   constexpr std::string_view Plain = " !~*'();/?:@&=+$,#-_.";
   for (const char letter : FromUtf16(units)) {
@@ -133,7 +108,7 @@ class PatchWriter {
     if (letters.empty()) return;
     if (sign != '+') beforeEnd += letters.size();
     if (sign != '-') afterEnd += letters.size();
-    patch.edits.push_back({sign, ToUnits(letters)});
+    patch.edits.push_back({sign, ToUtf16(letters)});
   }
 
   void Finish() {
@@ -154,9 +129,9 @@ class PatchWriter {
     const std::u32string_view all = found;
     const std::u32string_view front = all.substr(from(), afterStart - from());
     const std::u32string_view back = all.substr(std::min(all.size(), afterStart + length), context);
-    if (!front.empty()) patch.edits.insert(patch.edits.begin(), {' ', ToUnits(front)});
-    if (!back.empty()) patch.edits.push_back({' ', ToUnits(back)});
-    patch.start = static_cast<std::int64_t>(ToUnits(all.substr(0, from())).size());
+    if (!front.empty()) patch.edits.insert(patch.edits.begin(), {' ', ToUtf16(front)});
+    if (!back.empty()) patch.edits.push_back({' ', ToUtf16(back)});
+    patch.start = static_cast<std::int64_t>(ToUtf16(all.substr(0, from())).size());
     AppendPatch(out, patch);
     patch = {};
   }

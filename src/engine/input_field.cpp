@@ -5,36 +5,6 @@
 #include "engine/stage.h"
 
 namespace engine {
-namespace {
-
-std::u32string ToLetters(std::string_view text) {
-  const std::u16string units = base::ToUtf16(text);
-  std::u32string letters;
-  for (std::size_t index = 0; index < units.size(); ++index) {
-    char32_t letter = units[index];
-    if (letter >= 0xD800 && letter < 0xDC00 && index + 1 < units.size()) {
-      letter = 0x10000 + ((letter - 0xD800) << 10) + (units[++index] - 0xDC00u);
-    }
-    letters += letter;
-  }
-  return letters;
-}
-
-std::string ToText(const std::u32string& letters) {
-  std::u16string units;
-  for (const char32_t letter : letters) {
-    if (letter >= 0x10000) {
-      units += static_cast<char16_t>(0xD7C0 + (letter >> 10));
-      units += static_cast<char16_t>(0xDC00 + (letter & 0x3FF));
-    } else {
-      units += static_cast<char16_t>(letter);
-    }
-  }
-  return base::FromUtf16(units);
-}
-
-}  // namespace
-
 bool InputField::HasFocus() const {
   return GetStage().GetTypingTarget() == this;
 }
@@ -46,10 +16,10 @@ void InputField::SetFocus(bool focus) {
 }
 
 void InputField::SetText(std::string newText) {
-  std::u32string letters = ToLetters(newText);
+  std::u32string letters = base::ToLetters(newText);
   if (filter) std::erase_if(letters, [this](char32_t letter) { return !filter(letter); });
   if (limit > 0 && letters.size() > limit) letters.resize(limit);
-  newText = ToText(letters);
+  newText = base::FromLetters(letters);
   if (newText == value) return;
   value = std::move(newText);
   ShowValue();
@@ -62,9 +32,9 @@ void InputField::OnTyped(std::string_view text) {
 
 void InputField::OnKey(std::string_view key) {
   if (key == "Backspace" && !value.empty()) {
-    std::u32string letters = ToLetters(value);
+    std::u32string letters = base::ToLetters(value);
     letters.pop_back();
-    SetText(ToText(letters));
+    SetText(base::FromLetters(letters));
   } else if (key == "Return") {
     SetFocus(false);
     Submitted.Raise(value);

@@ -19,22 +19,6 @@ constexpr float SpriteSize = 1.2f;
 // On each side of one.
 constexpr float SpriteSpace = 0.09f;
 
-// Reads the letters of UTF-8 text one by one.
-class Letters {
- public:
-  explicit Letters(std::string_view text) : units(base::ToUtf16(text)) {}
-  bool AtEnd() const { return place >= units.size(); }
-  char32_t Next() {
-    const char32_t unit = units[place++];
-    if (unit < 0xD800 || unit >= 0xDC00 || AtEnd()) return unit;
-    return 0x10000 + ((unit - 0xD800) << 10) + (units[place++] - 0xDC00u);
-  }
-
- private:
-  std::u16string units;
-  std::size_t place = 0;
-};
-
 struct Tag {
   std::string_view name;
   std::string_view value;
@@ -179,8 +163,8 @@ void Text::Parse() {
   looks.assign(1, style);
   std::vector<std::size_t> open{0};
   std::string_view rest = text;
-  const auto addLetters = [&](std::string_view letters) {
-    for (Letters reader{letters}; !reader.AtEnd();) items.push_back({reader.Next(), nullptr, open.back()});
+  const auto addLetters = [&](std::string_view part) {
+    for (const char32_t letter : base::ToLetters(part)) items.push_back({letter, nullptr, open.back()});
   };
   while (!rest.empty()) {
     const std::size_t start = richText ? rest.find('<') : std::string_view::npos;
@@ -367,7 +351,8 @@ void Text::Draw(Painter& painter) {
         if (outlined) continue;
         const float height = look.size * factorUsed * SpriteSize;
         const Vec2 natural = letter.item.sprite->GetSize();
-        const Rect rect{letter.pen.x + SpriteSpace * look.size * factorUsed, letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
+        const Rect rect{letter.pen.x + SpriteSpace * look.size * factorUsed,
+                        letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
                         height * natural.x / natural.y, height};
         painter.Draw(
             GetStage().GetSprites().GetRegion(*letter.item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed),

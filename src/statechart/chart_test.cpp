@@ -103,9 +103,20 @@ TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
     auto& assets = Noted(inside, "assets");
     auto& shop = Noted(inside, "shop");
     for (auto* branch : {&login, &assets, &shop}) fork.Transition().Target(*branch);
-    assets.Do([this] { return Wait(2); }).Transition().Target(join);
+    assets.Transition().Target(join);
     shop.Do([this] { return Step(1); }).Transition().Target(join);
     login.Event(loggedIn).Effect([this](const FsmArgs& args) { notes += args.Data<std::string>() + " "; }).Target(join);
+
+    auto& loading = assets.Nest();
+    auto& kinds = loading.Fork("kinds");
+    auto& loaded = loading.Join("loaded");
+    loading.Initial().Transition().Target(kinds);
+    loaded.Transition().Target(loading.Final());
+    for (const int frames : {1, 2}) {
+      auto& kind = Noted(loading, frames == 1 ? "texts" : "cards");
+      kinds.Transition().Target(kind);
+      kind.Do([this, frames] { return Wait(frames); }).Transition().Target(loaded);
+    }
 
     auto& check = inside.Choice("isNew");
     auto& welcome = Noted(inside, "welcome");
@@ -117,13 +128,13 @@ TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
   chart->GetTelemetry().SetLogLevel(3);
   chart->GetTelemetry().SetLogCategory("Boot");
   chart->Start();
-  EXPECT_EQ(TakeNotes(), "+boot +login +assets +shop ");
+  EXPECT_EQ(TakeNotes(), "+boot +login +assets +shop +texts +cards ");
   pause.Trigger();
   loop.RunFrame();
   loggedIn.Trigger(std::string{"anna"});
   EXPECT_EQ(TakeNotes(), "stepped ");
   loop.RunFrame();
-  EXPECT_EQ(TakeNotes(), "-assets -shop -login anna +welcome -welcome -boot booted +main paused ");
+  EXPECT_EQ(TakeNotes(), "-texts -cards -assets -shop -login anna +welcome -welcome -boot booted +main paused ");
 }
 
 TEST_F(ChartTest, LeavesInnermostFirstAndEntersOutermostFirst) {
