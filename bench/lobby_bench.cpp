@@ -1,10 +1,12 @@
 // What a frame costs while the player swipes through the tables of the lobby, beside the bare SDL draws of the same
-// quads in the same run. Run it from the project's folder.
+// quads in the same run, and what a frame in which nothing happens allocates. Run it from the project's folder.
 
 #include <SDL.h>
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <dlfcn.h>
+#include <new>
 #include <vector>
 
 #include "driven_app.h"
@@ -19,6 +21,7 @@ struct Draw {
   std::vector<int> indices;
 };
 std::vector<Draw>* recording = nullptr;
+thread_local std::size_t allocations = 0;
 
 using RenderGeometry = int (*)(SDL_Renderer*, SDL_Texture*, const SDL_Vertex*, int, const int*, int);
 RenderGeometry BareRenderGeometry() {
@@ -27,6 +30,18 @@ RenderGeometry BareRenderGeometry() {
 }
 
 }  // namespace
+
+void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc{};
+}
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
 
 // Stands before the library's own, so that a frame's draws can be kept and repeated.
 extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices,
@@ -107,6 +122,13 @@ void Measure(DrivenApp& app) {
               At(whole, 0.5) / At(bare, 0.5));
 }
 
+void MeasureIdleFrames(DrivenApp& app) {
+  app.Wait(3);
+  const std::size_t before = allocations;
+  for (int frame = 0; frame < 100; ++frame) app.app->GetLoop().RunFrame();
+  std::printf("Allocations of the lobby in 100 idle frames: %zu (none allowed)\n", allocations - before);
+}
+
 }  // namespace
 
 int main() {
@@ -118,5 +140,6 @@ int main() {
   if (!app.WaitFor("HomeScreen")) return 1;
   app.Wait(1);
   Measure(app);
+  MeasureIdleFrames(app);
   return 0;
 }

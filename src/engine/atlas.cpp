@@ -71,6 +71,7 @@ void Atlas::Clear() {
   pages.clear();
   large.clear();
   white = {};
+  ++generation;
 }
 
 }  // namespace engine

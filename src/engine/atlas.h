@@ -26,8 +26,9 @@ class Atlas {
   Region Add(SDL_Surface& surface);
   // A white dot, for plain colours.
   Region White();
-  // Forgets all pictures; regions given out before are void.
+  // Forgets all pictures: regions given out under an older generation are void.
   void Clear();
+  int GetGeneration() const { return generation; }
   std::size_t CountTextures() const { return pages.size() + large.size(); }
 
  private:
@@ -53,6 +54,7 @@ class Atlas {
   std::vector<Page> pages;
   std::vector<TexturePointer> large;
   Region white;
+  int generation = 1;
 };
 
 }  // namespace engine

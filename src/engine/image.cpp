@@ -107,11 +107,13 @@ void Image::DrawClockwise(Painter& painter, const Rect& rect, const Region& regi
     const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
     return Vec2{0.5f + x * reach, 0.5f + y * reach};
   };
-  std::vector<Painter::Point> points;
+  // The middle, the start, up to four corners and the end.
+  std::array<Painter::Point, 7> points;
+  std::size_t count = 0;
   const auto add = [&](Vec2 share) {
-    points.push_back({{rect.x + share.x * rect.width, rect.y + share.y * rect.height},
-                      region.left + share.x * (region.right - region.left),
-                      region.bottom + share.y * (region.top - region.bottom)});
+    points[count++] = {{rect.x + share.x * rect.width, rect.y + share.y * rect.height},
+                       region.left + share.x * (region.right - region.left),
+                       region.bottom + share.y * (region.top - region.bottom)};
   };
   add({0.5f, 0.5f});
   add(at(0));
@@ -119,7 +121,7 @@ void Image::DrawClockwise(Painter& painter, const Rect& rect, const Region& regi
     if (corner < filled) add(at(corner));
   }
   add(at(filled));
-  painter.DrawShape(region.texture, points, color);
+  painter.DrawShape(region.texture, {points.data(), count}, color);
 }
 
 }  // namespace engine

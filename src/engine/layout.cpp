@@ -10,13 +10,10 @@
 namespace engine {
 namespace {
 
-std::vector<Node*> ChildrenToPlace(const Node& node) {
-  std::vector<Node*> children;
-  for (const auto& child : node.GetChildren()) {
-    const auto* element = child->Get<LayoutElement>();
-    if (child->IsActive() && !child->IsDestroyed() && !(element && element->Ignore)) children.push_back(child.get());
-  }
-  return children;
+// Gives a child the size that its own content needs, so that nested groups settle in one frame.
+void SettleInside(const Node& child) {
+  if (auto* text = child.Get<TextFitter>(); text && text->IsActiveAndEnabled()) text->Fit();
+  if (auto* group = child.Get<LayoutGroup>(); group && group->IsActiveAndEnabled()) group->Arrange();
 }
 
 Vec2 SizeOf(const Node& child) {
@@ -39,7 +36,16 @@ void LayoutGroup::OnLateUpdate() {
   if (Once) SetEnabled(false);
 }
 
+void LayoutGroup::FindChildren() {
+  children.clear();
+  for (const auto& child : GetNode().GetChildren()) {
+    const auto* element = child->Get<LayoutElement>();
+    if (child->IsActive() && !child->IsDestroyed() && !(element && element->Ignore)) children.push_back(child.get());
+  }
+}
+
 void LayoutGroup::Arrange() {
+  FindChildren();
   if (Kind == Kind::Grid) {
     ArrangeGrid();
   } else {
@@ -49,8 +55,8 @@ void LayoutGroup::Arrange() {
 
 void LayoutGroup::ArrangeRow(bool horizontal) {
   Node& node = GetNode();
-  const auto children = ChildrenToPlace(node);
-  if (Equal || Fill) StretchChildren(children, horizontal);
+  if (Equal || Fill) StretchChildren(horizontal);
+  for (const Node* child : children) SettleInside(*child);
   Vec2 needed{Padding.left + Padding.right, Padding.top + Padding.bottom};
   Vec2 widest;
   Vec2 sum;
@@ -80,12 +86,12 @@ void LayoutGroup::ArrangeRow(bool horizontal) {
   }
 }
 
-void LayoutGroup::StretchChildren(const std::vector<Node*>& nodes, bool horizontal) {
-  if (nodes.empty()) return;
-  const auto count = static_cast<float>(nodes.size());
+void LayoutGroup::StretchChildren(bool horizontal) {
+  if (children.empty()) return;
+  const auto count = static_cast<float>(children.size());
   const Vec2 room = GetNode().GetSize() - Vec2{Padding.left + Padding.right, Padding.top + Padding.bottom};
   const Vec2 share = (room - Spacing * (count - 1)) * (1 / count);
-  for (Node* child : nodes) {
+  for (Node* child : children) {
     Vec2 size = child->GetSize();
     if (horizontal ? Equal : Fill) size.x = horizontal ? share.x : room.x;
     if (horizontal ? Fill : Equal) size.y = horizontal ? room.y : share.y;
@@ -96,7 +102,6 @@ void LayoutGroup::StretchChildren(const std::vector<Node*>& nodes, bool horizont
 // Cells are as large as the first child; a row ends where the next cell would not fit.
 void LayoutGroup::ArrangeGrid() {
   Node& node = GetNode();
-  const auto children = ChildrenToPlace(node);
   if (children.empty()) return;
   const Vec2 cell = SizeOf(*children.front());
   const float width = node.GetSize().x - Padding.left - Padding.right;

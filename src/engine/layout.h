@@ -38,9 +38,13 @@ class LayoutGroup final : public Component {
 
  private:
   void OnLateUpdate() override;
+  void FindChildren();
   void ArrangeRow(bool horizontal);
-  void StretchChildren(const std::vector<Node*>& nodes, bool horizontal);
+  void StretchChildren(bool horizontal);
   void ArrangeGrid();
+
+  // Those to place; kept only for its memory.
+  std::vector<Node*> children;
 };
 
 // Makes a node as wide or as high as the text on it.

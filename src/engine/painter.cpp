@@ -55,7 +55,7 @@ void Painter::DrawCorners(const Region& region, const std::array<Vec2, 4>& corne
   for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
 }
 
-void Painter::DrawShape(SDL_Texture* shapeTexture, const std::vector<Point>& points, Color color) {
+void Painter::DrawShape(SDL_Texture* shapeTexture, std::span<const Point> points, Color color) {
   const SDL_Color tint{color.r, color.g, color.b, static_cast<Uint8>(static_cast<float>(color.a) * alpha + 0.5f)};
   if (tint.a == 0 || points.size() < 3) return;
   Use(shapeTexture);

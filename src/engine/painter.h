@@ -2,6 +2,7 @@
 
 #include <SDL_render.h>
 #include <array>
+#include <span>
 #include <vector>
 
 #include "engine/geometry.h"
@@ -38,7 +39,7 @@ class Painter {
     float u = 0, v = 0;
   };
   // A convex shape with the texture's shares at its corners.
-  void DrawShape(SDL_Texture* texture, const std::vector<Point>& points, Color color);
+  void DrawShape(SDL_Texture* texture, std::span<const Point> points, Color color);
 
   // Clips to a rectangle of the current place, within the clip that already holds.
   void PushClip(const Rect& rect);

@@ -156,6 +156,7 @@ std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data,
 }
 
 Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
+  if (std::exchange(sprite.generation, atlas.GetGeneration()) != atlas.GetGeneration()) sprite.rasters.clear();
   const int width = sprite.isVector ? std::clamp(static_cast<int>(std::lround(pixelWidth)), 1, 4096) : 0;
   const int height = sprite.isVector ? std::clamp(static_cast<int>(std::lround(pixelHeight)), 1, 4096) : 0;
   const auto [known, added] = sprite.rasters.try_emplace({width, height});
@@ -168,12 +169,6 @@ Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
     base::LogError("The picture {} can't be drawn: {}", sprite.name, SDL_GetError());
   }
   return known->second;
-}
-
-void Sprites::ForgetPixels() {
-  for (const auto& [name, sprite] : sprites) {
-    if (sprite) sprite->rasters.clear();
-  }
 }
 
 }  // namespace engine

@@ -29,8 +29,9 @@ class Sprite {
   bool isRound = false;
   Vec2 size;
   std::optional<Margins> slices;
-  // By width and height in pixels.
+  // By width and height in pixels, in this generation of the atlas.
   std::map<std::pair<int, int>, Region> rasters;
+  int generation = 0;
 };
 
 // All pictures by name: the path below the art folder without its ending, such as "icons/item_sc".
@@ -52,8 +53,6 @@ class Sprites {
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
 
   Atlas& GetAtlas() { return atlas; }
-  // After this, all pixels are made anew when they are shown: for a new window size.
-  void ForgetPixels();
 
  private:
   std::unique_ptr<Sprite> Load(const std::string& name, std::string data, bool isVector) const;

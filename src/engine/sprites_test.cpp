@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
+#include "engine/image.h"
 #include "engine/test_stage.h"
 
 namespace engine {
@@ -45,6 +46,30 @@ TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
   EXPECT_TRUE(accepts(png, 64 * 64));
   png.insert(8, std::string{"\0\0\0\x08mINe\0\0\0\x08\0\0\0\x08none", 20});
   EXPECT_FALSE(accepts(png, 64 * 63));
+}
+
+TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
+  TestStage stage;
+  Atlas& atlas = stage.GetSprites().GetAtlas();
+  const auto picture = stage.GetSprites().DecodeRound(
+      "picture", Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }), 64 * 64);
+  stage.GetSprites().GetRegion(*picture, 64, 64);
+  atlas.Clear();
+  stage.GetSprites().GetRegion(*picture, 64, 64);
+  EXPECT_EQ(atlas.CountTextures(), 1u);
+}
+
+TEST(SpritesTest, SizesNoLongerShownGiveTheirRoomBack) {
+  TestStage stage;
+  Node& node = stage.GetRoot().AddChild("Picture");
+  node.Add<Image>().SetSprite("icons/timer_ring");
+  std::size_t most = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    node.SetSize({1100, 100.0f + static_cast<float>(frame)});
+    stage.RunFrame();
+    most = std::max(most, stage.GetSprites().GetAtlas().CountTextures());
+  }
+  EXPECT_LT(most, 30u);
 }
 
 }  // namespace

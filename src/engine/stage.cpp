@@ -66,16 +66,19 @@ Stage::~Stage() {
   root.reset();
 }
 
+void Stage::ForgetPictures() {
+  fonts.Forget();
+  atlas.Clear();
+  texturesNeeded = 0;
+}
+
 void Stage::FitScreen() {
+  if (texturesNeeded > 0 && atlas.CountTextures() > texturesNeeded + SpareTextures) ForgetPictures();
   const Vec2 size = screen.GetSize();
   if (size == screenSize || size.x <= 0 || size.y <= 0) return;
   screenSize = size;
   const float scale = std::min(size.x / Reference.x, size.y / Reference.y);
-  if (scale != pixelsPerUnit) {
-    sprites.ForgetPixels();
-    fonts.Forget();
-    atlas.Clear();
-  }
+  if (scale != pixelsPerUnit) ForgetPictures();
   pixelsPerUnit = scale;
   view = {scale, 0, 0, -scale, size.x / 2, size.y / 2};
   root->SetSizeDelta(size * (1 / scale));
@@ -114,6 +117,8 @@ void Stage::BuryDead() {
     index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
   }
   const auto buried = std::exchange(dead, {});
+  // Pointers are aimed at what the last frame has drawn.
+  std::erase_if(drawnLayers, [](const Layer& layer) { return layer.node->IsDestroyed(); });
   for (Node* node : buried) {
     std::erase_if(node->parent->children, [&](const auto& child) { return child.get() == node; });
   }
@@ -130,13 +135,14 @@ void Stage::StartNew() {
   }
 }
 
-void Stage::UpdateAll() {
+// A component may end or switch off itself and others, and new ones may begin.
+void Stage::ForEachUpdating(void (Component::*hook)()) {
   base::Link now;
   now.TakeAll(updating);
   while (!now.IsAlone()) {
     auto* place = static_cast<Component::Place*>(now.After());
     place->LinkBefore(updating);
-    RunLogged([&] { place->component.OnUpdate(); });
+    RunLogged([&] { (place->component.*hook)(); });
   }
 }
 
@@ -144,16 +150,17 @@ void Stage::RunFrame() {
   FitScreen();
   loop.BeginFrame();
   StartNew();
-  UpdateAll();
-  for (base::Link* place = updating.After(); place != &updating; place = place->After()) {
-    RunLogged([&] { static_cast<Component::Place*>(place)->component.OnLateUpdate(); });
-  }
+  ForEachUpdating(&Component::OnUpdate);
+  ForEachUpdating(&Component::OnLateUpdate);
   loop.EndFrame();
   Draw(screen.DrawsEveryFrame());
 }
 
-void Stage::SortLayers() {
-  std::stable_sort(layers.begin(), layers.end(), [](const Layer& a, const Layer& b) { return a.order < b.order; });
+// Behind all that are to stand before it; equal ones in the order of the tree.
+void Stage::AddLayer(const Layer& layer) {
+  const auto place = std::upper_bound(layers.begin(), layers.end(), layer,
+                                      [](const Layer& a, const Layer& b) { return a.order < b.order; });
+  layers.insert(place, layer);
 }
 
 void Stage::Draw(bool isSeen) {
@@ -164,13 +171,13 @@ void Stage::Draw(bool isSeen) {
   DrawNode(*root, 1, true);
   // Canvases with an order may hold further ones: each round draws what the last has found.
   while (!layers.empty()) {
-    SortLayers();
     const Layer layer = layers.front();
     layers.erase(layers.begin());
     drawnLayers.push_back(layer);
     DrawNode(*layer.node, layer.alpha, layer.takesPointer);
   }
   painter.End();
+  if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
 }
 
 void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
@@ -181,7 +188,7 @@ void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
     takesPointer = takesPointer && node.group->BlocksRaycasts;
   }
   if (node.canvas && node.canvas->GetSortingOrder() && &node != drawnLayers.back().node) {
-    layers.push_back({&node, *node.canvas->GetSortingOrder(), alpha, takesPointer});
+    AddLayer({&node, *node.canvas->GetSortingOrder(), alpha, takesPointer});
     return;
   }
   if (alpha <= 0) return;

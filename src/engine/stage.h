@@ -88,14 +88,14 @@ class Stage : public Watched {
   void DestroyLater(Node& node);
   void BuryDead();
   void FitScreen();
+  void ForgetPictures();
   void StartNew();
-  void UpdateAll();
+  void ForEachUpdating(void (Component::*hook)());
   // Also lays out texts and finds what takes the pointer, hence for unseen frames too.
   void Draw(bool isSeen);
   void DrawNode(Node& node, float alpha, bool takesPointer);
   void RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const;
-  // The root and every canvas with an order of its own, back to front.
-  void SortLayers();
+  void AddLayer(const Layer& layer);
 
   Screen& screen;
   base::MainLoop& loop;
@@ -109,12 +109,18 @@ class Stage : public Watched {
   const TextSource* textSource = nullptr;
   int textSourceChanges = 0;
 
+  // Pictures of sizes no longer shown may take so much room before all are forgotten and drawn anew.
+  static constexpr std::size_t SpareTextures = 24;
+  // By what the first frame after that has shown.
+  std::size_t texturesNeeded = 0;
+
   Vec2 screenSize;
   float pixelsPerUnit = 1;
   Matrix view;
 
   base::Link starting;
   base::Link updating;
+  // Canvases with an order of their own, found but not yet drawn, back to front.
   std::vector<Layer> layers;
   std::vector<Layer> drawnLayers;
   std::vector<Node*> dead;

@@ -13,7 +13,10 @@
 namespace engine {
 namespace {
 
+constexpr float Unlimited = 1e9f;
 constexpr float SmallestFactor = 0.8f;
+// Texts from outside may ask for any size.
+constexpr float LargestSize = 400;
 constexpr float CapitalsMiddle = 0.357f;
 constexpr float SpriteSize = 1.2f;
 // On each side of one.
@@ -42,10 +45,11 @@ Tag ReadTag(std::string_view inner) {
 float ReadSize(std::string_view value, float current) {
   float number = 0;
   const auto [end, problem] = std::from_chars(value.data(), value.data() + value.size(), number);
-  if (problem != std::errc{} || number <= 0) return current;
+  if (problem != std::errc{} || !(number > 0)) return current;
   const std::string_view unit{end, static_cast<std::size_t>(value.data() + value.size() - end)};
-  if (unit == "em") return current * number;
-  return unit == "%" ? current * number / 100 : number;
+  if (unit == "em") number *= current;
+  if (unit == "%") number *= current / 100;
+  return std::min(number, LargestSize);
 }
 
 // Changes the look as an opening tag says; false when it is no tag of ours.
@@ -157,7 +161,9 @@ void Text::SetRichText(bool rich) {
 }
 
 void Text::Parse() {
+  if (!parsed) measured = {};
   parsed = true;
+  isCut = false;
   MarkOld();
   items.clear();
   looks.assign(1, style);
@@ -212,30 +218,37 @@ float Text::Kerning(const Item& before, const Item& item, float factor) {
   return FontOf(item.look, factor).GetKerning(before.letter, item.letter) / pixelsUsed;
 }
 
-float Text::Measure(std::size_t first, std::size_t last, float factor) {
-  float width = 0;
-  for (std::size_t index = first; index < last; ++index) {
-    if (index > first) width += Kerning(items[index - 1], items[index], factor);
-    width += Advance(items[index], factor);
+void Text::SetSpans(float factor) {
+  spans.resize(items.size());
+  float pen = 0;
+  for (std::size_t index = 0; index < items.size(); ++index) {
+    if (index > 0) pen += Kerning(items[index - 1], items[index], factor);
+    spans[index].start = pen;
+    pen += Advance(items[index], factor);
+    spans[index].end = pen;
   }
-  return width;
+}
+
+float Text::Measure(std::size_t first, std::size_t last) const {
+  return last > first ? spans[last - 1].end - spans[first].start : 0;
 }
 
 // Breaks at spaces; a word that is wider than the line keeps a line of its own.
 std::vector<Text::Line> Text::Break(float width, float factor) {
+  SetSpans(factor);
   std::vector<Line> lines;
   Line line;
   std::size_t wordEnd = 0;
   const auto finish = [&](std::size_t last, std::size_t next) {
     line.last = last;
-    line.width = Measure(line.first, last, factor);
+    line.width = Measure(line.first, last);
     lines.push_back(line);
     line.first = next;
   };
   for (std::size_t index = 0; index <= items.size(); ++index) {
     const bool atEnd = index == items.size();
     if (!atEnd && (items[index].sprite || !IsSpace(items[index].letter))) continue;
-    if (wordEnd > line.first && Measure(line.first, index, factor) > width) finish(wordEnd, wordEnd + 1);
+    if (wordEnd > line.first && Measure(line.first, index) > width) finish(wordEnd, wordEnd + 1);
     wordEnd = index;
     if (atEnd || items[index].letter == U'\n') finish(index, index + 1);
   }
@@ -249,24 +262,30 @@ void Text::Cut(std::vector<Line>& lines, std::size_t count, float width, float f
   Line& line = lines.back();
   if (!more && line.width <= width) return;
   const Item dots{U'…', nullptr, line.last > line.first ? items[line.last - 1].look : 0};
-  const float room = width - Advance(dots, factor);
-  while (line.last > line.first && Measure(line.first, line.last, factor) > room) --line.last;
+  const float dotsWidth = Advance(dots, factor);
+  while (line.last > line.first && Measure(line.first, line.last) > width - dotsWidth) --line.last;
   while (line.last > line.first && IsSpace(items[line.last - 1].letter)) --line.last;
+  const float pen = line.last > 0 ? spans[line.last - 1].end : 0;
   items.resize(line.last);
+  spans.resize(line.last);
   items.push_back(dots);
+  spans.push_back({pen, pen + dotsWidth});
   ++line.last;
-  line.width = Measure(line.first, line.last, factor);
+  line.width = Measure(line.first, line.last);
+  isCut = true;
 }
 
 void Text::Layout(float pixelsPerUnit) {
-  const Vec2 size = GetNode().GetSize();
+  const Rect rect = GetNode().GetRect();
+  const Vec2 size = rect.Size();
+  const int atlas = GetStage().GetSprites().GetAtlas().GetGeneration();
   if (!parsed) Parse();
-  if (pixelsUsed == pixelsPerUnit && sizeUsed == size) return;
-  if (pixelsUsed != 0) Parse();
+  if (pixelsUsed == pixelsPerUnit && rectUsed == rect && atlasUsed == atlas) return;
+  if (isCut) Parse();
   pixelsUsed = pixelsPerUnit;
-  sizeUsed = size;
+  rectUsed = rect;
+  atlasUsed = atlas;
 
-  constexpr float Unlimited = 1e9f;
   // A box may be a little lower than its line: letters have air above and below.
   const auto linesThatFit = [&](float factor) {
     return std::max<std::size_t>(1, static_cast<std::size_t>((size.y + 0.35f * style.size) / LineHeight(factor)));
@@ -290,26 +309,62 @@ void Text::Layout(float pixelsPerUnit) {
     }
   }
 
-  factorUsed = factor;
   lineCount = text.empty() ? 0 : lines.size();
-  placed.clear();
-  const Rect rect = GetNode().GetRect();
+  PlaceLines(lines, factor);
+}
+
+void Text::PlaceLines(const std::vector<Line>& lines, float factor) {
   const float block = LineHeight(factor) * static_cast<float>(lines.size() - 1);
   const float capitals = CapitalsMiddle * style.size * factor;
-  float baseline = rect.Center().y + block / 2 - capitals;
-  if (verticalAlign == VerticalAlign::Top) baseline = rect.Top() - LineHeight(factor) / 2 - capitals;
-  if (verticalAlign == VerticalAlign::Bottom) baseline = rect.y + LineHeight(factor) / 2 + block - capitals;
-  for (const Line& line : lines) {
-    float pen = rect.x;
-    if (align == Align::Center) pen = rect.Center().x - line.width / 2;
-    if (align == Align::Right) pen = rect.Right() - line.width;
-    for (std::size_t index = line.first; index < line.last; ++index) {
-      if (index > line.first) pen += Kerning(items[index - 1], items[index], factor);
-      placed.push_back({items[index], {pen, baseline}});
-      pen += Advance(items[index], factor);
+  float top = rectUsed.Center().y + block / 2 - capitals;
+  if (verticalAlign == VerticalAlign::Top) top = rectUsed.Top() - LineHeight(factor) / 2 - capitals;
+  if (verticalAlign == VerticalAlign::Bottom) top = rectUsed.y + LineHeight(factor) / 2 + block - capitals;
+
+  quads.clear();
+  // All outlines lie behind all letters.
+  for (const bool outlined : {true, false}) {
+    float baseline = top;
+    for (const Line& line : lines) {
+      float left = rectUsed.x;
+      if (align == Align::Center) left = rectUsed.Center().x - line.width / 2;
+      if (align == Align::Right) left = rectUsed.Right() - line.width;
+      for (std::size_t index = line.first; index < line.last; ++index) {
+        const Vec2 pen{left + spans[index].start - spans[line.first].start, baseline};
+        if (!items[index].sprite) {
+          AddLetter(items[index], pen, factor, outlined);
+        } else if (!outlined) {
+          AddPicture(items[index], pen, factor);
+        }
+      }
+      baseline -= LineHeight(factor);
     }
-    baseline -= LineHeight(factor);
   }
+}
+
+void Text::AddPicture(const Item& item, Vec2 pen, float factor) {
+  const float size = looks[item.look].size * factor;
+  const Vec2 natural = item.sprite->GetSize();
+  const float height = size * SpriteSize;
+  const Rect rect{pen.x + SpriteSpace * size, pen.y + CapitalsMiddle * size - height / 2,
+                  height * natural.x / natural.y, height};
+  const Region region =
+      GetStage().GetSprites().GetRegion(*item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed);
+  if (region.texture) quads.push_back({region, rect, Color{255, 255, 255, color.a}});
+}
+
+void Text::AddLetter(const Item& item, Vec2 pen, float factor, bool outlined) {
+  const TextStyle& look = looks[item.look];
+  if (outlined && look.outline <= 0) return;
+  Font& font = FontOf(item.look, factor, outlined);
+  const Font::Glyph& glyph = font.Get(item.letter);
+  if (!glyph.region.texture) return;
+  const float rim = font.GetOutline();
+  const float left = pen.x + (glyph.left - rim) / pixelsUsed;
+  const float top = pen.y + (font.GetAscent() - rim) / pixelsUsed;
+  const float height = glyph.height / pixelsUsed;
+  quads.push_back({glyph.region,
+                   {left, top - height, glyph.width / pixelsUsed, height},
+                   outlined ? look.outlineColor : look.color});
 }
 
 std::size_t Text::CountLines() {
@@ -318,58 +373,36 @@ std::size_t Text::CountLines() {
   return lineCount;
 }
 
-Vec2 Text::GetPreferredSize() {
+Vec2 Text::SizeIn(float width) {
   FollowLanguage();
-  if (!parsed) Parse();
-  pixelsUsed = GetStage().GetPixelsPerUnit();
-  sizeUsed = {-1, -1};
+  const float pixels = GetStage().GetPixelsPerUnit();
+  if (parsed && measured.width == width && measured.pixels == pixels) return measured.size;
+  if (!parsed || isCut) Parse();
+  pixelsUsed = pixels;
   Vec2 size;
-  for (const Line& line : Break(1e9f, 1)) {
+  for (const Line& line : Break(width, 1)) {
     size.x = std::max(size.x, line.width);
     size.y += LineHeight(1);
   }
+  MarkOld();
+  measured = {width, pixels, size};
+  return size;
+}
+
+Vec2 Text::GetPreferredSize() {
+  const Vec2 size = SizeIn(Unlimited);
   return {std::ceil(size.x) + 1, size.y};
 }
 
 float Text::GetHeightFor(float width) {
-  FollowLanguage();
-  if (!parsed) Parse();
-  pixelsUsed = GetStage().GetPixelsPerUnit();
-  sizeUsed = {-1, -1};
-  return LineHeight(1) * static_cast<float>(Break(width, 1).size());
+  return SizeIn(width).y;
 }
 
 void Text::Draw(Painter& painter) {
   FollowLanguage();
   if (text.empty()) return;
   Layout(GetStage().GetRasterScale(painter.GetPixelsPerUnit()));
-  for (const bool outlined : {true, false}) {
-    for (const Placed& letter : placed) {
-      const TextStyle& look = looks[letter.item.look];
-      if (outlined && look.outline <= 0) continue;
-      if (letter.item.sprite) {
-        if (outlined) continue;
-        const float height = look.size * factorUsed * SpriteSize;
-        const Vec2 natural = letter.item.sprite->GetSize();
-        const Rect rect{letter.pen.x + SpriteSpace * look.size * factorUsed,
-                        letter.pen.y + CapitalsMiddle * look.size * factorUsed - height / 2,
-                        height * natural.x / natural.y, height};
-        painter.Draw(
-            GetStage().GetSprites().GetRegion(*letter.item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed),
-            rect, Color{255, 255, 255, color.a});
-        continue;
-      }
-      Font& font = FontOf(letter.item.look, factorUsed, outlined);
-      const Font::Glyph& glyph = font.Get(letter.item.letter);
-      if (!glyph.region.texture) continue;
-      const float rim = font.GetOutline();
-      const float left = letter.pen.x + (glyph.left - rim) / pixelsUsed;
-      const float top = letter.pen.y + (font.GetAscent() - rim) / pixelsUsed;
-      painter.Draw(glyph.region,
-                   {left, top - glyph.height / pixelsUsed, glyph.width / pixelsUsed, glyph.height / pixelsUsed},
-                   outlined ? look.outlineColor : look.color);
-    }
-  }
+  for (const Quad& quad : quads) painter.Draw(quad.region, quad.rect, quad.color);
 }
 
 }  // namespace engine

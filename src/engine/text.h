@@ -78,9 +78,16 @@ class Text final : public Graphic {
     Sprite* sprite = nullptr;
     std::size_t look = 0;
   };
-  struct Placed {
-    Item item;
-    Vec2 pen;
+  // Where an item begins and ends when all stand in one line.
+  struct Span {
+    float start = 0;
+    float end = 0;
+  };
+  // What is drawn: a letter, its outline or a picture.
+  struct Quad {
+    Region region;
+    Rect rect;
+    Color color;
   };
   struct Line {
     std::size_t first = 0;
@@ -91,12 +98,18 @@ class Text final : public Graphic {
   void FollowLanguage();
   void Parse();
   void Layout(float pixelsPerUnit);
+  void SetSpans(float factor);
   std::vector<Line> Break(float width, float factor);
-  float Measure(std::size_t first, std::size_t last, float factor);
+  float Measure(std::size_t first, std::size_t last) const;
   float Advance(const Item& item, float factor);
   float Kerning(const Item& before, const Item& item, float factor);
   Font& FontOf(std::size_t look, float factor, bool outlined = false);
   void Cut(std::vector<Line>& lines, std::size_t count, float width, float factor);
+  void PlaceLines(const std::vector<Line>& lines, float factor);
+  void AddPicture(const Item& item, Vec2 pen, float factor);
+  void AddLetter(const Item& item, Vec2 pen, float factor, bool outlined);
+  // The size when broken into lines of this width.
+  Vec2 SizeIn(float width);
   float LineHeight(float factor) const { return style.size * factor * 1.3f; }
   void MarkOld() { pixelsUsed = 0; }
 
@@ -112,13 +125,23 @@ class Text final : public Graphic {
   bool parsed = false;
   std::vector<TextStyle> looks;
   std::vector<Item> items;
+  std::vector<Span> spans;
 
   // What the layout below was made for.
   float pixelsUsed = 0;
-  Vec2 sizeUsed;
-  float factorUsed = 1;
+  Rect rectUsed;
+  int atlasUsed = 0;
+  bool isCut = false;
   std::size_t lineCount = 0;
-  std::vector<Placed> placed;
+  std::vector<Quad> quads;
+
+  // The last answer to who asked for a size: some ask every frame.
+  struct Measured {
+    float width = 0;
+    float pixels = 0;
+    Vec2 size;
+  };
+  Measured measured;
 };
 
 }  // namespace engine

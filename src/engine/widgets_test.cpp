@@ -64,6 +64,29 @@ TEST_F(WidgetsTest, LayoutsPlaceVisibleChildrenAndTakeTheirSize) {
   EXPECT_EQ(view.FindBelow("G3")->GetPosition() - view.FindBelow("G1")->GetPosition(), (Vec2{0, -50}));
 }
 
+TEST_F(WidgetsTest, NestedLayoutsSettleInOneFrame) {
+  Node& view = Load(R"(<Layout id="Outer" kind="vertical" box="0 0 400 10" fit-height="true" fill="true" once="true">
+    <Layout id="Inner" kind="vertical" box="0 0 10 10" fit-height="true" fill="true">
+      <Text id="Note" with="TextFitter" fit-height="true" box="0 0 10 10" overflow="wrap"
+        content="A note that needs more than one line of this width to be told in full"/>
+      <Node box="0 0 10 50"/>
+    </Layout>
+    <Node id="Last" box="0 0 10 30"/>
+  </Layout>)");
+  Node& note = *view.FindBelow("Note");
+  EXPECT_EQ(note.GetSize().x, 400);
+  EXPECT_GT(note.Get<Text>()->CountLines(), 1u);
+  EXPECT_EQ(view.FindBelow("Outer")->GetSize().y, note.GetSize().y + 50 + 30);
+  EXPECT_EQ(view.FindBelow("Last")->GetWorldCorners()[0].y, view.FindBelow("Outer")->GetWorldCorners()[0].y);
+}
+
+TEST_F(WidgetsTest, AFittedTextKeepsItsPlaceWhenItIsCut) {
+  Node& view = Load(R"(<Text id="Name" fit-width="200" box="0 0 10 40" content="Wolfgang Amadeus Theophilus"/>)");
+  EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
+  for (int frame = 0; frame < 5; ++frame) stage.RunFrame();
+  EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
+}
+
 TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
     <Button id="Row" box="0 0 400 100"><Image pointer="true"/></Button></Node></ScrollView>)");
