@@ -88,7 +88,7 @@ void PrintPacks(const shared::SharedConfig& config) {
   fmt::print(row, "pack", "price", "bonus", "contents");
   for (const shared::PackDefinition& pack : *config.Packs) {
     std::string contents = TextOf(pack.CreditItems);
-    if (!pack.CreditDropTable.empty()) contents = fmt::format("one of {}, {}", pack.CreditDropTable, contents);
+    if (!pack.CreditDropTable.empty()) contents += fmt::format(", and one of {}", pack.CreditDropTable);
     fmt::print(row, pack.Id, PriceOf(pack, config),
                pack.Discount > 0 ? fmt::format("{:.0f} %", 100 * pack.Discount) : "-", contents);
   }
