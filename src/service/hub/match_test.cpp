@@ -1,10 +1,13 @@
 #include "service/hub/match.h"
 
+#include <fstream>
+
 #include "rules/skat/messages.h"
 #include "service/hub/hosts.h"
 #include "service/test_app.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
+#include "shared/domains/sticker_collection.h"
 #include "shared/firebase/document_record.h"
 
 namespace service {
@@ -166,6 +169,34 @@ TEST_F(MatchTest, FromTheTableToTheReward) {
   EXPECT_TRUE(result.Match->GameStatus.GameOver);
   EXPECT_EQ(Chips(app) - paid, shared::ItemListExtensions::GetAmount(result.Rewards, ItemConstants::SC));
   EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::TicketNotFound);
+}
+
+TEST_F(MatchTest, TablesDropTheStickerPacksOfTheSeason) {
+  namespace fs = std::filesystem;
+  ServiceOptions options = Options(folder);
+  options.design = folder.Path() + "/design";
+  fs::copy(ASSET_FOLDER "/design", options.design, fs::copy_options::recursive);
+  std::ofstream(fs::path(options.design) / "skat/StickerTableDrops.json") << R"([
+    {"StickerTableDropsId": 1, "StickerTableDrops": [{"TableGroupId": "FixedEntryKneipenSkat", "TableId": "table_1",
+      "DropList": [{"StickerPackId": "item_sticker_pack_2", "Chance": 1}]}]},
+    {"StickerTableDropsId": 2, "StickerTableDrops": [{"TableGroupId": "FixedEntryKneipenSkat", "TableId": "table_1",
+      "DropList": [{"StickerPackId": "item_sticker_pack_3", "Chance": 1}]}]}])";
+  running.reset();
+  running.emplace(options);
+  TestApp app = NewPlayer();
+  app.Call<shared::StickerCollectionRequests::StartStickerSeason>({});
+
+  const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;
+  HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{0}}});
+  hub.NextStep();
+  const auto rewards = app.Call<ResolveTicket>({.TicketId = ticketId}).Rewards;
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(rewards, "item_sticker_pack_2"), 1);
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(rewards, "item_sticker_pack_3"), 0);
+  EXPECT_EQ(app.Call<shared::StickerCollectionRequests::OpenStickerPack>({"item_sticker_pack_2"}).DropResult.size(),
+            3u);
 }
 
 TEST_F(MatchTest, NobodyPlaysForFree) {

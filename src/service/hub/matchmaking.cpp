@@ -90,17 +90,20 @@ void CountGame(shared::PublicProfile& profile, const shared::Ticket& ticket, boo
   counters[Statistics::HighestWinStreak] = std::max(streak, counters[Statistics::HighestWinStreak]);
 }
 
-// The sticker packs that lie at this table, each by its own chance.
-std::vector<Item> DrawStickerPacks(const GameDesign& design, const shared::TicketData& table) {
+// The sticker packs that lie at this table in the player's season, each by its own chance.
+std::vector<Item> DrawStickerPacks(const GameDesign& design, const shared::StickerSeasonProgress& season,
+                                   const shared::TicketData& table) {
+  const auto drops =
+      std::find_if(design.StickerTableDrops.begin(), design.StickerTableDrops.end(),
+                   [&](const auto& one) { return one.StickerTableDropsId == season.StickerTableDropsId; });
+  if (drops == design.StickerTableDrops.end()) return {};
+  const auto chances =
+      shared::StickerCollectionExtensions::GetStickerPackDropChances(*drops, table.TableGroupId, table.TableId);
   std::vector<Item> packs;
+  if (!chances) return packs;
   std::random_device random;
-  for (const auto& drops : design.StickerTableDrops) {
-    for (const auto& drop : drops.StickerTableDrops) {
-      if (drop.TableGroupId != table.TableGroupId || drop.TableId != table.TableId) continue;
-      for (const auto& [packId, chance] : drop.DropList)
-        if (std::bernoulli_distribution(std::clamp<double>(chance, 0, 1))(random)) packs.push_back({packId, 1});
-    }
-  }
+  for (const auto& [packId, chance] : *chances)
+    if (std::bernoulli_distribution(std::min<double>(chance, 1))(random)) packs.push_back({packId, 1});
   return packs;
 }
 
@@ -284,8 +287,9 @@ std::vector<Item> Matchmaking::Reward(const shared::Ticket& ticket, const shared
     const int points = shared::ScaleAmount(counted, table->LeaguePointFactor);
     if (points > 0) rewards.push_back({shared::ItemConstants::LeaguePoint, points});
   }
-  if (player.Load<shared::StickerCollectionProgress>(player.Own("StickerCollection")).CurrentSeasonProgress) {
-    const auto packs = DrawStickerPacks(ledger.design, ticket.TicketData);
+  const auto collection = player.Load<shared::StickerCollectionProgress>(player.Own("StickerCollection"));
+  if (const auto& season = collection.CurrentSeasonProgress) {
+    const auto packs = DrawStickerPacks(ledger.design, *season, ticket.TicketData);
     rewards.insert(rewards.end(), packs.begin(), packs.end());
   }
 
