@@ -18,9 +18,9 @@ class DrivenApp {
     StartService();
   }
 
-  void StartService(const std::string& design = "assets/design") {
+  void StartService() {
     service = std::make_unique<service::Service>(
-        service::ServiceOptions{.folder = folder, .design = design, .allowsCheats = true});
+        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true});
   }
   void StopService() { service.reset(); }
 

@@ -1,4 +1,3 @@
-#include <fstream>
 #include <gtest/gtest.h>
 #include <malloc.h>
 
@@ -75,23 +74,19 @@ TEST_F(ReloadTest, FiftyInARowLeaveNothingBehind) {
   EXPECT_LT(after.bytes, before.bytes + (1 << 20));
 }
 
-// While the game's design is read, offers, preferences and profiles load beside it.
-TEST_F(ReloadTest, AStepThatFailsAmongOthersAsksOnceToBeginAnew) {
-  const std::filesystem::path design = app.folder + "/design";
-  std::filesystem::copy("assets/design", design, std::filesystem::copy_options::recursive);
-  std::ofstream(design / "common" / "ShopPrice.json") << R"(["no price"])";
-  app.StopService();
-  app.StartService(design);
+// Design, offers, preferences and profiles load side by side when the service dies, so several steps fail.
+TEST_F(ReloadTest, StepsThatFailTogetherAskOnceToBeginAnew) {
   app.Start();
   int questions = 0;
   app.Get<foundation::IUiSystem>().UiOpened.Subscribe(
-      *this, [&](const auto& view, const auto&...) { questions += &view == &foundation::ErrorReloadPopup ? 1 : 0; });
+      *this, [&](const auto& view, const auto&) { questions += &view == &foundation::ErrorReloadPopup ? 1 : 0; });
+  ASSERT_TRUE(app.RunUntil([&] { return app.Get<backend::IFirebaseService>().FirestoreListenerCount() > 0; }));
+  app.StopService();
   ASSERT_TRUE(app.WaitFor("ReloadButton"));
-  app.Wait(3);
+  app.Wait(10);
   EXPECT_EQ(questions, 1);
   EXPECT_FALSE(app.Sees("HomeScreen"));
 
-  app.StopService();
   app.StartService();
   app.Click("ReloadButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
