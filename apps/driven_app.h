@@ -15,6 +15,7 @@ class DrivenApp {
   DrivenApp(games::Game drivenGame, std::string dataFolder)
       : game(std::move(drivenGame)), folder(std::move(dataFolder)) {
     std::filesystem::remove_all(folder);
+    Screen().SetDrawsEveryFrame(false);
     StartService();
   }
 
@@ -78,7 +79,6 @@ class DrivenApp {
   // Stays open to the end: graphics drivers keep memory behind a closed window.
   static engine::Screen& Screen() {
     static engine::Screen& screen = *new engine::Screen("Test", 1920, 1080);
-    screen.DrawForPicturesOnly();
     return screen;
   }
 

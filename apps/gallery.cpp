@@ -340,7 +340,7 @@ int main(int count, char** arguments) {
     // Stays open to the end: graphics drivers keep memory behind a closed window.
     static engine::Screen& screen = *new engine::Screen{"Gallery", 1920, 1080};
     if (isTour) {
-      screen.DrawForPicturesOnly();
+      screen.SetDrawsEveryFrame(false);
       RunTour(screen, arguments[2]);
     } else {
       RunForPlayers(screen);

@@ -89,6 +89,7 @@ class Swipe {
 
 void Measure(DrivenApp& app) {
   SDL_Renderer* renderer = app.Screen().GetRenderer();
+  app.Screen().SetDrawsEveryFrame(true);
   Swipe swipe{app};
   for (int frame = 0; frame < Frames / 2; ++frame) swipe.Frame(frame);
 

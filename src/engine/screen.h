@@ -28,10 +28,10 @@ class Screen {
   void Resize(int width, int height);
   // What has been drawn since the last Present().
   void SavePng(const std::filesystem::path& file) const;
-  // For programs that run many frames and look at few: a frame is then only drawn for its picture. Without this, what
-  // is never presented piles up.
-  void DrawForPicturesOnly() { drawsForPicturesOnly = true; }
-  bool DrawsEveryFrame() const { return !drawsForPicturesOnly; }
+  // Off for programs that run many frames and look at few: a frame is then only drawn for its picture. What is drawn
+  // but never presented piles up.
+  void SetDrawsEveryFrame(bool draws) { drawsEveryFrame = draws; }
+  bool DrawsEveryFrame() const { return drawsEveryFrame; }
   // How the stage on this screen draws.
   void SetDrawing(std::function<void()> drawingOfStage) { drawing = std::move(drawingOfStage); }
   void Present() { SDL_RenderPresent(renderer); }
@@ -42,7 +42,7 @@ class Screen {
   std::optional<Rect> safeArea;
   // Only where nobody looks: the part of the window that counts. What such a window draws into can't be resized.
   std::optional<Vec2> unseenSize;
-  bool drawsForPicturesOnly = false;
+  bool drawsEveryFrame = true;
   std::function<void()> drawing;
 };
 

@@ -18,7 +18,7 @@ struct TestTime {
 // graphics drivers keep memory behind a closed one.
 class TestStage : public TestTime, public Stage {
  public:
-  TestStage() : Stage(SharedScreen(), TestTime::loop, AssetFolder()) {}
+  TestStage() : Stage(SharedScreen(), TestTime::loop, AssetFolder()) { GetScreen().SetDrawsEveryFrame(false); }
 
   // Moves the clock on and runs a frame.
   void Step(double seconds) {
@@ -34,7 +34,6 @@ class TestStage : public TestTime, public Stage {
 
   static Screen& SharedScreen() {
     static Screen& screen = *new Screen("Test", 1920, 1080);
-    screen.DrawForPicturesOnly();
     return screen;
   }
   static std::filesystem::path AssetFolder() { return ASSET_FOLDER; }
