@@ -1,15 +1,22 @@
 #include <gtest/gtest.h>
 
 #include "driven_app.h"
+#include "games/maumau/maumau_game.h"
+#include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"
+#include "games/tarot/tarot_game.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/tables.h"
 #include "interfaces/ui_catalog.h"
 
 namespace {
 
 class AppTest : public testing::Test {
  protected:
+  explicit AppTest(games::Game game = skat::SkatGame())
+      : app(std::move(game), testing::TempDir() + "first_start_test") {}
+
   void PlayAsGuest() {
     app.Start();
     ASSERT_TRUE(app.WaitFor("GuestButton"));
@@ -31,7 +38,7 @@ class AppTest : public testing::Test {
     app.Screen().Resize(1920, 1080);
   }
 
-  DrivenApp app{skat::SkatGame(), testing::TempDir() + "first_start_test"};
+  DrivenApp app;
 };
 
 TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
@@ -71,5 +78,34 @@ TEST_F(AppTest, WithoutItsServiceTheAppSaysSoAndGoesOnWhenItIsBack) {
   app.Click("ReloadButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }
+
+struct CountedGame {
+  games::Game Game;
+  std::string Tab;
+  int PlayerCount;
+};
+
+class CountedGameTest : public AppTest, public testing::WithParamInterface<CountedGame> {
+ protected:
+  CountedGameTest() : AppTest(GetParam().Game) {}
+};
+
+TEST_P(CountedGameTest, ShowsTheTablesForAsManyAsThePlayerWants) {
+  PlayAsGuest();
+  auto& rules = app.Get<interfaces::IRuleSetService>();
+  const std::string category = shared::TableGroupCategoryIds::FixedEntry;
+  EXPECT_EQ(rules.GetCurrentPlayerCount(category), 3);
+  app.Click(GetParam().Tab);
+  app.Wait(1);
+  EXPECT_EQ(rules.GetCurrentPlayerCount(category), GetParam().PlayerCount);
+  EXPECT_TRUE(app.Sees("TableWindow"));
+  SavePicture("home_" + GetParam().Game.ViewFolder);
+}
+
+INSTANTIATE_TEST_SUITE_P(Games, CountedGameTest,
+                         testing::Values(CountedGame{romme::RommeGame(), "Two", 2},
+                                         CountedGame{maumau::MauMauGame(), "Four", 4},
+                                         CountedGame{tarot::TarotGame(), "Five", 5}),
+                         [](const auto& info) { return info.param.Game.ViewFolder; });
 
 }  // namespace

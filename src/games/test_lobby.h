@@ -7,6 +7,7 @@
 #include "backend/functions/meta_game_functions.h"
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
+#include "games/common/player_count.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/audio.h"
 #include "interfaces/inventory.h"
@@ -78,6 +79,7 @@ class LobbyTest : public testing::Test {
   LobbyTest() {
     shell::AddShellWidgets(scene.widgets);
     meta_ui::AddMetaUiWidgets(scene.widgets);
+    scene.widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
     skat::AddSkatWidgets(scene.widgets);
     scene.views.SetGameFolder("skat");
     base::Container& container = scene.container;

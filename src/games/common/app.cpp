@@ -7,6 +7,7 @@
 #include "foundation/view_loader.h"
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
+#include "games/common/player_count.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
 #include "shared/firebase/deployment.h"
@@ -76,7 +77,8 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   foundation::AddFoundationWidgets(widgets);
   shell::AddShellWidgets(widgets);
   meta_ui::AddMetaUiWidgets(widgets);
-  options.Game.AddWidgets(widgets);
+  widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
+  if (options.Game.AddWidgets) options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);
   gameConfig.GameId = options.Game.Id;
   gameConfig.EnvironmentId = options.EnvironmentId;

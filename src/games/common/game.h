@@ -19,7 +19,7 @@ struct Game {
   std::string ViewFolder;
   // Binds the game's rules, tables and players, from the folder with the design of all games.
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
-  // Lists the presenters of the views that only this game has.
+  // Lists the presenters of the views that only this game has, if there are any.
   std::function<void(engine::WidgetRegistry& registry)> AddWidgets;
 };
 

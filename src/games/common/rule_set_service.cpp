@@ -7,6 +7,10 @@ std::string KeyOf(const std::string& categoryId) {
   return "SelectedRuleSet" + categoryId;
 }
 
+std::string CountKeyOf(const std::string& categoryId) {
+  return "SelectedPlayerCount" + categoryId;
+}
+
 }  // namespace
 
 std::string RuleSetService::GetCurrentRuleSet(const std::string& categoryId, const std::string& defaultValue) const {
@@ -19,6 +23,18 @@ void RuleSetService::SetRuleSet(const std::string& categoryId, const std::string
   if (!remote || remote->GetString(KeyOf(categoryId)) == ruleSetId) return;
   remote->SetString(KeyOf(categoryId), ruleSetId);
   messageBus->Publish(interfaces::RuleSetMessages::RuleSetUpdated{{}, ruleSetId});
+}
+
+int CountedRuleSetService::GetCurrentPlayerCount(const std::string& categoryId, int defaultValue) const {
+  const auto* remote = userPrefsService->Remote();
+  return remote ? remote->GetInt(CountKeyOf(categoryId), defaultValue) : UsualPlayerCount;
+}
+
+void CountedRuleSetService::SetPlayerCount(const std::string& categoryId, int playerCount) {
+  auto* remote = userPrefsService->Remote();
+  if (!remote || GetCurrentPlayerCount(categoryId) == playerCount) return;
+  remote->SetInt(CountKeyOf(categoryId), playerCount);
+  messageBus->Publish(interfaces::RuleSetMessages::PlayerCountUpdated{{}, playerCount});
 }
 
 }  // namespace games

@@ -13,9 +13,25 @@ class RuleSetService : public interfaces::IRuleSetService {
   // A choice that is made already changes nothing.
   void SetRuleSet(const std::string& categoryId, const std::string& ruleSetId) override;
 
- private:
+ protected:
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
+};
+
+// For games that are played by two, three or more: keeps how many the player wants.
+class CountedRuleSetService : public RuleSetService {
+ public:
+  int GetDefaultPlayerCount(const std::string&) const override { return UsualPlayerCount; }
+  int GetCurrentPlayerCount(const std::string& categoryId) const override {
+    return GetCurrentPlayerCount(categoryId, UsualPlayerCount);
+  }
+  int GetCurrentPlayerCount(const std::string& categoryId, int defaultValue) const override;
+  void SetPlayerCount(const std::string& categoryId, int playerCount) override;
+  std::string GetRulesetByFeatureFlag() const override { return ""; }
+  std::optional<std::string> TryGetRulesetOption(const std::string&) const override { return {}; }
+
+ private:
+  static constexpr int UsualPlayerCount = 3;
 };
 
 }  // namespace games

@@ -1,11 +1,10 @@
 #include "games/skat/skat_game.h"
 
 #include "games/common/feature_flags.h"
+#include "games/common/install_players.h"
 #include "games/skat/skat_ids.h"
-#include "games/skat/skat_players.h"
 #include "games/skat/skat_popups.h"
 #include "games/skat/skat_tables.h"
-#include "shared/design/design_folder.h"
 
 namespace skat {
 namespace {
@@ -38,12 +37,11 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
   container.Single<SkatAudioCatalog>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
-  container.Single<SkatPlayerAvatars, shared::IPlayerAvatars>();
-  container.Single<SkatPlayerRegions, shared::IPlayerRegionProvider>();
   container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
-  const shared::DesignFolder design{designFolder, shared::GameId::Skat};
-  container.Single<meta::FakePlayerNameProvider, interfaces::IFakePlayerNameProvider>(
-      design.Read<std::vector<meta::FakePlayerNameCollection>>("PlayerNames"), FemaleRate, GuestRate);
+  games::InstallPlayers(container, {designFolder, shared::GameId::Skat},
+                        {.DefaultAvatars = games::PlayerAvatars::Default::Men,
+                         .Regions = shared::PlayerRegions::Germany(),
+                         .FemaleRate = 15});
 }
 
 void AddSkatWidgets(engine::WidgetRegistry& registry) {

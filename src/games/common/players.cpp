@@ -1,8 +1,8 @@
-#include "games/skat/skat_players.h"
+#include "games/common/players.h"
 
 #include <algorithm>
 
-namespace skat {
+namespace games {
 namespace {
 
 using shared::AvatarGenderEnum;
@@ -20,33 +20,35 @@ bool Contains(const Ids& ids, const std::string& id) {
 
 }  // namespace
 
-Ids SkatPlayerAvatars::GetAvatarIds(AvatarGenderEnum gender) const {
+Ids PlayerAvatars::GetAvatarIds(AvatarGenderEnum gender) const {
   if (gender == AvatarGenderEnum::Male) return Numbered("Avatar_Male_", 16);
   return gender == AvatarGenderEnum::Female ? Numbered("Avatar_Female_", 17) : Ids{};
 }
 
-Ids SkatPlayerAvatars::GetAllAvatarIds() const {
+Ids PlayerAvatars::GetAllAvatarIds() const {
   Ids ids = GetAvatarIds(AvatarGenderEnum::Male);
   for (std::string& id : GetAvatarIds(AvatarGenderEnum::Female)) ids.push_back(std::move(id));
   return ids;
 }
 
-Ids SkatPlayerAvatars::GetDefaultPlayerAvatarIds() const {
-  return GetAvatarIds(AvatarGenderEnum::Male);
+Ids PlayerAvatars::GetDefaultPlayerAvatarIds() const {
+  if (usualAvatars == Default::All) return GetAllAvatarIds();
+  return GetAvatarIds(usualAvatars == Default::Men ? AvatarGenderEnum::Male : AvatarGenderEnum::Female);
 }
 
-AvatarGenderEnum SkatPlayerAvatars::GetAvatarGender(const std::string& avatarId) const {
+AvatarGenderEnum PlayerAvatars::GetAvatarGender(const std::string& avatarId) const {
   for (const auto gender : {AvatarGenderEnum::Male, AvatarGenderEnum::Female}) {
     if (Contains(GetAvatarIds(gender), avatarId)) return gender;
   }
   return AvatarGenderEnum::None;
 }
 
-Ids SkatPlayerRegions::GetRegionsByMarket(const std::string&) const {
+Ids PlayerRegionProvider::GetRegionsByMarket(const std::string& market) const {
   Ids regions = shared::PlayerRegions::Common();
-  const Ids& german = shared::PlayerRegions::Germany();
-  regions.insert(regions.end(), german.begin(), german.end());
+  const auto found = byMarket.find(market);
+  const Ids& own = found == byMarket.end() ? otherMarkets : found->second;
+  regions.insert(regions.end(), own.begin(), own.end());
   return regions;
 }
 
-}  // namespace skat
+}  // namespace games

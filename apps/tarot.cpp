@@ -1,0 +1,6 @@
+#include "games/tarot/tarot_game.h"
+#include "play.h"
+
+int main(int count, char** arguments) {
+  return Play(tarot::TarotGame(), count, arguments);
+}

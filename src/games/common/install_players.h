@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/container.h"
+#include "games/common/players.h"
+#include "shared/design/design_folder.h"
+
+namespace games {
+
+// Where the players of a game come from, how they look, and what made-up ones are called.
+struct GamePlayers {
+  PlayerAvatars::Default DefaultAvatars = PlayerAvatars::Default::All;
+  std::vector<std::string> Regions;
+  std::map<std::string, std::vector<std::string>> RegionsByMarket;
+  // In per cent, among made-up players.
+  int FemaleRate = 50;
+};
+
+void InstallPlayers(base::Container& container, const shared::DesignFolder& design, GamePlayers players);
+
+}  // namespace games

@@ -1,0 +1,20 @@
+#include "games/common/player_count.h"
+
+#include "shared/design/tables.h"
+
+namespace games {
+
+using shared::TableGroupCategoryIds;
+
+void SelectPlayerCountWidget::OnLoaded() {
+  PlayerCountTabBar->ActiveTabChanged.Subscribe(*this, [this](int playerCount) {
+    ruleSetService->SetPlayerCount(TableGroupCategoryIds::FixedEntry, playerCount);
+  });
+}
+
+void SelectPlayerCountWidget::OnOpened() {
+  PlayerCountTabBar->RefreshButtonList();
+  PlayerCountTabBar->Select(ruleSetService->GetCurrentPlayerCount(TableGroupCategoryIds::FixedEntry), true);
+}
+
+}  // namespace games

@@ -1,0 +1,53 @@
+#include "games/maumau/maumau_game.h"
+
+#include "games/common/feature_flags.h"
+#include "games/common/install_players.h"
+#include "games/common/markets.h"
+#include "games/common/table_groups.h"
+#include "games/maumau/maumau_tables.h"
+
+namespace maumau {
+namespace {
+
+using Flags = backend::BaseFeatureFlags;
+using shared::CountryCodes;
+using shared::MarketIds;
+using shared::PlayerRegions;
+
+void Install(base::Container& container, const std::filesystem::path& designFolder) {
+  auto flags = games::CommonFeatureFlags();
+  flags.Values.insert({{Flags::PlayerCountTableSelectionEnabled, true},
+                       {Flags::EnableRateMeFlow, true},
+                       {Flags::VideoAdsDailyWheel, false},
+                       {Flags::VideoAdsFreeChips, false},
+                       {Flags::TournamentsEnabled, false},
+                       {Flags::AgeCheckEnabled, false},
+                       {Flags::VipSystemEnabled, true},
+                       {Flags::HideVipSystemNonPayers, false},
+                       {Flags::FacebookEnabled, true},
+                       {Flags::StickerCollectionEnabled, false},
+                       {Flags::AppThemeEnabled, false},
+                       {Flags::MissionsEnabled, false}});
+  container.Single<backend::DefaultFeatureFlags>(std::move(flags));
+  container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
+  container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
+      &shared::SharedConfig::MauMauTableGroups);
+  container.Single<games::CountryMarketDetector, shared::IMarketDetector>(
+      std::map<std::string, std::string>{{CountryCodes::DE, MarketIds::Germany},
+                                         {CountryCodes::AT, MarketIds::Germany},
+                                         {CountryCodes::CH, MarketIds::Germany},
+                                         {CountryCodes::FR, MarketIds::France},
+                                         {CountryCodes::US, MarketIds::Usa}},
+      std::vector<std::string>{MarketIds::International, MarketIds::Usa, MarketIds::Germany, MarketIds::France});
+  games::InstallPlayers(
+      container, {designFolder, shared::GameId::MauMau},
+      {.Regions = PlayerRegions::Countries(), .RegionsByMarket = {{MarketIds::Germany, PlayerRegions::Germany()}}});
+}
+
+}  // namespace
+
+games::Game MauMauGame() {
+  return {.Id = shared::GameId::MauMau, .Title = "Mau-Mau", .ViewFolder = "maumau", .Install = Install};
+}
+
+}  // namespace maumau

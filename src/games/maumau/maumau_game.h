@@ -1,0 +1,9 @@
+#pragma once
+
+#include "games/common/game.h"
+
+namespace maumau {
+
+games::Game MauMauGame();
+
+}  // namespace maumau

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "games/common/game.h"
+
+namespace romme {
+
+games::Game RommeGame();
+
+}  // namespace romme

@@ -1,0 +1,36 @@
+#include "games/romme/romme_tables.h"
+
+#include "rules/romme/rule_set.h"
+
+namespace romme {
+
+using Flags = backend::RommeFeatureFlags;
+using shared::TableGroupCategoryIds;
+
+std::string RommeRuleSetService::GetDefaultRuleSetForTableGroupCategory(const std::string& categoryId) const {
+  return categoryId == TableGroupCategoryIds::FixedEntry ? GetRulesetByFeatureFlag() : RommeRuleSet::Casual;
+}
+
+std::string RommeRuleSetService::GetRulesetByFeatureFlag() const {
+  if (featureFlagsService->IsOn(Flags::CasualRuleset)) return RommeRuleSet::Casual;
+  return featureFlagsService->IsOn(Flags::ClassicRuleset) ? RommeRuleSet::Classic : RommeRuleSet::Casual;
+}
+
+std::optional<std::string> RommeRuleSetService::TryGetRulesetOption(const std::string& optionKey) const {
+  const auto value = RommeRuleSet::TryGetRulesetOption<bool>(GetRulesetByFeatureFlag(), optionKey);
+  if (!value) return std::nullopt;
+  return *value ? "true" : "false";
+}
+
+std::string RommeTableGroupProvider::GetTableGroupIdByCategoryId(const std::string& categoryId, int playerCount) const {
+  const std::string id = CountedTableGroupProvider::GetTableGroupIdByCategoryId(categoryId, playerCount);
+  const bool isCheap =
+      categoryId == TableGroupCategoryIds::FixedEntry && featureFlagsService->IsOn(Flags::LowCommissionTableGroup);
+  return isCheap ? id + "_low_commission" : id;
+}
+
+std::map<std::string, std::string> RommeTableGroupProvider::GetFeatureFlagsForTicketData() const {
+  return {{"ExtendedFtue", featureFlagsService->IsOn(Flags::ExtendedFtue) ? "True" : "False"}};
+}
+
+}  // namespace romme

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "backend/config/feature_flags_service.h"
+#include "games/common/rule_set_service.h"
+#include "games/common/table_groups.h"
+
+namespace romme {
+
+// The service's switches decide by which rules new players begin.
+class RommeRuleSetService final : public games::CountedRuleSetService {
+ public:
+  std::string GetDefaultRuleSetForTableGroupCategory(const std::string& categoryId) const override;
+  std::string GetDefaultDeckForRuleSetByMarket(const std::string&, const std::string&) const override { return Deck; }
+  std::vector<std::string> GetAvailableDecksForRulesByMarket(const std::string&, const std::string&) const override {
+    return {Deck};
+  }
+  std::string GetRulesetByFeatureFlag() const override;
+  // Of the rules that the switches choose, not of those that the player has chosen: "true" or "false".
+  std::optional<std::string> TryGetRulesetOption(const std::string& optionKey) const override;
+
+ private:
+  static constexpr const char* Deck = "ModernEnlarged";
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+};
+
+// May lead to tables at which the house keeps less.
+class RommeTableGroupProvider final : public games::CountedTableGroupProvider {
+ public:
+  RommeTableGroupProvider() : CountedTableGroupProvider(&shared::SharedConfig::RommeTableGroups) {}
+  using CountedTableGroupProvider::GetTableGroupIdByCategoryId;
+  std::string GetTableGroupIdByCategoryId(const std::string& categoryId, int playerCount) const override;
+  std::map<std::string, std::string> GetFeatureFlagsForTicketData() const override;
+
+ private:
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+};
+
+}  // namespace romme

@@ -1,0 +1,53 @@
+#include "games/tarot/tarot_game.h"
+
+#include "games/common/feature_flags.h"
+#include "games/common/install_players.h"
+#include "games/common/rule_set_service.h"
+#include "games/common/table_groups.h"
+
+namespace tarot {
+namespace {
+
+using Flags = backend::BaseFeatureFlags;
+
+// Tarot has one set of rules and one deck.
+class TarotRuleSetService final : public games::CountedRuleSetService {
+ public:
+  std::string GetDefaultRuleSetForTableGroupCategory(const std::string&) const override { return "tarot-classic"; }
+  std::string GetDefaultDeckForRuleSetByMarket(const std::string&, const std::string&) const override {
+    return "Classic";
+  }
+  std::vector<std::string> GetAvailableDecksForRulesByMarket(const std::string&, const std::string&) const override {
+    return {"Classic"};
+  }
+};
+
+void Install(base::Container& container, const std::filesystem::path& designFolder) {
+  auto flags = games::CommonFeatureFlags();
+  flags.Values.insert({{Flags::PlayerCountTableSelectionEnabled, true},
+                       {Flags::EnableRateMeFlow, true},
+                       {Flags::VideoAdsDailyWheel, false},
+                       {Flags::VideoAdsFreeChips, false},
+                       {Flags::TournamentsEnabled, true},
+                       {Flags::AgeCheckEnabled, false},
+                       {Flags::VipSystemEnabled, true},
+                       {Flags::HideVipSystemNonPayers, false},
+                       {Flags::FacebookEnabled, true},
+                       {Flags::StickerCollectionEnabled, true},
+                       {Flags::AppThemeEnabled, true},
+                       {Flags::MissionsEnabled, false}});
+  container.Single<backend::DefaultFeatureFlags>(std::move(flags));
+  container.Single<TarotRuleSetService, interfaces::IRuleSetService>();
+  container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
+      &shared::SharedConfig::TarotTableGroups);
+  container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
+  games::InstallPlayers(container, {designFolder, shared::GameId::Tarot}, {.Regions = shared::PlayerRegions::France()});
+}
+
+}  // namespace
+
+games::Game TarotGame() {
+  return {.Id = shared::GameId::Tarot, .Title = "Tarot", .ViewFolder = "tarot", .Install = Install};
+}
+
+}  // namespace tarot
