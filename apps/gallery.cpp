@@ -23,6 +23,7 @@
 #include "shell/audio/audio_service.h"
 #include "shell/screens/popups.h"
 #include "shell/texts/localization.h"
+#include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
@@ -114,6 +115,10 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
         audioService->StopMusic(1);
       }
     });
+    ThemeSwitch->ValueChanged.Subscribe(*this, [this](bool isOn) {
+      featureFlags->Values[backend::BaseFeatureFlags::AppThemeEnabled] = isOn;
+      Season->RefreshThemedContent();
+    });
     SoundSwitch->ValueChanged.Subscribe(
         *this, [this](bool isOn) { audioService->SetMuteChannel(interfaces::AudioChannelNames::Sfx, !isOn); });
   }
@@ -149,7 +154,8 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
   engine::Child<GenericButton> SkatButton, MauMauButton, RommeButton, TarotButton;
   engine::Child<GenericButton> NoticeButton, AlertButton, QuestionButton;
   engine::Child<shell::TabBar> LanguageTabs;
-  engine::Child<engine::Toggle> MusicSwitch, SoundSwitch;
+  engine::Child<engine::Toggle> MusicSwitch, SoundSwitch, ThemeSwitch;
+  engine::Child<shell::AppThemeAdditiveContent> Season;
   engine::Child<engine::Slider> Amount;
   engine::Child<shell::SliderProgressBarWidget> Progress, DarkProgress;
   engine::Child<shell::PaginationWidget> Pages;
@@ -159,10 +165,12 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
   base::Inject<interfaces::ILocalizationService> localizationService;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<backend::DefaultFeatureFlags> featureFlags;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(GalleryScreenPresenter, (foundation::UiPresenter), (), (),
                        (Card, Cloth, SkatButton, MauMauButton, RommeButton, TarotButton, NoticeButton, AlertButton,
-                        QuestionButton, LanguageTabs, MusicSwitch, SoundSwitch, Amount, Progress, DarkProgress, Pages))
+                        QuestionButton, LanguageTabs, MusicSwitch, SoundSwitch, ThemeSwitch, Season, Amount, Progress,
+                        DarkProgress, Pages))
 };
 
 class Gallery final : public base::Owner {
@@ -191,6 +199,11 @@ class Gallery final : public base::Owner {
     scene.Single<shell::LocalizationService, interfaces::ILocalizationService>("assets/texts", SystemLanguage::German);
     scene.Single<shell::L10N>();
     scene.Single<shell::AudioService, interfaces::IAudioService>();
+    scene.Instance(serverClock);
+    scene.Instance(themes);
+    scene.Single<backend::DefaultFeatureFlags>();
+    scene.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
+    scene.Single<shell::AppThemeService, interfaces::IAppThemeService>();
     scene.Start();
     Open().Forget();
     app.BackPressed.Subscribe(*this, [this] {
@@ -216,6 +229,10 @@ class Gallery final : public base::Owner {
   engine::AudioMixer mixer{"assets/audio"};
   engine::AudioClips clips{mixer, engine::GetRecordingsFolder()};
   engine::AppLoop app{stage};
+  base::ServerClock serverClock{stage.GetClock()};
+  // Always in season.
+  shell::AppThemeCatalog themes{
+      {{base::TimePoint{}, base::TimePoint::max(), {"Autumn", {{"GalleryScreen", "gallery/Autumn"}}, {}}}}};
   base::Container scene;
 };
 
@@ -237,6 +254,7 @@ class Tour {
     Click("MusicSwitch");
     PressTab("LanguageTabs", 1);
     Click("RommeButton");
+    Click("ThemeSwitch");
     Wait(2);
     Save("3_english");
     Click("QuestionButton");
