@@ -148,7 +148,7 @@ void App::Install(base::Container& container) {
                            .Service = options.Service,
                            .Project = deployment.GetSettings(options.Game.Id, options.EnvironmentId),
                            .DesignFolder = design,
-                           .PlayerFolder = options.PlayerFolder},
+                           .PlayerFolder = options.PlayerFolder / options.Game.ViewFolder},
                           options.BuildTimeSettings);
   shell::absent::InstallAbsentOutsideServices(container);
   shell::absent::InstallAbsentLobbyServices(container);

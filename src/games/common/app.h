@@ -19,7 +19,7 @@ struct AppOptions {
   games::Game Game;
   // Who answers the app's calls.
   shared::ServiceInfo Service;
-  // The player's own; several players fit on one machine.
+  // The player's own; several players fit on one machine. Each game keeps its sign-in and settings below it.
   std::filesystem::path PlayerFolder;
   std::filesystem::path AssetFolder = "assets";
   interfaces::BuildTimeSettings BuildTimeSettings;
