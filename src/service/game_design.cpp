@@ -25,10 +25,10 @@ std::string ReadText(const std::filesystem::path& path) {
 }
 
 // Games add members of their own to their tables, which the service does not need.
-std::vector<shared::TableGroupDefinition<shared::TableDefinition>> ReadTableGroups(const shared::DesignFolder& folder) {
+std::vector<GameDesign::TableGroup> ReadTableGroups(const shared::DesignFolder& folder) {
   const std::string text = ReadText(folder.FileOf("TableGroups"));
   if (text.empty()) return {};
-  return base::FromJson<std::vector<shared::TableGroupDefinition<shared::TableDefinition>>>(text);
+  return base::FromJson<std::vector<GameDesign::TableGroup>>(text);
 }
 
 }  // namespace
@@ -62,12 +62,11 @@ const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) co
   return FindById(Packs, &shared::PackDefinition::Id, packId);
 }
 
-const shared::TableGroupDefinition<shared::TableDefinition>* GameDesign::FindTableGroup(
-    const std::string& groupId) const {
-  return FindById(TableGroups, &shared::TableGroupDefinition<shared::TableDefinition>::TableGroupId, groupId);
+const GameDesign::TableGroup* GameDesign::FindTableGroup(const std::string& groupId) const {
+  return FindById(TableGroups, &TableGroup::TableGroupId, groupId);
 }
 
-const shared::TableDefinition* GameDesign::FindTable(const std::string& groupId, const std::string& tableId) const {
+const GameDesign::Table* GameDesign::FindTable(const std::string& groupId, const std::string& tableId) const {
   const auto* group = FindTableGroup(groupId);
   return group ? FindById(group->Tables, &shared::TableDefinition::TableId, tableId) : nullptr;
 }

@@ -11,18 +11,22 @@
 #include "shared/design/levels.h"
 #include "shared/design/mission_design.h"
 #include "shared/design/packs.h"
+#include "shared/design/skat_tables.h"
 #include "shared/design/sticker_design.h"
-#include "shared/design/tables.h"
 
 namespace service {
 
 // The data that the service plays one game by, under the names of its files.
 struct GameDesign {
+  // Only tables of Skat have more to say than the others.
+  using Table = shared::SkatTableDefinition;
+  using TableGroup = shared::TableGroupDefinition<Table>;
+
   explicit GameDesign(const shared::DesignFolder& folder);
 
   const shared::PackDefinition* FindPack(const std::string& packId) const;
-  const shared::TableDefinition* FindTable(const std::string& groupId, const std::string& tableId) const;
-  const shared::TableGroupDefinition<shared::TableDefinition>* FindTableGroup(const std::string& groupId) const;
+  const Table* FindTable(const std::string& groupId, const std::string& tableId) const;
+  const TableGroup* FindTableGroup(const std::string& groupId) const;
 
   std::vector<shared::LevelDefinition> Levels;
   std::vector<shared::VipRankDefinition> VipRanks;
@@ -42,7 +46,7 @@ struct GameDesign {
   std::vector<shared::MissionsSeasonsDefinition> MissionsSeasons;
   std::vector<shared::MissionsRewardBarsDefinition> MissionsRewardBars;
   std::vector<shared::MissionsTaskDefinition> MissionsTasks;
-  std::vector<shared::TableGroupDefinition<shared::TableDefinition>> TableGroups;
+  std::vector<TableGroup> TableGroups;
   // What a new player owns.
   std::vector<shared::Item> StartInventory;
 };

@@ -214,10 +214,11 @@ void Match::MissMove(int seat) {
                                                      : CoreGamePlayerStatus::HumanUnresponsive);
 }
 
-void Match::Finish(std::vector<int> scores, std::vector<int> places) {
+void Match::Finish(MatchResult result) {
   Record();
-  record.GameStatus.Scores = std::move(scores);
-  record.GameStatus.Places = std::move(places);
+  record.GameStatus.Scores = std::move(result.Scores);
+  record.GameStatus.Places = std::move(result.Places);
+  record.GameStatus.RoundScores = std::move(result.RoundScores);
   record.GameStatus.GameOver = true;
 }
 

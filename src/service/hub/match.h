@@ -39,7 +39,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void Publish(std::vector<rules::CoreGameStep> copies) override;
   void PublishTo(int seat, rules::CoreGameStep step) override;
   void MissMove(int seat) override;
-  void Finish(std::vector<int> scores, std::vector<int> places) override;
+  void Finish(MatchResult result) override;
 
  private:
   // One player's connection. A player who connects again replaces it.

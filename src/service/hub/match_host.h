@@ -12,6 +12,13 @@
 
 namespace service {
 
+// By seat. Places count from 0 for the first.
+struct MatchResult {
+  std::vector<int> Scores;
+  std::vector<int> Places;
+  std::vector<shared::CoreGameRoundScore> RoundScores = {};
+};
+
 // What a game's host knows of its table, and does there.
 class MatchTable {
  public:
@@ -31,8 +38,8 @@ class MatchTable {
   virtual void PublishTo(int seat, rules::CoreGameStep step) = 0;
   // The turn of a human ended without a move. After a few of them in a row the seat is no longer his.
   virtual void MissMove(int seat) = 0;
-  // After the last step. Places count from 0 for the first.
-  virtual void Finish(std::vector<int> scores, std::vector<int> places) = 0;
+  // After the last step.
+  virtual void Finish(MatchResult result) = 0;
 
  protected:
   ~MatchTable() = default;

@@ -30,7 +30,7 @@ class EchoHost final : public MatchHost {
     if (actions != rules::ByteLists{{0}}) return;
     std::vector<int> places;
     for (int other = 0; other < table.SeatCount(); ++other) places.push_back(other == seat ? 0 : 1);
-    table.Finish(std::vector<int>(places.size()), places);
+    table.Finish({std::vector<int>(places.size()), places});
   }
 
  private:
@@ -271,6 +271,36 @@ TEST_F(MatchTest, AWholeMatchOfSkat) {
   const auto result = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "MatchOver"});
   EXPECT_EQ(result.ResolveType, TicketResolveType::Reward);
   EXPECT_EQ(result.Match->GameStatus.Scores.size(), 3u);
+}
+
+// A point is worth 3 chips at this table: the solo player settles with both others.
+TEST_F(MatchTest, PointsArePaidInCoins) {
+  class PointsHost final : public MatchHost {
+   public:
+    explicit PointsHost(MatchTable& matchTable) : table(matchTable) {}
+    void Start() override {
+      table.Publish(std::vector<CoreGameStep>(3));
+      table.Finish({{0, 0, 0}, {0, 1, 1}, {{{48, 0, 0}}, {{0, 100, 0}}}});
+    }
+    void OnMove(int, int, const rules::ByteLists&) override {}
+
+   private:
+    MatchTable& table;
+  };
+  ServiceOptions options = TestOptions(folder);
+  options.hosts["skat-turnier"] = {[](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
+  running.reset();
+  running.emplace(options);
+  TestApp app = NewPlayer();
+  const int before = Chips(app);
+  const shared::TicketData table{"CentSkat", "table_1", {{"NumberOfHumanPlayers", "1"}, {"AccountingMode", "none"}}};
+  const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+  HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::Reward);
+  // Won 2 * 48 points, less 5 of 100 for the house, and lost 100.
+  EXPECT_EQ(Chips(app) - before, (288 - 14) - 300);
 }
 
 TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {

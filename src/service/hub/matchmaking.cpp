@@ -5,6 +5,8 @@
 
 #include "base/codec.h"
 #include "base/log.h"
+#include "rules/skat/accounting.h"
+#include "rules/skat/state.h"
 #include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
@@ -38,10 +40,11 @@ std::string KindOf(const shared::Ticket& ticket) {
          std::to_string(ticket.NumberOfPlayers);
 }
 
-// What a player may not ask for: cards that he knows, weak opponents, his money back. Only tables offer it.
+// What a player may not ask for, such as cards that he knows, weak opponents or his money back. Only tables offer it.
 constexpr const char* TableOptions[] = {Keys::RandomSeedKey,        Keys::FakeCardSetKey,
                                         Keys::NonHumanAiTypeKey,    Keys::FreeTerminationKey,
-                                        Keys::MoveTimeoutFactorKey, Keys::UnresponsiveMovesFactorKey};
+                                        Keys::MoveTimeoutFactorKey, Keys::UnresponsiveMovesFactorKey,
+                                        Keys::AccountingModeKey};
 
 shared::Ticket MakeTicket(const std::string& userId, shared::TicketData data, const shared::TableDefinition& table,
                           const std::map<std::string, std::string>& groupData) {
@@ -105,6 +108,23 @@ std::vector<Item> DrawStickerPacks(const GameDesign& design, const shared::Stick
   for (const auto& [packId, chance] : *chances)
     if (std::bernoulli_distribution(std::min<double>(chance, 1))(random)) packs.push_back({packId, 1});
   return packs;
+}
+
+// Where points are played for coins, these pay the player and not his place. He has put the entry on the table, and may
+// lose more than that.
+void SettlePoints(const GameDesign::Table& table, const shared::Ticket& ticket, const shared::Match& match,
+                  Player& player, std::vector<Item>& rewards) {
+  const std::string& coin = table.CentSkat.PointItem;
+  const int stake = shared::ItemListExtensions::GetAmount(ticket.TicketPrice, coin);
+  const int balance = shared::AddAmounts(stake, shared::ItemListExtensions::GetAmount(player.Inventory(), coin));
+  skat::CentSkatAccountingHelper::RoundScores rounds;
+  for (const auto& round : match.GameStatus.RoundScores) rounds.push_back(round.Scores);
+  const auto result = skat::CentSkatAccountingHelper::GetGameResult(
+      rounds, table.CentSkat.PointPerItem, stake, balance, table.Commission, match.GetPlayerIndex(ticket.Author));
+  std::erase_if(rewards, [&](const Item& item) { return item.Id == coin; });
+  const int change = shared::AddAmounts(stake, result.TotalCoins);
+  if (change > 0) rewards.push_back({coin, change});
+  if (change < 0) player.Pay({{coin, -change}});
 }
 
 }  // namespace
@@ -282,6 +302,8 @@ std::vector<Item> Matchmaking::Reward(const shared::Ticket& ticket, const shared
   const auto listed = ticket.PotentialTicketRewards.find(std::to_string(place));
   if (listed != ticket.PotentialTicketRewards.end()) rewards = listed->second;
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
+  const std::string accounting = Options::GetTicketDataString(ticket.TicketData.Data, Keys::AccountingModeKey, "");
+  if (table && accounting == skat::SkatAccountingMode::CentSkat) SettlePoints(*table, ticket, match, player, rewards);
   if (table && !table->LeaguePointItem.empty()) {
     const int counted = shared::ItemListExtensions::GetAmount(rewards, table->LeaguePointItem);
     const int points = shared::ScaleAmount(counted, table->LeaguePointFactor);

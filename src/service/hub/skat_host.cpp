@@ -188,9 +188,12 @@ void SkatHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& e
 }
 
 void SkatHost::Finish() {
-  const auto scores = skat::ScoreInfoOf(state);
   next.reset();
-  table.Finish(scores.GameScores, scores.GamePlaces);
+  MatchResult result;
+  std::vector<int> winsMinusLosses;
+  std::vector<int> lossesOfOthers;
+  state.GameScores(result.Scores, result.RoundScores, winsMinusLosses, lossesOfOthers, result.Places);
+  table.Finish(std::move(result));
 }
 
 // ---- What the players hear ----

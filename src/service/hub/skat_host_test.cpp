@@ -33,7 +33,7 @@ class SteppedTable final : public MatchTable {
     steps[static_cast<std::size_t>(seat)].push_back(std::move(step));
   }
   void MissMove(int) override { ++missedMoves; }
-  void Finish(std::vector<int>, std::vector<int> finalPlaces) override { places = std::move(finalPlaces); }
+  void Finish(MatchResult result) override { places = std::move(result.Places); }
 
   void Pass(base::Duration time) {
     clock.Step(time);
