@@ -89,7 +89,12 @@ UiPresenter* UiCanvasLayer::Create(const UiViewDefinition& view) {
   presenter->UiOpened.Subscribe(*this, [this](const auto& opened) { UiOpened.Raise(opened); });
   presenter->UiClosing.Subscribe(*this, [this](const auto&, auto&) { RefreshVisibility(); });
   presenter->UiClosed.Subscribe(*this, [this](const auto& closed, auto& which) { OnPresenterClosed(closed, which); });
-  presenter->Init(view);
+  try {
+    presenter->Init(view);
+  } catch (...) {
+    root.Destroy();
+    throw;
+  }
   return presenter;
 }
 

@@ -230,6 +230,16 @@ TEST_F(UiSystemTest, AViewThatCannotBeLoadedIsReportedAndTriedAgain) {
   EXPECT_EQ(TakeLog(), "loaded before opened data:at last ");
 }
 
+TEST_F(UiSystemTest, AViewThatFailsWhileItLoadsLeavesNothingBehind) {
+  class Broken final : public UiPresenter {
+    void OnLoaded() override { throw base::Error("broken"); }
+  };
+  const base::LogHook hook{[](base::LogLevel, std::string_view) {}};
+  views.recipes["broken"] = [](engine::Node& root) { root.Add<Broken>(); };
+  ui->Open(Define("Broken", "broken"), front);
+  EXPECT_TRUE(stage.GetRoot().GetAllInChildren<Broken>(true).empty());
+}
+
 TEST_F(UiSystemTest, OpaqueViewsHideWhatIsBehindUntilTheyHaveClosed) {
   UiViewDefinition& shy = Define("Shy");
   UiViewDefinition& wall = Define("Wall");

@@ -283,6 +283,7 @@ TEST_F(ChartTest, AStateIsDoneWhenAllItsWorkIs) {
   EXPECT_EQ(TakeNotes(), "bound ");
   second->Complete();
   late->Trigger();
+  second->Bind(bound)->Trigger();
   EXPECT_EQ(TakeNotes(), "+done ");
 
   const auto other = Run(draw);

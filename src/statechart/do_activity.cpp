@@ -14,9 +14,13 @@ std::atomic<int> lastId{0};
 // Triggers the event behind it for as long as the work lives that it is bound to.
 class BoundEvent final : public IFsmEvent, public base::Owner {
  public:
-  BoundEvent(IFsmBaseDoActivity& activity, IFsmEvent& boundEvent, std::weak_ptr<Chart> eventChart,
+  BoundEvent(IFsmBaseDoActivity& activity, bool isOver, IFsmEvent& boundEvent, std::weak_ptr<Chart> eventChart,
              std::string stateName)
-      : event(boundEvent), text(boundEvent.ToString()), chart(std::move(eventChart)), state(std::move(stateName)) {
+      : event(boundEvent),
+        text(boundEvent.ToString()),
+        chart(std::move(eventChart)),
+        state(std::move(stateName)),
+        expired(isOver) {
     for (auto* over : {&activity.CompleteEvent, &activity.AbortEvent, &activity.SingleCompleteEvent}) {
       over->Subscribe(*this, [this] { expired = true; });
     }
@@ -41,7 +45,7 @@ class BoundEvent final : public IFsmEvent, public base::Owner {
   std::string text;
   std::weak_ptr<Chart> chart;
   std::string state;
-  bool expired = false;
+  bool expired;
 };
 
 }  // namespace
@@ -85,7 +89,7 @@ void DoActivity::Complete() {
 }
 
 std::shared_ptr<IFsmEvent> DoActivity::Bind(IFsmEvent& event) {
-  return std::make_shared<BoundEvent>(*this, event, work->chart, work->state.ToString());
+  return std::make_shared<BoundEvent>(*this, !active, event, work->chart, work->state.ToString());
 }
 
 void DoActivity::Report(std::exception_ptr exception, FsmTerminationReason reason) const {
