@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -120,7 +121,8 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
 
   // Held while the chart works; its own callbacks may come in again.
   ReentrantLock lock;
-  bool started = false;
+  // Also read by events that other threads trigger.
+  std::atomic<bool> started = false;
   bool processing = false;
   bool startsAnew = false;
   bool finished = false;
