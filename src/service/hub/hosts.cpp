@@ -1,5 +1,7 @@
 #include "service/hub/hosts.h"
 
+#include "rules/maumau/rule_set.h"
+#include "service/hub/maumau_host.h"
 #include "service/hub/skat_host.h"
 
 namespace service {
@@ -14,7 +16,12 @@ HostedGame Hosted(int minSeats, int maxSeats) {
 
 MatchHosts AllHosts() {
   const HostedGame skat = Hosted<SkatHost>(skat::NumPlayers, skat::NumPlayers);
-  return {{skat::SkatRuleSet::KneipenSkat, skat}, {skat::SkatRuleSet::TurnierSkat, skat}};
+  const HostedGame mauMau = Hosted<MauMauHost>(2, 4);
+  return {{skat::SkatRuleSet::KneipenSkat, skat},
+          {skat::SkatRuleSet::TurnierSkat, skat},
+          {maumau::MauMauRuleSet::German32, mauMau},
+          {maumau::MauMauRuleSet::German52, mauMau},
+          {maumau::MauMauRuleSet::CrazyEights, mauMau}};
 }
 
 }  // namespace service

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "rules/skat/state.h"
+#include "service/hub/stepped_table.h"
 
 namespace service {
 namespace {
@@ -11,53 +12,12 @@ namespace {
 using skat::ActionTimeoutMessageValue;
 using skat::SimSkatPhase;
 
-// A table whose time passes as fast as the match can be played.
-class SteppedTable final : public MatchTable {
- public:
-  explicit SteppedTable(std::string ruleset, int seed) {
-    definition = {.Ruleset = std::move(ruleset), .NumberOfRounds = 3, .NumberOfPlayers = 3, .RandomSeed = seed};
-  }
-
-  int SeatCount() const override { return 3; }
-  const shared::CoreGameDefinition& Definition() const override { return definition; }
-  const std::vector<std::string>& PlayerOrder() const override { return players; }
-  bool IsPlayedByHuman(int seat) const override { return humans.contains(seat); }
-  base::TimePoint Now() const override { return clock.UtcNow(); }
-  Alarm After(base::Duration delay, std::function<void()> work) override {
-    return alarms.After(delay, std::move(work));
-  }
-  void Publish(std::vector<rules::CoreGameStep> copies) override {
-    for (int seat = 0; seat < 3; ++seat) PublishTo(seat, std::move(copies[static_cast<std::size_t>(seat)]));
-  }
-  void PublishTo(int seat, rules::CoreGameStep step) override {
-    steps[static_cast<std::size_t>(seat)].push_back(std::move(step));
-  }
-  void MissMove(int) override { ++missedMoves; }
-  void Finish(MatchResult result) override { places = std::move(result.Places); }
-
-  void Pass(base::Duration time) {
-    clock.Step(time);
-    alarms.Ring();
-  }
-  // What the seat was told last of the turn.
-  ActionTimeoutMessageValue TurnOf(int seat) const {
-    const auto& step = steps[static_cast<std::size_t>(seat)].back();
-    const auto message = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
-    return dynamic_cast<const ActionTimeoutMessageValue&>(*message.Value);
-  }
-  int LastStep(int seat) const { return static_cast<int>(steps[static_cast<std::size_t>(seat)].size()) - 1; }
-
-  std::set<int> humans;
-  std::array<std::vector<rules::CoreGameStep>, 3> steps;
-  std::vector<int> places;
-  int missedMoves = 0;
-
- private:
-  shared::CoreGameDefinition definition;
-  std::vector<std::string> players{"anna", "agent-1", "agent-2"};
-  base::SteppedClock clock;
-  Alarms alarms{clock};
-};
+// What the seat was told last of the turn.
+ActionTimeoutMessageValue TurnOf(const SteppedTable& table, int seat) {
+  const auto& step = table.steps[static_cast<std::size_t>(seat)].back();
+  const auto message = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
+  return dynamic_cast<const ActionTimeoutMessageValue&>(*message.Value);
+}
 
 TEST(SkatHostTest, AgentsPlayWholeMatches) {
   for (const char* ruleset : {skat::SkatRuleSet::KneipenSkat, skat::SkatRuleSet::TurnierSkat}) {
@@ -67,7 +27,7 @@ TEST(SkatHostTest, AgentsPlayWholeMatches) {
       host.Start();
       for (int second = 0; second < 2000 && table.places.empty(); ++second) table.Pass(std::chrono::seconds{1});
       EXPECT_EQ(table.places.size(), 3u) << ruleset << seed;
-      EXPECT_EQ(table.TurnOf(0).Phase, SimSkatPhase::GameOver);
+      EXPECT_EQ(TurnOf(table, 0).Phase, SimSkatPhase::GameOver);
       EXPECT_EQ(table.missedMoves, 0);
     }
   }
@@ -96,7 +56,7 @@ TEST(SkatHostTest, NonsenseIsRefused) {
     for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
       table.Pass(std::chrono::milliseconds{200});
       const int seat = pick(3);
-      const auto legal = table.TurnOf(seat).LegalActionsClientPrediction;
+      const auto legal = TurnOf(table, seat).LegalActionsClientPrediction;
       const auto others = table.steps[static_cast<std::size_t>((seat + 1) % 3)].size();
       const int last = table.LastStep(seat);
       const int nonsense = pick(80) - 5;

@@ -1,0 +1,110 @@
+#include "service/hub/maumau_host.h"
+
+#include <algorithm>
+
+#include "rules/maumau/automatic_player.h"
+#include "rules/maumau/helper.h"
+#include "rules/maumau/seat_view.h"
+#include "rules/messages.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using maumau::SimMauMauPhase;
+using rules::SimAction;
+
+constexpr int RoundsUnlessAsked = 3;
+constexpr int MaxRounds = 50;
+
+int RoundsOf(const shared::CoreGameDefinition& definition) {
+  return definition.NumberOfRounds <= 0 ? RoundsUnlessAsked : std::min(definition.NumberOfRounds, MaxRounds);
+}
+
+}  // namespace
+
+MauMauHost::MauMauHost(MatchTable& matchTable)
+    : TurnHost(matchTable),
+      random(SeedFor(table.Definition())),
+      game(RoundsOf(table.Definition()), table.SeatCount(), table.Definition().Ruleset,
+           maumau::MauMauFakeCardSetFactory(table.Definition().FakeGameSet),
+           table.Definition().FtueType != shared::FtueType::None),
+      state(game, static_cast<int>(random.Next())),
+      seats(static_cast<std::size_t>(table.SeatCount())) {}
+
+void MauMauHost::PlayByItself() {
+  maumau::PlayStep(state, random);
+}
+
+SimAction MauMauHost::ChooseFor(int) {
+  if (state.IsSimultaneousNode()) return maumau::SimMauMauHelper::ActionOf(maumau::SimMauMauTransitionAction::Continue);
+  return maumau::ChooseAction(state, random);
+}
+
+// The last card can be announced again and again, which would keep the others waiting for ever.
+bool MauMauHost::MayDo(int seat, SimAction action) const {
+  const bool isRepeated = maumau::SimMauMauHelper::IsAnnounceLastCardAction(action.Value) &&
+                          state.GetCurrentRound().HasPlayerAnnouncedLastCard(seat);
+  return !isRepeated && TurnHost::MayDo(seat, action);
+}
+
+// The card belongs to its announcement.
+bool MauMauHost::IsUnfinished() const {
+  return maumau::SimMauMauHelper::IsAnnounceLastCardAction(state.History().back().Actions.front().Value);
+}
+
+MatchResult MauMauHost::Result() const {
+  auto scores = state.GameScores();
+  return {std::move(scores.TotalGameScores), std::move(scores.Places), std::move(scores.TotalRoundScores)};
+}
+
+base::Duration MauMauHost::ShowTime() const {
+  switch (state.CurrentPhase()) {
+    case SimMauMauPhase::DealOver:
+      return 4s;
+    case SimMauMauPhase::SuitNominated:
+    case SimMauMauPhase::SkipNextPlayer:
+    case SimMauMauPhase::ReverseDirection:
+    case SimMauMauPhase::Draw2Cards:
+    case SimMauMauPhase::ReshuffleOver:
+      return 2s;
+    case SimMauMauPhase::DrawCards:
+      return 1500ms;
+    default:
+      return 0s;
+  }
+}
+
+bool MauMauHost::IsPause() const {
+  return state.CurrentPhase() == SimMauMauPhase::GameReady || state.CurrentPhase() == SimMauMauPhase::RoundOver;
+}
+
+void MauMauHost::Note(const Turn& turn) {
+  const auto& actions = state.History().back().Actions;
+  for (int index = 0; index < table.SeatCount(); ++index) {
+    auto& [text, news] = seats[static_cast<std::size_t>(index)];
+    if (actions.size() > 1) {
+      for (const SimAction action : actions) news.Messages.push_back(rules::EncodeAction(action));
+    } else {
+      news.Messages.push_back(rules::EncodeAction(maumau::LatestActionSeenBy(state, index)));
+    }
+    auto change = text.Write(maumau::ViewOfSeat(state, index, table.PlayerOrder(), turn.LengthMs));
+    news.ClientDataModelPatches.push_back(std::move(change.Patch));
+    news.ClientDataModelHashes.push_back(std::move(change.Hash));
+    news.LastAppliedTimeStamps.push_back(turn.Start);
+    news.TimeoutTimeStamps.push_back(turn.End);
+    news.NextTimeStamps.push_back(turn.LastSend);
+  }
+}
+
+void MauMauHost::Tell(int seat, rules::CoreGameStep& step) {
+  rules::CoreGameStep news = std::exchange(seats[static_cast<std::size_t>(seat)].news, {});
+  step.Messages = std::move(news.Messages);
+  step.ClientDataModelPatches = std::move(news.ClientDataModelPatches);
+  step.ClientDataModelHashes = std::move(news.ClientDataModelHashes);
+  step.LastAppliedTimeStamps = std::move(news.LastAppliedTimeStamps);
+  step.TimeoutTimeStamps = std::move(news.TimeoutTimeStamps);
+  step.NextTimeStamps = std::move(news.NextTimeStamps);
+}
+
+}  // namespace service

@@ -1,0 +1,189 @@
+#include "service/hub/turn_host.h"
+
+#include <algorithm>
+#include <random>
+
+#include "base/error.h"
+#include "rules/messages.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using rules::SimAction;
+using rules::SimPlayer;
+
+// A board that sends one refused move after the other is not in need of help.
+constexpr int MaxRefusals = 20;
+// For the way of the last move from the app to here.
+constexpr base::Duration SendTime = 500ms;
+
+// Empty for what is no list of actions.
+std::vector<SimAction> Decode(const rules::ByteLists& encoded) {
+  std::vector<SimAction> actions;
+  try {
+    for (const auto& bytes : encoded) actions.push_back(rules::DecodeAction(bytes));
+  } catch (const base::Error&) {
+    return {};
+  }
+  return actions;
+}
+
+}  // namespace
+
+TurnHost::TurnHost(MatchTable& matchTable)
+    : table(matchTable),
+      stepCounts(static_cast<std::size_t>(table.SeatCount())),
+      turnSteps(static_cast<std::size_t>(table.SeatCount())) {}
+
+std::vector<int> TurnHost::Undecided() const {
+  std::vector<int> seats;
+  for (int seat = 0; seat < table.SeatCount(); ++seat)
+    if (!decisions.contains(seat) && !State().LegalActions(SimPlayer{seat}).empty()) seats.push_back(seat);
+  return seats;
+}
+
+bool TurnHost::MayDo(int seat, SimAction action) const {
+  const auto legal = State().LegalActions(SimPlayer{seat});
+  return std::find(legal.begin(), legal.end(), action) != legal.end();
+}
+
+void TurnHost::GoOn() {
+  const SimPlayer mover = State().CurrentPlayer();
+  // A whole deal is one step.
+  do {
+    BeforeMove();
+    PlayByItself();
+    StartTurn();
+    Note(turn);
+  } while (mover == SimPlayer::Chance && State().IsChanceNode());
+  Publish(mover, false);
+}
+
+void TurnHost::Wait() {
+  agents.reset();
+  next.reset();
+  if (State().IsTerminal()) return table.Finish(Result());
+  if (State().IsChanceNode() || State().IsTransitionNode()) {
+    next = table.After(ShowTime(), [this] { GoOn(); });
+    return;
+  }
+  next = table.After(turn.End - turn.Start, [this] { EndTurn(); });
+  CallAgents();
+}
+
+void TurnHost::CallAgents() {
+  agents = table.After(ThinkingTime(), [this] {
+    auto seats = Undecided();
+    std::erase_if(seats, [this](int seat) { return table.IsPlayedByHuman(seat); });
+    DecideFor(seats);
+  });
+}
+
+void TurnHost::OnPlayerChanged(int seat) {
+  const auto seats = Undecided();
+  const bool isOnTheMove = State().IsPlayerNode() || State().IsSimultaneousNode();
+  if (isOnTheMove && std::find(seats.begin(), seats.end(), seat) != seats.end()) CallAgents();
+}
+
+void TurnHost::DecideFor(const std::vector<int>& seats) {
+  if (seats.empty()) return;
+  for (const int seat : seats) decisions[seat] = {ChooseFor(seat)};
+  ApplyDecisions();
+}
+
+void TurnHost::EndTurn() {
+  const auto late = Undecided();
+  if (!IsPause())
+    for (const int seat : late) table.MissMove(seat);
+  DecideFor(late);
+}
+
+void TurnHost::ApplyDecisions() {
+  if (!Undecided().empty()) return;
+  const SimPlayer mover = State().CurrentPlayer();
+  const bool isByHuman =
+      std::all_of(decisions.begin(), decisions.end(), [](const auto& entry) { return entry.second.isByHuman; });
+  if (State().IsPlayerNode()) {
+    Play(decisions.at(mover.Value).action);
+    while (IsUnfinished()) Play(ChooseFor(mover.Value));
+  } else {
+    std::vector<SimAction> actions(stepCounts.size(), SimAction::NotParticipatedAction);
+    for (const auto& [seat, decision] : decisions) actions[static_cast<std::size_t>(seat)] = decision.action;
+    BeforeMove();
+    State().ApplyActions(actions);
+    StartTurn();
+    Note(turn);
+  }
+  Publish(mover, isByHuman);
+}
+
+void TurnHost::Play(SimAction action) {
+  BeforeMove();
+  State().ApplyAction(action);
+  StartTurn();
+  Note(turn);
+}
+
+void TurnHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) {
+  // The next step comes anyway: with the start of the match, or when the others have decided.
+  if (State().History().empty() || decisions.contains(seat)) return;
+  const auto actions = Decode(encoded);
+  const bool isOld = previousStepIndex < turnSteps[static_cast<std::size_t>(seat)];
+  if (isOld || actions.empty() || !MayDo(seat, actions.front())) return Refuse(seat);
+  if (State().IsSimultaneousNode()) {
+    decisions[seat] = {actions.front(), true};
+    return ApplyDecisions();
+  }
+  for (std::size_t index = 0; index < actions.size() && MayDo(seat, actions[index]); ++index) {
+    Play(actions[index]);
+    if (!IsUnfinished()) break;
+  }
+  Publish(SimPlayer{seat}, true);
+}
+
+void TurnHost::StartTurn() {
+  const base::Duration length = TurnTime();
+  turn.Start = table.Now();
+  turn.End = turn.Start + length;
+  turn.LastSend = turn.End - SendTime;
+  turn.LengthMs = static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(length).count());
+}
+
+rules::CoreGameStep TurnHost::NewStep() const {
+  rules::CoreGameStep step;
+  step.NextPlayerIndex = State().CurrentPlayer().Value;
+  if (State().IsSimultaneousNode()) step.NextSimultaneousPlayerIndices = Undecided();
+  return step;
+}
+
+void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
+  decisions.clear();
+  refusals = 0;
+  std::vector<rules::CoreGameStep> copies;
+  for (std::size_t seat = 0; seat < stepCounts.size(); ++seat) {
+    rules::CoreGameStep& step = copies.emplace_back(NewStep());
+    step.PlayerIndex = mover.Value;
+    step.WasRequestedByHuman = isByHuman;
+    Tell(static_cast<int>(seat), step);
+    turnSteps[seat] = stepCounts[seat]++;
+  }
+  table.Publish(std::move(copies));
+  Wait();
+}
+
+void TurnHost::Refuse(int seat) {
+  if (++refusals > MaxRefusals) return;
+  rules::CoreGameStep step = NewStep();
+  Remind(seat, turn, step);
+  ++stepCounts[static_cast<std::size_t>(seat)];
+  table.PublishTo(seat, std::move(step));
+}
+
+std::uint64_t SeedFor(const shared::CoreGameDefinition& definition) {
+  if (definition.RandomSeed >= 0) return static_cast<std::uint64_t>(definition.RandomSeed);
+  std::random_device device;
+  return (std::uint64_t{device()} << 32) | device();
+}
+
+}  // namespace service

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <map>
+
+#include "rules/simulation.h"
+#include "service/hub/match_host.h"
+
+namespace service {
+
+// Leads a match that an engine of rules plays: waits for those who have to decide, decides for agents and for who is
+// late, and goes on by itself where nobody has to. A game adds its engine, its pace and its words.
+class TurnHost : public MatchHost {
+ public:
+  void Start() override { GoOn(); }
+  void OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) override;
+  void OnPlayerChanged(int seat) override;
+
+ protected:
+  struct Turn {
+    base::TimePoint Start;
+    // Until then apps still send a move; then the host waits only for what is on its way.
+    base::TimePoint LastSend;
+    base::TimePoint End;
+    int LengthMs = 0;
+  };
+
+  explicit TurnHost(MatchTable& matchTable);
+
+  // ---- The engine ----
+
+  virtual rules::SimState& State() = 0;
+  const rules::SimState& State() const { return const_cast<TurnHost*>(this)->State(); }
+  virtual void BeforeMove() {}
+  // Deals, or goes on where that is all there is to do.
+  virtual void PlayByItself() = 0;
+  virtual rules::SimAction ChooseFor(int seat) = 0;
+  virtual bool MayDo(int seat, rules::SimAction action) const;
+  // Whether the latest decision is only a part of what apps send at once.
+  virtual bool IsUnfinished() const = 0;
+  virtual MatchResult Result() const = 0;
+
+  // ---- Its pace ----
+
+  virtual base::Duration TurnTime() const = 0;
+  virtual base::Duration ThinkingTime() const { return std::chrono::seconds{1}; }
+  // Before the match goes on by itself: the tables of the players need the time to show what happened.
+  virtual base::Duration ShowTime() const = 0;
+  // Only said to go on, so that nobody loses his seat by it.
+  virtual bool IsPause() const = 0;
+
+  // ---- Its words ----
+
+  // Adds the latest move to what the next step tells.
+  virtual void Note(const Turn& turn) = 0;
+  // Moves what was noted for the seat into its step.
+  virtual void Tell(int seat, rules::CoreGameStep& step) = 0;
+  // For a player whose move was refused: whose turn it is.
+  virtual void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const = 0;
+
+  MatchTable& table;
+
+ private:
+  struct Decision {
+    rules::SimAction action;
+    bool isByHuman = false;
+  };
+
+  // The seats that have to decide and have not yet.
+  std::vector<int> Undecided() const;
+  void GoOn();
+  void Wait();
+  void CallAgents();
+  void DecideFor(const std::vector<int>& seats);
+  void EndTurn();
+  void ApplyDecisions();
+  void Play(rules::SimAction action);
+  void StartTurn();
+  void Publish(rules::SimPlayer mover, bool isByHuman);
+  void Refuse(int seat);
+  rules::CoreGameStep NewStep() const;
+
+  std::map<int, Decision> decisions;
+  Turn turn;
+  // By seat: how many steps it has got, and with which of them the turn began.
+  std::vector<int> stepCounts;
+  std::vector<int> turnSteps;
+  int refusals = 0;
+  Alarm next;
+  Alarm agents;
+};
+
+// A long seed unless a certain deal is wanted: nobody may find out the cards by trying seeds.
+std::uint64_t SeedFor(const shared::CoreGameDefinition& definition);
+
+}  // namespace service
