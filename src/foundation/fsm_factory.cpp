@@ -22,8 +22,9 @@ void FsmFactory::OnTerminated(const statechart::FsmTerminateArgs& args) {
     const std::string message = exception ? base::MessageOf(exception) : "a choice has no branch to take";
     const std::string text = "FSM has terminated due to: " + message;
     // For the other reasons the exception also reaches whoever drove the chart, and is logged there.
-    const bool isUnseen =
-        reason == FsmTerminationReason::AsyncDoActivity || reason == FsmTerminationReason::DoActivityCompletion;
+    const bool isUnseen = reason == FsmTerminationReason::AsyncDoActivity ||
+                          reason == FsmTerminationReason::CoroutineMoveNext ||
+                          reason == FsmTerminationReason::DoActivityCompletion;
     if (!exception) {
       base::LogError("{}", text);
     } else if (isUnseen) {

@@ -51,6 +51,10 @@ class FsmFactoryTest : public testing::Test, public base::Owner {
     co_await base::NextFrame();
     throw base::Error("no cards");
   }
+  base::Routine FailInRoutine() {
+    co_await base::NextFrame();
+    throw base::Error("no chairs");
+  }
 
   engine::TestStage stage;
   base::Container container;
@@ -70,6 +74,19 @@ TEST_F(FsmFactoryTest, AFailingChartOpensThePopupThatReloads) {
   container.Tick();
   EXPECT_EQ(shown, "FSM has terminated due to: no cards");
   EXPECT_NE(logged.find("no cards"), std::string::npos);
+}
+
+TEST_F(FsmFactoryTest, AFailingRoutineIsLoggedToo) {
+  const auto fsm = Create([this](const statechart::FsmCreateArgs& args) {
+    auto& seating = args.Editor.State("seating");
+    args.Editor.Initial().Transition().Target(seating);
+    seating.Do([this] { return FailInRoutine(); });
+  });
+  fsm->Start();
+  stage.Step(0.1);
+  container.Tick();
+  EXPECT_EQ(shown, "FSM has terminated due to: no chairs");
+  EXPECT_NE(logged.find("no chairs"), std::string::npos);
 }
 
 TEST_F(FsmFactoryTest, AnErrorThatItsCallerSeesIsNotLoggedAgain) {
