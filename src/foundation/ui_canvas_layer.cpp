@@ -27,6 +27,11 @@ void UiCanvasLayer::SetBlocksRaycasts(bool blocks) {
 
 // --- Opening
 
+// A routine of its own: who stops it stops waiting, not the loading.
+base::Routine UiCanvasLayer::PreloadAsync(const UiViewDefinition& view) {
+  co_await Load(&view, false);
+}
+
 void UiCanvasLayer::Open(const UiViewDefinition& view, AnyUiData data) {
   StoreRequest(view, std::move(data));
   if (loadedViews.contains(&view)) return OpenRequests(view);

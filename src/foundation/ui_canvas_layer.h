@@ -33,7 +33,7 @@ class UiCanvasLayer final : public engine::Component {
   void SetVisible(bool visible);
   void SetBlocksRaycasts(bool blocks);
 
-  base::Routine PreloadAsync(const UiViewDefinition& view) { return Load(&view, false); }
+  base::Routine PreloadAsync(const UiViewDefinition& view);
   base::Routine OpenAsync(const UiViewDefinition& view, AnyUiData data);
   void Open(const UiViewDefinition& view, AnyUiData data);
   void Close(const UiViewDefinition& view);

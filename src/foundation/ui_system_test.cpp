@@ -213,6 +213,14 @@ TEST_F(UiSystemTest, WhatIsClosedWhileItLoadsDoesNotOpen) {
   EXPECT_EQ(TakeLog(), "loaded before opened data:wanted meanwhile ");
 }
 
+TEST_F(UiSystemTest, WhoStopsWaitingForAPreloadLeavesTheViewUsable) {
+  views.Hold();
+  ui->PreloadAsync(note, front).Stop();
+  ui->Open(note, front);
+  views.Release();
+  EXPECT_EQ(Seen(), "Note ");
+}
+
 TEST_F(UiSystemTest, AViewThatCannotBeLoadedIsReportedAndTriedAgain) {
   std::string logged;
   const base::LogHook hook{[&](base::LogLevel, std::string_view line) { logged += line; }};
