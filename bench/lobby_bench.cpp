@@ -114,6 +114,8 @@ void Measure(DrivenApp& app) {
       }
       SDL_RenderFlush(renderer);
     }));
+    // What is never shown piles up.
+    app.Screen().Present();
     draws = drawn.size();
     quads = 0;
     for (const Draw& draw : drawn) quads += draw.indices.size() / 6;

@@ -24,13 +24,12 @@ Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) {
 }
 
 Region Atlas::Add(SDL_Surface& source) {
-  const SurfacePointer surface{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
-  if (!surface) throw base::Error(std::string("Unreadable picture: ") + SDL_GetError());
-  const int width = surface->w;
-  const int height = surface->h;
+  const int width = source.w + 2 * Rim;
+  const int height = source.h + 2 * Rim;
+  SDL_SetSurfaceBlendMode(&source, SDL_BLENDMODE_NONE);
   if (width > PageSize / 2 || height > PageSize / 2) {
-    large.push_back(MakeTexture(width, height));
-    SDL_UpdateTexture(large.back().get(), nullptr, surface->pixels, surface->pitch);
+    large.push_back(MakeTexture(source.w, source.h));
+    Upload(*large.back(), source, {0, 0, source.w, source.h}, 0);
     return {large.back().get()};
   }
 
@@ -38,22 +37,31 @@ Region Atlas::Add(SDL_Surface& source) {
   Page* page = nullptr;
   for (Page& candidate : pages) {
     page = &candidate;
-    shelf = FindShelf(candidate, width + Gap, height + Gap);
+    shelf = FindShelf(candidate, width, height);
     if (shelf) break;
   }
   if (!shelf) {
     page = &pages.emplace_back(Page{MakeTexture(PageSize, PageSize), {}, 0});
-    const std::vector<Uint32> empty(static_cast<std::size_t>(PageSize) * PageSize);
-    SDL_UpdateTexture(page->texture.get(), nullptr, empty.data(), PageSize * 4);
-    shelf = FindShelf(*page, width + Gap, height + Gap);
+    shelf = FindShelf(*page, width, height);
   }
-  const SDL_Rect place{shelf->used, shelf->top, width, height};
-  SDL_UpdateTexture(page->texture.get(), &place, surface->pixels, surface->pitch);
-  shelf->used += width + Gap;
+  Upload(*page->texture, source, {shelf->used, shelf->top, width, height}, Rim);
 
   constexpr float Size = PageSize;
-  return {page->texture.get(), static_cast<float>(place.x) / Size, static_cast<float>(place.y) / Size,
-          static_cast<float>(place.x + width) / Size, static_cast<float>(place.y + height) / Size};
+  const auto left = static_cast<float>(shelf->used + Rim);
+  const auto top = static_cast<float>(shelf->top + Rim);
+  shelf->used += width;
+  return {page->texture.get(), left / Size, top / Size, (left + static_cast<float>(source.w)) / Size,
+          (top + static_cast<float>(source.h)) / Size};
+}
+
+// The rim around the picture becomes clear.
+void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim) {
+  const SurfacePointer pixels{SDL_CreateRGBSurfaceWithFormat(0, place.w, place.h, 32, SDL_PIXELFORMAT_RGBA32)};
+  SDL_Rect inside{rim, rim, source.w, source.h};
+  if (!pixels || SDL_BlitSurface(&source, nullptr, pixels.get(), &inside) != 0) {
+    throw base::Error(std::string("Unreadable picture: ") + SDL_GetError());
+  }
+  SDL_UpdateTexture(&texture, &place, pixels->pixels, pixels->pitch);
 }
 
 Region Atlas::White() {

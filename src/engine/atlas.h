@@ -33,7 +33,8 @@ class Atlas {
 
  private:
   static constexpr int PageSize = 2048;
-  static constexpr int Gap = 2;
+  // Keeps neighbours from showing at a picture's edges.
+  static constexpr int Rim = 1;
 
   // Pictures stand on shelves of about their height, from left to right.
   struct Shelf {
@@ -49,6 +50,7 @@ class Atlas {
 
   TexturePointer MakeTexture(int width, int height) const;
   static Shelf* FindShelf(Page& page, int width, int height);
+  static void Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim);
 
   SDL_Renderer* renderer;
   std::vector<Page> pages;
