@@ -56,7 +56,7 @@ void Image::Draw(Painter& painter) {
   }
   const float pixels = GetStage().GetRasterScale(painter.GetPixelsPerUnit());
   Region region =
-      sprite ? sprites.GetRegion(*sprite, rect.width * pixels, rect.height * pixels) : sprites.GetAtlas().White();
+      sprite ? sprites.Request(*sprite, rect.width * pixels, rect.height * pixels) : sprites.GetAtlas().White();
   if (!region.texture) return;
   if (fill == Fill::Clockwise && filled < 1) {
     DrawClockwise(painter, rect, region);
@@ -78,7 +78,7 @@ void Image::DrawSliced(Painter& painter, const Rect& rect, const Margins& slices
   const float scale =
       std::min({sliceScale, rect.width / (slices.left + slices.right), rect.height / (slices.top + slices.bottom)});
   const float pixels = GetStage().GetRasterScale(painter.GetPixelsPerUnit()) * scale;
-  const Region whole = GetStage().GetSprites().GetRegion(*sprite, natural.x * pixels, natural.y * pixels);
+  const Region whole = GetStage().GetSprites().Request(*sprite, natural.x * pixels, natural.y * pixels);
   if (!whole.texture) return;
 
   const float xs[] = {rect.x, rect.x + slices.left * scale, rect.Right() - slices.right * scale, rect.Right()};

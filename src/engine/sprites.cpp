@@ -1,8 +1,11 @@
 #include "engine/sprites.h"
 
 #include <SDL_image.h>
+#include <atomic>
+#include <cmath>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 #include "base/json.h"
 #include "base/log.h"
@@ -25,6 +28,12 @@ float ReadAttribute(std::string_view svg, std::string_view name) {
 Vec2 ReadSize(const std::string& svg) {
   const std::string_view head = std::string_view{svg}.substr(0, svg.find('>', svg.find("<svg")));
   return {ReadAttribute(head, " width=\""), ReadAttribute(head, " height=\"")};
+}
+
+// Pictures made of pixels have one size.
+std::pair<int, int> ToPixelSize(bool isVector, float width, float height) {
+  const auto round = [](float length) { return std::clamp(static_cast<int>(std::lround(length)), 1, 4096); };
+  return isVector ? std::pair{round(width), round(height)} : std::pair{0, 0};
 }
 
 SurfacePointer Rasterise(const std::string& data, bool isVector, int width, int height) {
@@ -155,20 +164,51 @@ std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data,
   return sprite;
 }
 
-Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
+const Region* Sprites::FindMade(Sprite& sprite, PixelSize size) const {
   if (std::exchange(sprite.generation, atlas.GetGeneration()) != atlas.GetGeneration()) sprite.rasters.clear();
-  const int width = sprite.isVector ? std::clamp(static_cast<int>(std::lround(pixelWidth)), 1, 4096) : 0;
-  const int height = sprite.isVector ? std::clamp(static_cast<int>(std::lround(pixelHeight)), 1, 4096) : 0;
-  const auto [known, added] = sprite.rasters.try_emplace({width, height});
-  if (!added) return known->second;
-  SurfacePointer surface = Rasterise(sprite.data, sprite.isVector, width, height);
+  const auto made = sprite.rasters.find(size);
+  return made == sprite.rasters.end() ? nullptr : &made->second;
+}
+
+Region Sprites::Keep(Sprite& sprite, PixelSize size, SurfacePointer surface) {
   if (surface && sprite.isRound) surface = CutRound(*surface);
-  if (surface) {
-    known->second = atlas.Add(*surface);
-  } else {
-    base::LogError("The picture {} can't be drawn: {}", sprite.name, SDL_GetError());
+  if (!surface) base::LogError("The picture {} can't be drawn", sprite.name);
+  return sprite.rasters[size] = surface ? atlas.Add(*surface) : Region{};
+}
+
+Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
+  const PixelSize size = ToPixelSize(sprite.isVector, pixelWidth, pixelHeight);
+  // It may be requested, but not yet made.
+  if (const Region* made = FindMade(sprite, size); made && made->texture) return *made;
+  return Keep(sprite, size, Rasterise(sprite.data, sprite.isVector, size.first, size.second));
+}
+
+Region Sprites::Request(Sprite& sprite, float pixelWidth, float pixelHeight) {
+  if (!sprite.isVector) return GetRegion(sprite, pixelWidth, pixelHeight);
+  const PixelSize size = ToPixelSize(true, pixelWidth, pixelHeight);
+  if (const Region* made = FindMade(sprite, size)) return *made;
+  requested.push_back({&sprite, size, nullptr});
+  return sprite.rasters[size] = {};
+}
+
+bool Sprites::MakeRequested() {
+  if (requested.empty()) return false;
+  std::atomic<std::size_t> next = 0;
+  const auto work = [&] {
+    for (std::size_t index = next++; index < requested.size(); index = next++) {
+      Raster& raster = requested[index];
+      raster.surface = Rasterise(raster.sprite->data, true, raster.size.first, raster.size.second);
+    }
+  };
+  {
+    const std::size_t processors = std::max(1u, std::thread::hardware_concurrency());
+    std::vector<std::jthread> helpers;
+    while (helpers.size() + 1 < std::min(processors, requested.size())) helpers.emplace_back(work);
+    work();
   }
-  return known->second;
+  for (Raster& raster : requested) Keep(*raster.sprite, raster.size, std::move(raster.surface));
+  requested.clear();
+  return true;
 }
 
 }  // namespace engine

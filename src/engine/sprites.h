@@ -51,16 +51,31 @@ class Sprites {
 
   // The pixels for a size on the screen; made when first asked for.
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
+  // The same for who can wait: what has yet to be made gives nothing until MakeRequested() has made all of it.
+  Region Request(Sprite& sprite, float pixelWidth, float pixelHeight);
+  // On all processors. False when there is nothing to make.
+  bool MakeRequested();
 
   Atlas& GetAtlas() { return atlas; }
 
  private:
+  using PixelSize = std::pair<int, int>;
+  struct Raster {
+    Sprite* sprite;
+    PixelSize size;
+    SurfacePointer surface;
+  };
+
   std::unique_ptr<Sprite> Load(const std::string& name, std::string data, bool isVector) const;
+  // Null when it has yet to be made.
+  const Region* FindMade(Sprite& sprite, PixelSize size) const;
+  Region Keep(Sprite& sprite, PixelSize size, SurfacePointer surface);
 
   std::filesystem::path folder;
   Atlas& atlas;
   std::unordered_map<std::string, Margins> slices;
   std::unordered_map<std::string, std::unique_ptr<Sprite>> sprites;
+  std::vector<Raster> requested;
 };
 
 }  // namespace engine

@@ -164,6 +164,13 @@ void Stage::AddLayer(const Layer& layer) {
 }
 
 void Stage::Draw(bool isSeen) {
+  DrawLayers(isSeen);
+  // Pictures that were not there yet are made together, and the frame begins anew.
+  if (sprites.MakeRequested()) DrawLayers(isSeen);
+  if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
+}
+
+void Stage::DrawLayers(bool isSeen) {
   painter.Begin(view, isSeen);
   drawnLayers.clear();
   layers.clear();
@@ -177,7 +184,6 @@ void Stage::Draw(bool isSeen) {
     DrawNode(*layer.node, layer.alpha, layer.takesPointer);
   }
   painter.End();
-  if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
 }
 
 void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {

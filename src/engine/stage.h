@@ -93,6 +93,7 @@ class Stage : public Watched {
   void ForEachUpdating(void (Component::*hook)());
   // Also lays out texts and finds what takes the pointer, hence for unseen frames too.
   void Draw(bool isSeen);
+  void DrawLayers(bool isSeen);
   void DrawNode(Node& node, float alpha, bool takesPointer);
   void RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const;
   void AddLayer(const Layer& layer);
