@@ -13,7 +13,7 @@ using rules::CoreGamePlayerStatus;
 
 // Late players find the match running.
 constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
-constexpr int MissedMovesBeforeAgent = 3;
+constexpr float MissedMovesBeforeAgent = 3;
 
 constexpr std::array<std::string_view, 8> ChatTexts{
     "CoreGame.Chat.GoodLuck", "CoreGame.Chat.Hello",    "CoreGame.Chat.Bye",        "CoreGame.Chat.Nice",
@@ -210,8 +210,8 @@ void Match::MissMove(int seat) {
   const std::string& userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
   if (!IsPlayedByHuman(seat)) return;
   const int missed = ++record.GameStatus.PlayerUnresponsiveCount[userId];
-  SetStatus(userId, missed >= MissedMovesBeforeAgent ? CoreGamePlayerStatus::HumanReplacedByAgent
-                                                     : CoreGamePlayerStatus::HumanUnresponsive);
+  const bool isGone = static_cast<float>(missed) >= MissedMovesBeforeAgent * definition.UnresponsiveMovesFactor;
+  SetStatus(userId, isGone ? CoreGamePlayerStatus::HumanReplacedByAgent : CoreGamePlayerStatus::HumanUnresponsive);
 }
 
 void Match::Finish(MatchResult result) {

@@ -1,6 +1,7 @@
 #include "service/hub/matchmaking.h"
 
 #include <algorithm>
+#include <charconv>
 #include <random>
 
 #include "base/codec.h"
@@ -68,6 +69,15 @@ shared::Ticket MakeTicket(const std::string& userId, shared::TicketData data, co
     ticket.PotentialTicketRewards[std::to_string(place)] = table.Rewards[place];
   ticket.TicketData = std::move(data);
   return ticket;
+}
+
+// A table's patience, 1 unless it says otherwise.
+float FactorOf(const shared::Ticket& ticket, const char* key) {
+  const std::string text = Options::GetTicketDataString(ticket.TicketData.Data, key, "1");
+  float factor = 1;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), factor);
+  const bool isFactor = error == std::errc{} && end == text.data() + text.size() && factor > 0 && factor <= 100;
+  return isFactor ? factor : 1;
 }
 
 void CountAbandonedGame(Player& player) {
@@ -237,6 +247,8 @@ shared::Match Matchmaking::MakeMatch(const std::vector<shared::Ticket>& tickets)
                           .NumberOfPlayers = first.NumberOfPlayers,
                           .RandomSeed = first.RandomSeed,
                           .FakeGameSet = first.FakeCardSet,
+                          .MoveTimeoutFactor = FactorOf(first, Keys::MoveTimeoutFactorKey),
+                          .UnresponsiveMovesFactor = FactorOf(first, Keys::UnresponsiveMovesFactorKey),
                           .NonHumanAiType = first.NonHumanAiType,
                           .FtueType = first.FtueType};
   for (const shared::Ticket& ticket : tickets) {

@@ -13,6 +13,7 @@ class MauMauHost final : public TurnHost {
 
  private:
   rules::SimState& State() override { return state; }
+  const rules::SimState& State() const override { return state; }
   void PlayByItself() override;
   rules::SimAction ChooseFor(int seat) override;
   bool MayDo(int seat, rules::SimAction action) const override;

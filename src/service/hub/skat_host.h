@@ -15,6 +15,7 @@ class SkatHost final : public TurnHost {
 
  private:
   rules::SimState& State() override { return state; }
+  const rules::SimState& State() const override { return state; }
   void BeforeMove() override { state.SetLastPhase(); }
   void PlayByItself() override;
   rules::SimAction ChooseFor(int seat) override;

@@ -143,7 +143,7 @@ void TurnHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& e
 }
 
 void TurnHost::StartTurn() {
-  const base::Duration length = TurnTime();
+  const auto length = base::FromSeconds(base::ToSeconds(TurnTime()) * table.Definition().MoveTimeoutFactor);
   turn.Start = table.Now();
   turn.End = turn.Start + length;
   turn.LastSend = turn.End - SendTime;

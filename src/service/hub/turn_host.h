@@ -29,7 +29,7 @@ class TurnHost : public MatchHost {
   // ---- The engine ----
 
   virtual rules::SimState& State() = 0;
-  const rules::SimState& State() const { return const_cast<TurnHost*>(this)->State(); }
+  virtual const rules::SimState& State() const = 0;
   virtual void BeforeMove() {}
   // Deals, or goes on where that is all there is to do.
   virtual void PlayByItself() = 0;
