@@ -81,6 +81,7 @@ TEST_F(AppTest, WithoutItsServiceTheAppSaysSoAndGoesOnWhenItIsBack) {
 
 struct CountedGame {
   games::Game Game;
+  // Empty where everybody sits at tables for three.
   std::string Tab;
   int PlayerCount;
 };
@@ -95,7 +96,8 @@ TEST_P(CountedGameTest, ShowsTheTablesForAsManyAsThePlayerWants) {
   auto& rules = app.Get<interfaces::IRuleSetService>();
   const std::string category = shared::TableGroupCategoryIds::FixedEntry;
   EXPECT_EQ(rules.GetCurrentPlayerCount(category), 3);
-  app.Click(GetParam().Tab);
+  ASSERT_EQ(app.Sees("PlayerCountTabBar"), !GetParam().Tab.empty());
+  if (!GetParam().Tab.empty()) app.Click(GetParam().Tab);
   app.Wait(1);
   EXPECT_EQ(rules.GetCurrentPlayerCount(category), GetParam().PlayerCount);
   EXPECT_TRUE(app.Sees("TableWindow"));
@@ -103,9 +105,9 @@ TEST_P(CountedGameTest, ShowsTheTablesForAsManyAsThePlayerWants) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Games, CountedGameTest,
-                         testing::Values(CountedGame{romme::RommeGame(), "Two", 2},
-                                         CountedGame{maumau::MauMauGame(), "Four", 4},
-                                         CountedGame{tarot::TarotGame(), "Five", 5}),
+                         testing::Values(CountedGame{romme::RommeGame(), "", 3},
+                                         CountedGame{maumau::MauMauGame(), "PlayerCountFourTabButton", 4},
+                                         CountedGame{tarot::TarotGame(), "PlayerCountFiveTabButton", 5}),
                          [](const auto& info) { return info.param.Game.ViewFolder; });
 
 }  // namespace

@@ -1,16 +1,25 @@
 #pragma once
 
 #include "backend/config/feature_flags_service.h"
-#include "shared/config/markets.h"
 
 namespace games {
 
-// The switches that every game knows, for developers.
-inline backend::DefaultFeatureFlags CommonFeatureFlags() {
-  using Flags = shared::DebugFeatureFlags;
-  return {{{Flags::UseAnonymousSignIn, false},
-           {Flags::HumanPlayerCountDebugPopupEnabled, false},
-           {Flags::IsOnboardingEnabled, true}}};
+// What holds until the login brings other values: for all games alike, and for one. A switch that is not listed is off,
+// whatever the login says.
+inline backend::DefaultFeatureFlags DefaultFlags(std::map<std::string, bool> ofThisGame) {
+  using Flags = backend::BaseFeatureFlags;
+  using Developers = shared::DebugFeatureFlags;
+  ofThisGame.insert({{Developers::UseAnonymousSignIn, false},
+                     {Developers::HumanPlayerCountDebugPopupEnabled, false},
+                     {Developers::IsOnboardingEnabled, true},
+                     {Flags::EnableRateMeFlow, true},
+                     {Flags::VideoAdsDailyWheel, false},
+                     {Flags::VideoAdsFreeChips, false},
+                     {Flags::AgeCheckEnabled, false},
+                     {Flags::VipSystemEnabled, true},
+                     {Flags::HideVipSystemNonPayers, false},
+                     {Flags::FacebookEnabled, true}});
+  return {std::move(ofThisGame)};
 }
 
 }  // namespace games

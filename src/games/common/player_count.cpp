@@ -7,6 +7,8 @@ namespace games {
 using shared::TableGroupCategoryIds;
 
 void SelectPlayerCountWidget::OnLoaded() {
+  PlayerCountTabBar->GetNode().SetActive(
+      featureFlagsService->IsOn(backend::BaseFeatureFlags::PlayerCountTableSelectionEnabled));
   PlayerCountTabBar->ActiveTabChanged.Subscribe(*this, [this](int playerCount) {
     ruleSetService->SetPlayerCount(TableGroupCategoryIds::FixedEntry, playerCount);
   });

@@ -15,20 +15,11 @@ using shared::MarketIds;
 using shared::PlayerRegions;
 
 void Install(base::Container& container, const std::filesystem::path& designFolder) {
-  auto flags = games::CommonFeatureFlags();
-  flags.Values.insert({{Flags::PlayerCountTableSelectionEnabled, true},
-                       {Flags::EnableRateMeFlow, true},
-                       {Flags::VideoAdsDailyWheel, false},
-                       {Flags::VideoAdsFreeChips, false},
-                       {Flags::TournamentsEnabled, false},
-                       {Flags::AgeCheckEnabled, false},
-                       {Flags::VipSystemEnabled, true},
-                       {Flags::HideVipSystemNonPayers, false},
-                       {Flags::FacebookEnabled, true},
-                       {Flags::StickerCollectionEnabled, false},
-                       {Flags::AppThemeEnabled, false},
-                       {Flags::MissionsEnabled, false}});
-  container.Single<backend::DefaultFeatureFlags>(std::move(flags));
+  container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
+                                                                      {Flags::TournamentsEnabled, false},
+                                                                      {Flags::StickerCollectionEnabled, false},
+                                                                      {Flags::AppThemeEnabled, false},
+                                                                      {Flags::MissionsEnabled, false}}));
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::MauMauTableGroups);

@@ -14,25 +14,16 @@ using shared::CountryCodes;
 using shared::MarketIds;
 
 void Install(base::Container& container, const std::filesystem::path& designFolder) {
-  auto flags = games::CommonFeatureFlags();
-  flags.Values.insert({{RommeFlags::CasualRuleset, false},
-                       {RommeFlags::ClassicRuleset, true},
-                       {RommeFlags::Ftue, true},
-                       {RommeFlags::ExtendedFtue, true},
-                       {RommeFlags::LowCommissionTableGroup, false},
-                       {Flags::PlayerCountTableSelectionEnabled, false},
-                       {Flags::EnableRateMeFlow, true},
-                       {Flags::VideoAdsDailyWheel, false},
-                       {Flags::VideoAdsFreeChips, false},
-                       {Flags::TournamentsEnabled, true},
-                       {Flags::AgeCheckEnabled, false},
-                       {Flags::VipSystemEnabled, true},
-                       {Flags::HideVipSystemNonPayers, false},
-                       {Flags::FacebookEnabled, true},
-                       {Flags::StickerCollectionEnabled, true},
-                       {Flags::AppThemeEnabled, true},
-                       {Flags::MissionsEnabled, false}});
-  container.Single<backend::DefaultFeatureFlags>(std::move(flags));
+  container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{RommeFlags::CasualRuleset, false},
+                                                                      {RommeFlags::ClassicRuleset, true},
+                                                                      {RommeFlags::Ftue, true},
+                                                                      {RommeFlags::ExtendedFtue, true},
+                                                                      {RommeFlags::LowCommissionTableGroup, false},
+                                                                      {Flags::PlayerCountTableSelectionEnabled, false},
+                                                                      {Flags::TournamentsEnabled, true},
+                                                                      {Flags::StickerCollectionEnabled, true},
+                                                                      {Flags::AppThemeEnabled, true},
+                                                                      {Flags::MissionsEnabled, false}}));
   container.Single<RommeRuleSetService, interfaces::IRuleSetService>();
   container.Single<RommeTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<games::CountryMarketDetector, shared::IMarketDetector>(

@@ -11,28 +11,15 @@ namespace {
 
 using Flags = backend::BaseFeatureFlags;
 
-// What holds until the login brings other values. A switch that is not listed is off, whatever the login says.
-backend::DefaultFeatureFlags DefaultFlags() {
-  auto flags = games::CommonFeatureFlags();
-  flags.Values.insert({{backend::SkatFeatureFlags::RoundEndDisplayFullCalculation, false},
-                       {Flags::PlayerCountTableSelectionEnabled, false},
-                       {Flags::EnableRateMeFlow, true},
-                       {Flags::VideoAdsDailyWheel, false},
-                       {Flags::VideoAdsFreeChips, false},
-                       {Flags::TournamentsEnabled, true},
-                       {Flags::AgeCheckEnabled, false},
-                       {Flags::VipSystemEnabled, true},
-                       {Flags::HideVipSystemNonPayers, false},
-                       {Flags::FacebookEnabled, true},
-                       {Flags::StickerCollectionEnabled, true},
-                       {Flags::AppThemeEnabled, true}});
-  return flags;
-}
-
 }  // namespace
 
 void InstallSkat(base::Container& container, const std::filesystem::path& designFolder) {
-  container.Single<backend::DefaultFeatureFlags>(DefaultFlags());
+  container.Single<backend::DefaultFeatureFlags>(
+      games::DefaultFlags({{backend::SkatFeatureFlags::RoundEndDisplayFullCalculation, false},
+                           {Flags::PlayerCountTableSelectionEnabled, false},
+                           {Flags::TournamentsEnabled, true},
+                           {Flags::StickerCollectionEnabled, true},
+                           {Flags::AppThemeEnabled, true}}));
   container.Single<SkatUiCatalog>();
   container.Single<SkatAudioCatalog>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();

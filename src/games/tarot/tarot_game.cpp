@@ -23,20 +23,11 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
 };
 
 void Install(base::Container& container, const std::filesystem::path& designFolder) {
-  auto flags = games::CommonFeatureFlags();
-  flags.Values.insert({{Flags::PlayerCountTableSelectionEnabled, true},
-                       {Flags::EnableRateMeFlow, true},
-                       {Flags::VideoAdsDailyWheel, false},
-                       {Flags::VideoAdsFreeChips, false},
-                       {Flags::TournamentsEnabled, true},
-                       {Flags::AgeCheckEnabled, false},
-                       {Flags::VipSystemEnabled, true},
-                       {Flags::HideVipSystemNonPayers, false},
-                       {Flags::FacebookEnabled, true},
-                       {Flags::StickerCollectionEnabled, true},
-                       {Flags::AppThemeEnabled, true},
-                       {Flags::MissionsEnabled, false}});
-  container.Single<backend::DefaultFeatureFlags>(std::move(flags));
+  container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
+                                                                      {Flags::TournamentsEnabled, true},
+                                                                      {Flags::StickerCollectionEnabled, true},
+                                                                      {Flags::AppThemeEnabled, true},
+                                                                      {Flags::MissionsEnabled, false}}));
   container.Single<TarotRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::TarotTableGroups);
