@@ -5,6 +5,7 @@
 #include "engine/stage.h"
 
 namespace engine {
+
 bool InputField::HasFocus() const {
   return GetStage().GetTypingTarget() == this;
 }
@@ -42,9 +43,11 @@ void InputField::OnKey(std::string_view key) {
 }
 
 void InputField::OnUpdate() {
-  const bool show = HasFocus() && std::fmod(GetStage().GetClock().UnscaledTime(), 1.0) < 0.5;
-  if (show == cursorShown) return;
-  cursorShown = show;
+  const bool focus = HasFocus();
+  const bool cursor = focus && std::fmod(GetStage().GetClock().UnscaledTime(), 1.0) < 0.5;
+  if (cursor == cursorShown && focus == focusShown) return;
+  cursorShown = cursor;
+  focusShown = focus;
   ShowValue();
 }
 

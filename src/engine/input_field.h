@@ -55,6 +55,7 @@ class InputField final : public Component, public PointerTarget, public TypingTa
   std::size_t limit = 0;
   std::function<bool(char32_t)> filter;
   bool cursorShown = false;
+  bool focusShown = false;
   BOOST_DESCRIBE_CLASS(InputField, (), (), (), (Text, Placeholder))
 };
 

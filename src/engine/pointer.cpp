@@ -1,5 +1,6 @@
 #include "engine/pointer.h"
 
+#include "engine/input_field.h"
 #include "engine/stage.h"
 
 namespace engine {
@@ -24,6 +25,8 @@ void Pointer::Press(Vec2 position) {
   current = {position, position, {}};
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(position, &pressNode);
+  // Who presses elsewhere has typed enough.
+  if (dynamic_cast<TypingTarget*>(pressTarget) != stage.GetTypingTarget()) stage.SetTypingTarget(nullptr);
   if (pressTarget) pressTarget->OnPointerDown(current);
 }
 

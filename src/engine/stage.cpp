@@ -70,24 +70,29 @@ void Stage::ForgetPictures() {
   fonts.Forget();
   atlas.Clear();
   texturesNeeded = 0;
+  picturesPerUnit = pixelsPerUnit;
 }
 
 void Stage::FitScreen() {
-  if (texturesNeeded > 0 && atlas.CountTextures() > texturesNeeded + SpareTextures) ForgetPictures();
   const Vec2 size = screen.GetSize();
-  if (size == screenSize || size.x <= 0 || size.y <= 0) return;
-  screenSize = size;
-  const float scale = std::min(size.x / Reference.x, size.y / Reference.y);
-  if (scale != pixelsPerUnit) ForgetPictures();
-  pixelsPerUnit = scale;
-  view = {scale, 0, 0, -scale, size.x / 2, size.y / 2};
-  root->SetSizeDelta(size * (1 / scale));
+  if (size.x <= 0 || size.y <= 0) return;
+  const bool isSteady = size == screenSize || picturesPerUnit == 0;
+  if (size != screenSize) {
+    screenSize = size;
+    pixelsPerUnit = std::min(size.x / Reference.x, size.y / Reference.y);
+    view = {pixelsPerUnit, 0, 0, -pixelsPerUnit, size.x / 2, size.y / 2};
+    root->SetSizeDelta(size * (1 / pixelsPerUnit));
+  }
+  // While somebody pulls at the window, the old pictures will do.
+  const bool isBlurred = isSteady && picturesPerUnit != pixelsPerUnit;
+  const bool isCrowded = texturesNeeded > 0 && atlas.CountTextures() > texturesNeeded + SpareTextures;
+  if (isBlurred || isCrowded) ForgetPictures();
 }
 
 float Stage::GetRasterScale(float shownPixelsPerUnit) const {
-  const float ratio = shownPixelsPerUnit / pixelsPerUnit;
-  if (ratio <= 0.01f) return pixelsPerUnit;
-  return pixelsPerUnit * std::exp2(std::round(std::log2(ratio) * 2) / 2);
+  const float ratio = shownPixelsPerUnit / picturesPerUnit;
+  if (ratio <= 0.01f) return picturesPerUnit;
+  return picturesPerUnit * std::exp2(std::round(std::log2(ratio) * 2) / 2);
 }
 
 Vec2 Stage::ToWorld(Vec2 pixel) const {

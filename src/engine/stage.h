@@ -117,6 +117,8 @@ class Stage : public Watched {
 
   Vec2 screenSize;
   float pixelsPerUnit = 1;
+  // What the pictures were made for; 0 before the first.
+  float picturesPerUnit = 0;
   Matrix view;
 
   base::Link starting;

@@ -369,13 +369,13 @@ void Text::AddLetter(const Item& item, Vec2 pen, float factor, bool outlined) {
 
 std::size_t Text::CountLines() {
   FollowLanguage();
-  Layout(GetStage().GetPixelsPerUnit());
+  Layout(GetStage().GetRasterScale(GetStage().GetPixelsPerUnit()));
   return lineCount;
 }
 
 Vec2 Text::SizeIn(float width) {
   FollowLanguage();
-  const float pixels = GetStage().GetPixelsPerUnit();
+  const float pixels = GetStage().GetRasterScale(GetStage().GetPixelsPerUnit());
   if (parsed && measured.width == width && measured.pixels == pixels) return measured.size;
   if (!parsed || isCut) Parse();
   pixelsUsed = pixels;

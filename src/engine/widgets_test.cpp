@@ -165,6 +165,10 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
   stage.GetTypingTarget()->OnKey("Return");
   EXPECT_EQ(name.GetText(), "Jör😀");
   EXPECT_EQ(stage.GetTypingTarget(), nullptr);
+  name.SetFocus(true);
+  pointer.Press({2000, 0});
+  pointer.Release({2000, 0});
+  EXPECT_FALSE(name.HasFocus());
 
   auto& choice = Find<Dropdown>(view, "Choice");
   choice.SetOptions({"one", "two", "three"});
