@@ -68,8 +68,9 @@ void BottomBarPresenter::OnLoaded() {
 }
 
 void BottomBarPresenter::OnBeforeOpen() {
-  StickerCollectionButton->GetNode().SetActive(
-      featureFlagsService->IsOn(backend::BaseFeatureFlags::StickerCollectionEnabled));
+  using Flags = backend::BaseFeatureFlags;
+  StickerCollectionButton->GetNode().SetActive(featureFlagsService->IsOn(Flags::StickerCollectionEnabled));
+  TournamentsButton->GetNode().SetActive(featureFlagsService->IsOn(Flags::TournamentsEnabled));
 }
 
 void SupportButtonWidget::OnLoaded() {
