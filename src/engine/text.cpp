@@ -121,6 +121,7 @@ void Text::Configure(Attributes& attributes) {
   overflow = attributes.Choice<Overflow>(
       "overflow", {{"fit", Overflow::Fit}, {"wrap", Overflow::Wrap}, {"spill", Overflow::Spill}}, overflow);
   SetTakesPointer(attributes.Flag("pointer", false));
+  SetRichText(attributes.Flag("rich", richText));
   if (attributes.Has("fit-width")) GetNode().Add<TextFitter>().MaxWidth = attributes.Number("fit-width");
   if (attributes.Has("content")) SetText(attributes.Text("content"));
   if (const std::string key = attributes.Text("text"); !key.empty()) SetKey(key);

@@ -87,6 +87,14 @@ TEST_F(WidgetsTest, AFittedTextKeepsItsPlaceWhenItIsCut) {
   EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
 }
 
+TEST_F(WidgetsTest, TagsOfPlayersAreLettersAndThoseOfTextsHaveBounds) {
+  Node& view = Load(R"(<Text id="Name" rich="false" content="&lt;size=9999&gt;X"/>
+    <Text id="Message" content="&lt;size=9999&gt;X"/>)");
+  EXPECT_GT(Find<Text>(view, "Name").GetPreferredSize().x, 4 * 32);
+  EXPECT_LT(Find<Text>(view, "Name").GetPreferredSize().x, 12 * 32);
+  EXPECT_LT(Find<Text>(view, "Message").GetPreferredSize().x, 500);
+}
+
 TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
     <Button id="Row" box="0 0 400 100"><Image pointer="true"/></Button></Node></ScrollView>)");
