@@ -266,6 +266,18 @@ TEST_F(FunctionsTest, CheatsNeedAServiceThatAllowsThem) {
   EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
 }
 
+TEST_F(FunctionsTest, PaymentsNeedAStoreWhenStrangersCanCall) {
+  TemporaryFolder otherFolder;
+  ServiceOptions options = TestOptions(otherFolder);
+  options.host = "0.0.0.0";
+  const Service open(options);
+  app.address = shared::GameAddress(open.Info(), "skt");
+  app.SignIn();
+  app.Call<Login>({});
+  EXPECT_EQ(app.PostJson("CheatsRequests_AddPurchase", "{}").ErrorText,
+            "Unknown function \"CheatsRequests_AddPurchase\"");
+}
+
 TEST(GameDesignTest, EveryGameCanBePlayedByItsData) {
   for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
     const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", game)};

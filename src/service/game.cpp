@@ -37,7 +37,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       accounts(database, surroundings.clock),
       functions(database, documents, surroundings.clock),
       profileFunctions(functions, accounts, ledger, surroundings.guestSalt),
-      shopFunctions(functions, ledger),
+      shopFunctions(functions, ledger, surroundings.hasStandInStore),
       inboxFunctions(functions, ledger),
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),

@@ -33,6 +33,7 @@ struct Surroundings {
   std::string designFolder;
   MatchHosts hosts;
   bool allowsCheats;
+  bool hasStandInStore;
 };
 
 // One card game: its players, their documents, its functions and its matches. Its address is what follows the game's

@@ -69,8 +69,14 @@ Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> ser
       lock(MakeFolder(options)),
       clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
       alarms(*clock),
-      surroundings{*clock,         alarms,        LoadGuestSalt(options.folder), options.version,
-                   options.design, options.hosts, options.allowsCheats},
+      surroundings{*clock,
+                   alarms,
+                   LoadGuestSalt(options.folder),
+                   options.version,
+                   options.design,
+                   options.hosts,
+                   options.allowsCheats,
+                   options.allowsCheats || options.host == LoopbackAddress},
       server(Listen()) {
   WriteInfo(options.folder, Info());
   thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });

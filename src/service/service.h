@@ -22,11 +22,13 @@ class FolderInUse : public base::Error {
   using Error::Error;
 };
 
+inline constexpr const char* LoopbackAddress = "127.0.0.1";
+
 struct ServiceOptions {
   // Made when missing, for its owner alone.
   std::string folder;
   // Strangers reach it only when this is not the loopback address.
-  std::string host = "127.0.0.1";
+  std::string host = LoopbackAddress;
   // 0: that of the last run, so that apps find it again; any free one when it is taken.
   std::uint16_t port = 0;
   std::string version = "1.0.0";

@@ -25,11 +25,12 @@ std::string BookingPath(const std::string& userId, const std::string& transactio
 
 }  // namespace
 
-ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore)
+    : ledger(gameLedger) {
   functions.Add<shared::MetaGameRequests::BuyPack>(*this, &ShopFunctions::BuyPack);
   functions.Add<shared::MetaGameRequests::RefreshOffers>(*this, &ShopFunctions::RefreshOffers);
   functions.Add<shared::MetaGameRequests::ViewOfferInterstitial>(*this, &ShopFunctions::ViewOfferInterstitial);
-  functions.Add<shared::CheatsRequests::AddPurchase>(*this, &ShopFunctions::AddPurchase);
+  if (hasStandInStore) functions.Add<shared::CheatsRequests::AddPurchase>(*this, &ShopFunctions::AddPurchase);
 }
 
 BuyPack::ResponsePayload ShopFunctions::BuyPack(Id userId,

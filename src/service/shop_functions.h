@@ -9,7 +9,8 @@ namespace service {
 // Buying packs, and the offers that sell them.
 class ShopFunctions {
  public:
-  ShopFunctions(Functions& functions, const Ledger& gameLedger);
+  // The store that stands in for the phones' ones books whatever an app reports: only for people on this machine.
+  ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore);
 
  private:
   using Id = const std::string&;
