@@ -47,6 +47,7 @@ Node& Node::AddChild(std::string childName) {
   child.parent = this;
   child.SetStage(stage);
   child.RefreshActive();
+  if (IsDestroyed()) child.EndAll();
   return child;
 }
 
@@ -56,7 +57,7 @@ void Node::SetStage(Stage* newStage) {
 }
 
 void Node::SetParent(Node& newParent, Keep keep) {
-  if (&newParent == parent || newParent.IsBelow(*this)) return;
+  if (&newParent == parent || newParent.IsBelow(*this) || IsDestroyed()) return;
   const Vec2 position = GetPosition();
   const float degrees = GetWorldRotation();
   const Vec2 worldScale = GetWorldMatrix().Scale();
@@ -75,6 +76,8 @@ void Node::SetParent(Node& newParent, Keep keep) {
     SetPosition(position);
   }
   RefreshActive();
+  // Who moves to the dead goes with them.
+  if (newParent.IsDestroyed()) EndAll();
 }
 
 std::size_t Node::GetSiblingIndex() const {
@@ -112,7 +115,11 @@ void Node::EndAll() {
   MarkDestroyed();
   destroyedByParent = true;
   active = false;
-  for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndAll();
+  const auto isAlive = [](const auto& child) { return !child->IsDestroyed(); };
+  // What they do at their end may change the list.
+  while (std::any_of(children.begin(), children.end(), isAlive)) {
+    for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndAll();
+  }
   activeInHierarchy = false;
   for (std::size_t index = components.size(); index-- > 0;) components[index]->End();
 }
@@ -174,6 +181,7 @@ Component& Node::Add(std::unique_ptr<Component> component) {
   if (auto* found = dynamic_cast<Mask*>(&added)) mask = found;
   added.OnCreated();
   added.Refresh();
+  if (IsDestroyed()) added.End();
   return added;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/node.h"
 
 #include <gtest/gtest.h>
+#include <random>
 #include <string>
 
 #include "engine/image.h"
@@ -85,6 +86,89 @@ TEST(NodeTest, KeepsItsPlaceInTheWorldUnderANewParent) {
   EXPECT_NEAR(card.GetPosition().y, 20, 0.01);
   EXPECT_NEAR(card.GetWorldRotation(), 30, 0.01);
   EXPECT_NEAR(card.GetWorldMatrix().Scale().x, 1, 0.001);
+}
+
+// Changes the tree at random from inside its hooks.
+class Meddler final : public Component {
+ public:
+  explicit Meddler(std::mt19937& dice) : random(dice) { UpdateEveryFrame(); }
+
+  // Any living node below the root.
+  static Node& Pick(Stage& stage, std::mt19937& random) {
+    Node* node = &stage.GetRoot();
+    while (!node->GetChildren().empty() && random() % 4 != 0) {
+      Node& child = *node->GetChildren()[random() % node->GetChildren().size()];
+      if (child.IsDestroyed()) break;
+      node = &child;
+    }
+    return *node;
+  }
+  static void Meddle(Stage& stage, std::mt19937& random) {
+    Node& node = Pick(stage, random);
+    Node& other = Pick(stage, random);
+    const bool isRoot = &node == &stage.GetRoot();
+    switch (random() % 8) {
+      case 0:
+      case 1:
+        if (stage.GetRoot().GetAllInChildren<Meddler>(true).size() < 60) node.AddChild("New").Add<Meddler>(random);
+        return;
+      case 2:
+        if (!isRoot) node.Destroy();
+        return;
+      case 3:
+        if (!isRoot) node.SetParent(other, Keep::World);
+        return;
+      case 4:
+        if (!isRoot) node.SetActive(!node.IsActive());
+        return;
+      case 5:
+        if (!isRoot) node.SetSiblingIndex(random() % 5);
+        return;
+      case 6:
+        if (auto* meddler = node.Get<Meddler>()) meddler->SetEnabled(!meddler->IsEnabled());
+        return;
+      default:
+        node.SetSize({100, 100});
+    }
+  }
+
+ private:
+  void MeddleSometimes() {
+    if (random() % 3 == 0) Meddle(GetStage(), random);
+  }
+  void OnEnabled() override { MeddleSometimes(); }
+  void OnFirstFrame() override { MeddleSometimes(); }
+  void OnUpdate() override { MeddleSometimes(); }
+  void OnLateUpdate() override { MeddleSometimes(); }
+  void OnDisabled() override { MeddleSometimes(); }
+  void OnDestroyed() override { MeddleSometimes(); }
+  std::mt19937& random;
+};
+
+void ExpectWhole(const Node& node) {
+  ASSERT_FALSE(node.IsDestroyed());
+  if (node.GetParent()) {
+    ASSERT_EQ(node.IsActiveInHierarchy(), node.IsActive() && node.GetParent()->IsActiveInHierarchy());
+  }
+  if (const auto* meddler = node.Get<Meddler>()) {
+    ASSERT_EQ(meddler->IsActiveAndEnabled(), meddler->IsEnabled() && node.IsActiveInHierarchy());
+  }
+  for (const auto& child : node.GetChildren()) ExpectWhole(*child);
+}
+
+TEST(NodeTest, HooksMayChangeTheTreeInAnyWay) {
+  for (unsigned seed = 0; seed < 400; ++seed) {
+    SCOPED_TRACE(seed);
+    std::mt19937 random{seed};
+    TestStage stage;
+    for (int frame = 0; frame < 20; ++frame) {
+      for (int change = 0; change < 5; ++change) Meddler::Meddle(stage, random);
+      stage.RunFrame();
+      stage.Raycast({0, 0});
+    }
+    ExpectWhole(stage.GetRoot());
+    if (testing::Test::HasFatalFailure()) return;
+  }
 }
 
 TEST(StageTest, RaycastsFindTheFrontMostFirst) {

@@ -124,8 +124,13 @@ void Stage::BuryDead() {
   const auto buried = std::exchange(dead, {});
   // Pointers are aimed at what the last frame has drawn.
   std::erase_if(drawnLayers, [](const Layer& layer) { return layer.node->IsDestroyed(); });
+  // Off the tree first: what ends with a node may still look at it.
+  std::vector<std::unique_ptr<Node>> graves;
   for (Node* node : buried) {
-    std::erase_if(node->parent->children, [&](const auto& child) { return child.get() == node; });
+    auto& siblings = node->parent->children;
+    const auto place = siblings.begin() + static_cast<std::ptrdiff_t>(node->GetSiblingIndex());
+    graves.push_back(std::move(*place));
+    siblings.erase(place);
   }
 }
 
