@@ -32,6 +32,7 @@ class DrivenApp {
                                        games::AppOptions{.Game = game,
                                                          .Service = *shared::ReadServiceInfo(folder),
                                                          .PlayerFolder = folder + "/players/" + player,
+                                                         .BuildTimeSettings = buildTimeSettings,
                                                          .DeviceLocale = "de_DE"});
   }
 
@@ -84,6 +85,7 @@ class DrivenApp {
 
   games::Game game;
   std::string folder;
+  interfaces::BuildTimeSettings buildTimeSettings;
   std::unique_ptr<service::Service> service;
   base::SteppedClock clock;
   base::MainLoop loop{clock};

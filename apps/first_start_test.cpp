@@ -54,6 +54,23 @@ TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
   EXPECT_EQ(PlayerName(), name);
 }
 
+TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {
+  PlayAsGuest();
+  EXPECT_FALSE(app.Sees("QuitGamePopup"));
+  app.Get<foundation::IMessageBus>().Publish(interfaces::AppMessages::PhoneBackButtonPressed{});
+  EXPECT_TRUE(app.WaitFor("QuitGamePopup"));
+}
+
+TEST_F(AppTest, DevelopersSeeWhichAppRunsAlsoAfterAReload) {
+  app.buildTimeSettings.EnableDevTools = true;
+  PlayAsGuest();
+  EXPECT_TRUE(app.Sees("BottomText"));
+  app.Get<interfaces::IAppService>().ReloadApp();
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("HomeScreen"); }));
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  EXPECT_TRUE(app.Sees("BottomText"));
+}
+
 TEST_F(AppTest, ADeletedAccountCanBeBroughtBack) {
   PlayAsGuest();
   const std::string name = PlayerName();

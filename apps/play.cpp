@@ -13,6 +13,7 @@ namespace {
 struct PlayOptions {
   std::string player = "player";
   std::string serviceFolder = service::DefaultServiceFolder();
+  bool withDevTools = false;
 };
 
 // The name becomes that of a folder.
@@ -24,10 +25,14 @@ bool IsPlainName(std::string_view name) {
 
 PlayOptions ReadOptions(int count, char** arguments) {
   PlayOptions options;
-  for (int place = 1; place < count; place += 2) {
+  for (int place = 1; place < count; ++place) {
     const std::string_view name = arguments[place];
-    if (place + 1 == count) throw base::Error("Nothing follows " + std::string{name});
-    const std::string_view value = arguments[place + 1];
+    if (name == "--dev") {
+      options.withDevTools = true;
+      continue;
+    }
+    if (++place == count) throw base::Error("Nothing follows " + std::string{name});
+    const std::string_view value = arguments[place];
     if (name == "--player" && IsPlainName(value)) {
       options.player = value;
     } else if (name == "--data") {
@@ -62,14 +67,14 @@ int Play(const games::Game& game, int count, char** arguments) {
                     .Service = service.info,
                     .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
                     // No such accounts on this kind of device.
-                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false},
+                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
                     .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
                                                              ("accounts_" + game.ViewFolder + ".json")),
                     .DeviceLocale = DeviceLocale()}};
     app.Run();
     return 0;
   } catch (const std::exception& error) {
-    std::cerr << error.what() << "\nUsage: " << arguments[0] << " [--player NAME] [--data FOLDER]\n";
+    std::cerr << error.what() << "\nUsage: " << arguments[0] << " [--player NAME] [--data FOLDER] [--dev]\n";
     return 1;
   }
 }

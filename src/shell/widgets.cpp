@@ -42,6 +42,7 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ConfirmPopupPresenter>("ConfirmPopupPresenter");
   registry.Add<ErrorReloadPopupPresenter>("ErrorReloadPopupPresenter");
   registry.Add<OutdatedClientPopupPresenter>("OutdatedClientPopupPresenter");
+  registry.Add<QuitGamePopupPresenter>("QuitGamePopupPresenter");
   registry.Add<LoadingScreenPresenter>("LoadingScreenPresenter");
   registry.Add<AuthenticationScreenPresenter>("AuthenticationScreenPresenter");
   registry.Add<ConnectWithGooglePlayButton>("ConnectWithGooglePlayButton");

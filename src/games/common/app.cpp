@@ -16,6 +16,8 @@
 #include "shell/app/overlay_services.h"
 #include "shell/app/timers.h"
 #include "shell/audio/audio_service.h"
+#include "shell/developer/app_info_overlay.h"
+#include "shell/developer/console_feature_flags.h"
 #include "shell/start/app_state_chart.h"
 #include "shell/start/authentication_state.h"
 #include "shell/start/boot_state.h"
@@ -61,6 +63,12 @@ void InstallShell(base::Container& container, const AppOptions& options) {
   container.Single<shell::AuthenticationState, shell::IAuthenticationState>();
   container.Single<shell::LoginState, shell::ILoginState>();
   container.Single<shell::BootState, shell::IBootState>();
+}
+
+void InstallDeveloperTools(base::Container& container) {
+  const char* flags = std::getenv("FEATURE_FLAGS");
+  container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(flags ? flags : "");
+  container.Single<shell::AppInfoOverlay, shell::IAppOverlay>();
 }
 
 }  // namespace
@@ -155,6 +163,7 @@ void App::Install(base::Container& container) {
   meta::InstallMeta(container, options.DeviceLocale);
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>();
+  if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(container);
   // Last: its start is that of the game.
   container.Single<shell::AppStateChart>();
 }

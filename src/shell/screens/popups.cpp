@@ -82,4 +82,17 @@ void OutdatedClientPopupPresenter::OnLoaded() {
   OkButton->Clicked.Subscribe(*this, [this] { appService->OpenStorePage(); });
 }
 
+void QuitGamePopupPresenter::OnLoaded() {
+  ConfirmButton->Clicked.Subscribe(*this, [this] {
+    Close();
+    appService->QuitGame();
+  });
+  CancelButton->Clicked.Subscribe(*this, [this] { Close(); });
+}
+
+bool QuitGamePopupPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
 }  // namespace shell

@@ -84,4 +84,14 @@ class OutdatedClientPopupPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(OutdatedClientPopupPresenter, (), (), (), (OkButton))
 };
 
+// The back key reached no view: does the player want to leave the app?
+class QuitGamePopupPresenter final : public foundation::UiPresenter {
+  void OnLoaded() override;
+  bool BackButtonPressed() override;
+
+  engine::Child<GenericButton> ConfirmButton, CancelButton;
+  base::Inject<interfaces::IAppService> appService;
+  BOOST_DESCRIBE_CLASS(QuitGamePopupPresenter, (), (), (), (ConfirmButton, CancelButton))
+};
+
 }  // namespace shell

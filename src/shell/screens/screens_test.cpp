@@ -59,6 +59,21 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   EXPECT_EQ(app.storeVisits, 1);
 }
 
+TEST_F(ScreensTest, TheAppEndsOnlyWhenThePlayerSaysSo) {
+  Open(catalog.QuitGamePopup, {}, UiCanvasList::ForegroundScreens);
+  SavePictures("quit");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(0.5);
+  EXPECT_FALSE(scene.GetUi().BackButtonPressed());
+  Open(catalog.QuitGamePopup, {}, UiCanvasList::ForegroundScreens);
+  scene.Click("CancelButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(app.quits, 0);
+  Open(catalog.QuitGamePopup, {}, UiCanvasList::ForegroundScreens);
+  scene.Click("ConfirmButton");
+  EXPECT_EQ(app.quits, 1);
+}
+
 TEST_F(ScreensTest, TheSameNoticeShowsOnceAtATime) {
   using Show = interfaces::BlimpMessages::Show;
   Open(catalog.BlimpScreen);

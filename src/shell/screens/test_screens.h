@@ -32,9 +32,10 @@ class TestApp final : public interfaces::IAppService {
   void EnableVibrations(bool) override {}
   void OpenStorePage() override { ++storeVisits; }
   void RequestQuitGame() override {}
-  void QuitGame() override {}
+  void QuitGame() override { ++quits; }
   int reloads = 0;
   int storeVisits = 0;
+  int quits = 0;
 };
 
 class TestAgeRules final : public interfaces::IAgeVerificationService {
