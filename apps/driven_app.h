@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <thread>
+#include <unistd.h>
 
 #include "games/common/app.h"
 #include "service/service.h"
@@ -12,12 +13,18 @@
 // The whole app with a service of its own, played by a program. The clock moves only while nothing is under way.
 class DrivenApp {
  public:
-  DrivenApp(games::Game drivenGame, std::string dataFolder)
-      : game(std::move(drivenGame)), folder(std::move(dataFolder)) {
-    std::filesystem::remove_all(folder);
+  explicit DrivenApp(games::Game drivenGame) : game(std::move(drivenGame)) {
     Screen().SetDrawsEveryFrame(false);
     StartService();
   }
+
+  ~DrivenApp() {
+    app.reset();
+    StopService();
+    std::filesystem::remove_all(folder);
+  }
+  DrivenApp(const DrivenApp&) = delete;
+  DrivenApp& operator=(const DrivenApp&) = delete;
 
   void StartService() {
     service = std::make_unique<service::Service>(
@@ -84,7 +91,8 @@ class DrivenApp {
   }
 
   games::Game game;
-  std::string folder;
+  // Other runs on this machine have their own.
+  std::string folder = std::filesystem::temp_directory_path() / ("driven_app_" + std::to_string(getpid()));
   interfaces::BuildTimeSettings buildTimeSettings;
   std::unique_ptr<service::Service> service;
   base::SteppedClock clock;

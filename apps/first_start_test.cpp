@@ -14,8 +14,7 @@ namespace {
 
 class AppTest : public testing::Test {
  protected:
-  explicit AppTest(games::Game game = skat::SkatGame())
-      : app(std::move(game), testing::TempDir() + "first_start_test") {}
+  explicit AppTest(games::Game game = skat::SkatGame()) : app(std::move(game)) {}
 
   void PlayAsGuest() {
     app.Start();

@@ -58,14 +58,14 @@ class ReloadTest : public testing::Test, public base::Owner {
     std::size_t bytes;
   };
 
-  DrivenApp app{skat::SkatGame(), testing::TempDir() + "reload_test"};
+  DrivenApp app{skat::SkatGame()};
 };
 
 TEST_F(ReloadTest, FiftyInARowLeaveNothingBehind) {
   // Caches fill up first.
   for (int reload = 0; reload < 5; ++reload) Reload();
   const Use before{app};
-  for (int reload = 0; reload < 45; ++reload) Reload();
+  for (int reload = 0; reload < 45 && !HasFatalFailure(); ++reload) Reload();
   const Use after{app};
   EXPECT_EQ(after.threads, before.threads);
   EXPECT_EQ(after.files, before.files);

@@ -135,7 +135,7 @@ void MeasureIdleFrames(DrivenApp& app) {
 }  // namespace
 
 int main() {
-  DrivenApp app{skat::SkatGame(), (std::filesystem::temp_directory_path() / "lobby_bench").string()};
+  DrivenApp app{skat::SkatGame()};
   app.Start();
   if (!app.WaitFor("GuestButton")) return 1;
   app.Wait(0.5);

@@ -47,7 +47,7 @@ double Sum(const std::vector<Frame>& frames) {
 }  // namespace
 
 int main() {
-  DrivenApp app{skat::SkatGame(), (std::filesystem::temp_directory_path() / "start_bench").string()};
+  DrivenApp app{skat::SkatGame()};
   app.Start();
   if (!app.WaitFor("GuestButton")) return 1;
   app.Wait(0.5);
