@@ -18,6 +18,9 @@ class AppTest : public testing::Test {
 
   void PlayAsGuest() {
     app.Start();
+    SignInAsGuest();
+  }
+  void SignInAsGuest() {
     ASSERT_TRUE(app.WaitFor("GuestButton"));
     app.Wait(0.5);
     app.Click("GuestButton");
@@ -62,10 +65,18 @@ TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {
 
 TEST_F(AppTest, DevelopersSeeWhichAppRunsAlsoAfterAReload) {
   app.buildTimeSettings.EnableDevTools = true;
-  PlayAsGuest();
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("StagingButton"));
+  app.Wait(0.5);
+  SavePicture("dev_launcher");
+  app.Click("StagingButton");
+  SignInAsGuest();
   EXPECT_TRUE(app.Sees("BottomText"));
+  EXPECT_EQ(app.Get<interfaces::GameConfig>().EnvironmentId, shared::EnvironmentId::Staging);
   app.Get<interfaces::IAppService>().ReloadApp();
-  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("HomeScreen"); }));
+  ASSERT_TRUE(app.WaitFor("StagingButton"));
+  app.Wait(0.5);
+  app.Click("StagingButton");
   ASSERT_TRUE(app.WaitFor("HomeScreen"));
   EXPECT_TRUE(app.Sees("BottomText"));
 }

@@ -399,6 +399,10 @@ float Text::GetHeightFor(float width) {
   return SizeIn(width).y;
 }
 
+std::size_t Text::CountLinesFor(float width) {
+  return static_cast<std::size_t>(std::lround(SizeIn(width).y / LineHeight(1)));
+}
+
 void Text::Draw(Painter& painter) {
   FollowLanguage();
   if (text.empty()) return;

@@ -67,6 +67,8 @@ class Text final : public Graphic {
   Vec2 GetPreferredSize();
   // The height when broken into lines of this width.
   float GetHeightFor(float width);
+  // Then, however many of them the box shows.
+  std::size_t CountLinesFor(float width);
 
   void Configure(Attributes& attributes);
   void Draw(Painter& painter) override;

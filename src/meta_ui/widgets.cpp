@@ -4,6 +4,7 @@
 #include "meta_ui/account/account_linking_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
+#include "meta_ui/info_screen.h"
 #include "meta_ui/onboarding/popups.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_widgets.h"
@@ -32,6 +33,9 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<RuleSetSelectionButtonWidget>("RuleSetSelectionButtonWidget");
   registry.Add<VipRankProgressWidget>("VipRankProgressWidget");
   registry.Add<FeatureFlagVisibilityVip>("FeatureFlagVisibilityVip");
+
+  registry.Add<GenericPagesInfoScreenPresenter>("GenericPagesInfoScreenPresenter");
+  registry.Add<UnlockItemWidget>("UnlockItemWidget");
 
   registry.Add<HomeScreenPresenter>("HomeScreenPresenter");
   registry.Add<HomeHeaderBarPresenter>("HomeHeaderBarPresenter");

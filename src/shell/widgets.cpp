@@ -1,6 +1,7 @@
 #include "shell/widgets.h"
 
 #include "engine/view_loader.h"
+#include "shell/developer/dev_launcher.h"
 #include "shell/screens/account_popups.h"
 #include "shell/screens/age_verification.h"
 #include "shell/screens/overlays.h"
@@ -12,6 +13,7 @@
 #include "shell/widgets/info_text.h"
 #include "shell/widgets/progress.h"
 #include "shell/widgets/scroll_helpers.h"
+#include "shell/widgets/text_colors.h"
 #include "shell/widgets/timer_texts.h"
 
 namespace shell {
@@ -31,10 +33,13 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<AnimateCountTextWidget>("AnimateCountTextWidget");
   registry.Add<ScrollRectPositionResetter>("ScrollRectPositionResetter");
   registry.Add<ScrollRectScrollDisabler>("ScrollRectScrollDisabler");
+  registry.Add<TextColorPreset>("TextColorPreset");
+  registry.Add<TextFieldLineLimiterWidget>("TextFieldLineLimiterWidget");
   registry.Add<SimpleTimerTextWidget>("SimpleTimerTextWidget");
   registry.Add<TimerServiceTextWidget>("TimerServiceTextWidget");
   registry.Add<TimeOutTextWidget>("TimeOutTextWidget");
 
+  registry.Add<DevLauncher>("DevLauncher");
   registry.Add<AppThemeAdditiveContent>("AppThemeAdditiveContent");
   registry.Add<AppThemeExchangeContent>("AppThemeExchangeContent");
 

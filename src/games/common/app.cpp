@@ -18,6 +18,7 @@
 #include "shell/audio/audio_service.h"
 #include "shell/developer/app_info_overlay.h"
 #include "shell/developer/console_feature_flags.h"
+#include "shell/developer/dev_launcher.h"
 #include "shell/start/app_state_chart.h"
 #include "shell/start/authentication_state.h"
 #include "shell/start/boot_state.h"
@@ -25,6 +26,7 @@
 #include "shell/texts/localization.h"
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
+#include "shell/widgets/text_colors.h"
 #include "statechart/fsm_domain.h"
 
 namespace games {
@@ -48,6 +50,8 @@ void InstallShell(base::Container& container, const AppOptions& options) {
   container.Single<interfaces::AudioCatalog>();
   container.Single<shell::LocalizationCatalog>();
   container.Single<shell::AppThemeCatalog>();
+  container.Single<shell::TextColorCatalog>(
+      shell::TextColorCatalog::Load(options.AssetFolder / "views" / "text_colors.json"));
   container.Single<shell::BootSettings>();
   container.Single<shell::InteractionBlockService, interfaces::IInteractionBlockService>();
   container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
@@ -94,7 +98,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   gameConfig.LandingPageUrl = options.Accounts.LandingPageUrl;
   gameConfig.StorePageLinkUrl = options.Accounts.StorePageLinkUrl;
 
-  LoadScene();
+  LoadScene(options.BuildTimeSettings.EnableDevTools ? Scene::DevLauncher : Scene::Game);
   appLoop.FrameBegins.Subscribe(*this, [this] { scene->Tick(); });
   appLoop.BackPressed.Subscribe(*this, [this] { Publish(AppMessages::PhoneBackButtonPressed{}); });
   appLoop.FocusChanged.Subscribe(*this, [this](bool hasFocus) {
@@ -112,18 +116,32 @@ App::~App() {
 }
 
 void App::ReloadScene() {
-  stage.GetLoop().AtEndOfFrame([this] {
+  const bool asksDeveloper = gameConfig.GetLauncherSceneName() == shell::DevLauncher::SceneName;
+  SwitchTo(asksDeveloper ? Scene::DevLauncher : Scene::Game);
+}
+
+void App::SwitchTo(Scene next) {
+  stage.GetLoop().AtEndOfFrame([this, next] {
     scene->Stop();
     scene.reset();
     stage.GetRoot().DestroyChildren();
-    LoadScene();
+    LoadScene(next);
   });
 }
 
-void App::LoadScene() {
-  launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
+void App::LoadScene(Scene which) {
   scene = std::make_unique<base::Container>();
+  if (which == Scene::DevLauncher) {
+    Install(*scene);
+    scene->Start();
+    views.Load("developer/DevLauncher", stage.GetRoot(), scene.get());
+    return;
+  }
+  launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
   Install(*scene);
+  if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(*scene);
+  // Last: its start is that of the game.
+  scene->Single<shell::AppStateChart>();
   scene->Start();
 }
 
@@ -154,7 +172,7 @@ void App::Install(base::Container& container) {
   backend::InstallBackend(container,
                           {.GameId = options.Game.Id,
                            .Service = options.Service,
-                           .Project = deployment.GetSettings(options.Game.Id, options.EnvironmentId),
+                           .Project = deployment.GetSettings(options.Game.Id, *gameConfig.EnvironmentId),
                            .DesignFolder = design,
                            .PlayerFolder = options.PlayerFolder / options.Game.ViewFolder},
                           options.BuildTimeSettings);
@@ -163,9 +181,6 @@ void App::Install(base::Container& container) {
   meta::InstallMeta(container, options.DeviceLocale);
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>();
-  if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(container);
-  // Last: its start is that of the game.
-  container.Single<shell::AppStateChart>();
 }
 
 }  // namespace games

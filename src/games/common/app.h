@@ -42,11 +42,14 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
 
  private:
   void ReloadScene() override;
+  void StartGame() override { SwitchTo(Scene::Game); }
   void Quit() override { appLoop.Quit(); }
   void SetFrameRate(int framesPerSecond) override { appLoop.SetFrameRate(framesPerSecond); }
   void Destroy() override;
 
-  void LoadScene();
+  enum class Scene { DevLauncher, Game };
+  void SwitchTo(Scene next);
+  void LoadScene(Scene which);
   void Install(base::Container& container);
   template <class Message>
   void Publish(Message message) {

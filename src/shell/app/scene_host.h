@@ -8,6 +8,8 @@ class ISceneHost {
   virtual ~ISceneHost() = default;
   // Throws the scene away at the end of the frame and starts again from the launcher.
   virtual void ReloadScene() = 0;
+  // Leaves the launcher of development builds.
+  virtual void StartGame() = 0;
   virtual void Quit() = 0;
   virtual void SetFrameRate(int framesPerSecond) = 0;
 };

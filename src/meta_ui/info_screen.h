@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scroll_view.h"
+#include "foundation/ui_presenter.h"
+#include "meta_ui/widgets/inventory_widgets.h"
+#include "meta_ui/widgets/items.h"
+#include "shell/widgets/carousel.h"
+
+namespace meta_ui {
+
+// Pages that explain something, one beside the other. The last one has a button to leave.
+class GenericPagesInfoScreenPresenter final : public foundation::UiPresenter {
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void ShowCloseButton();
+
+  engine::Child<meta_ui::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
+  engine::Child<engine::PagedScroll> Pages;
+  engine::Child<engine::Button> AlternativeCloseButton;
+  engine::Child<shell::PaginationWidget> PaginationWidget;
+  BOOST_DESCRIBE_CLASS(GenericPagesInfoScreenPresenter, (), (), (),
+                       (InfoHeaderBarPresenter, Pages, AlternativeCloseButton, PaginationWidget))
+};
+
+// A feature or table that a new level has opened.
+class UnlockItemWidget final : public engine::Component {
+ public:
+  void Init(const std::string& iconName, const std::string& text);
+
+ private:
+  engine::Child<meta_ui::ItemIconImage> ItemIconImage;
+  engine::Child<engine::Text> NameText;
+  BOOST_DESCRIBE_CLASS(UnlockItemWidget, (), (), (), (ItemIconImage, NameText))
+};
+
+}  // namespace meta_ui
