@@ -2,6 +2,7 @@
 
 #include "engine/view_loader.h"
 #include "shell/developer/dev_launcher.h"
+#include "shell/developer/game_selection.h"
 #include "shell/screens/account_popups.h"
 #include "shell/screens/age_verification.h"
 #include "shell/screens/overlays.h"
@@ -40,6 +41,7 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<TimeOutTextWidget>("TimeOutTextWidget");
 
   registry.Add<DevLauncher>("DevLauncher");
+  registry.Add<GameSelectionView>("GameSelectionView");
   registry.Add<AppThemeAdditiveContent>("AppThemeAdditiveContent");
   registry.Add<AppThemeExchangeContent>("AppThemeExchangeContent");
 

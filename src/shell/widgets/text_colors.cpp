@@ -4,7 +4,6 @@
 
 #include "base/json_file.h"
 #include "engine/node.h"
-#include "engine/text.h"
 
 namespace shell {
 namespace {
@@ -75,7 +74,7 @@ void TextColorPreset::RefreshTextColor() {
 
 void TextColorPreset::SetColor(engine::Color color) {
   currentColor = color;
-  GetNode().Get<engine::Text>()->SetColor(color);
+  GetNode().GetInParents<engine::Text>()->SetColor(color);
 }
 
 void TextColorPreset::Configure(engine::Attributes& attributes) {
@@ -90,18 +89,18 @@ void TextFieldLineLimiterWidget::Configure(engine::Attributes& attributes) {
 }
 
 void TextFieldLineLimiterWidget::OnFirstFrame() {
-  initialHeight = GetNode().GetParent()->GetSize().y;
+  text = GetNode().GetInParents<engine::Text>();
+  initialHeight = text->GetNode().GetParent()->GetSize().y;
 }
 
 void TextFieldLineLimiterWidget::OnLateUpdate() {
-  engine::Text& text = *GetNode().Get<engine::Text>();
-  if (text.GetText() == textBefore) return;
-  textBefore = text.GetText();
+  if (text->GetText() == textBefore) return;
+  textBefore = text->GetText();
   // Always counted in large letters: a text of small ones would seem to fit again.
-  text.SetFontSize(normalFontSize);
-  const bool isTooLong = static_cast<float>(text.CountLinesFor(GetNode().GetSize().x)) > maximumLines;
-  if (isTooLong) text.SetFontSize(scaleDownFontSize);
-  engine::Node& parent = *GetNode().GetParent();
+  text->SetFontSize(normalFontSize);
+  const bool isTooLong = static_cast<float>(text->CountLinesFor(text->GetNode().GetSize().x)) > maximumLines;
+  if (isTooLong) text->SetFontSize(scaleDownFontSize);
+  engine::Node& parent = *text->GetNode().GetParent();
   parent.SetSize({parent.GetSize().x, isTooLong ? maxLineHeight : initialHeight});
 }
 

@@ -9,6 +9,7 @@
 #include "engine/attributes.h"
 #include "engine/component.h"
 #include "engine/geometry.h"
+#include "engine/text.h"
 #include "interfaces/game_config.h"
 
 namespace shell {
@@ -49,7 +50,7 @@ class TextColorCatalog {
   std::vector<ColorPreset> colorPresets;
 };
 
-// Gives the text on its node the color that a preset has in the current game.
+// Stands in a text and gives it the color that a preset has in the current game.
 class TextColorPreset final : public engine::Component {
  public:
   const std::string& GetPresetGuid();
@@ -68,7 +69,8 @@ class TextColorPreset final : public engine::Component {
   BOOST_DESCRIBE_CLASS(TextColorPreset, (), (), (), ())
 };
 
-// Makes the letters smaller and the box around them higher when a text needs more lines than there should be.
+// Stands in a text; makes the letters smaller and the box around them higher when a text needs more lines than there
+// should be.
 class TextFieldLineLimiterWidget final : public engine::Component {
  public:
   TextFieldLineLimiterWidget() { UpdateEveryFrame(); }
@@ -83,6 +85,7 @@ class TextFieldLineLimiterWidget final : public engine::Component {
   float normalFontSize = 55;
   float scaleDownFontSize = 36;
   float initialHeight = 0;
+  engine::Text* text = nullptr;
   std::string textBefore;
 };
 
