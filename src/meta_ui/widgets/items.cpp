@@ -45,7 +45,9 @@ void ItemIconImage::Configure(engine::Attributes& attributes) {
 }
 
 void ItemIconImage::SetItem(const std::string& itemId, bool useDetailedIcon) {
-  image->SetSprite("icons/" + IconHelper::GetItemIcon(itemId, useDetailedIcon));
+  const std::string icon = "icons/" + IconHelper::GetItemIcon(itemId, useDetailedIcon);
+  // The service may know items that are newer than this app.
+  image->SetSprite(GetStage().GetSprites().Find(icon) ? icon : "icons/unknown");
 }
 
 void ItemWidget::SetItem(const std::string& newItemId, int amount, const std::string& label, bool detailedIcon) {
