@@ -35,11 +35,6 @@ class TypeRegistry {
     (AddOne<Family, Records>(BareName(typeid(Records))), ...);
     return *this;
   }
-  template <class Family, class Record>
-  TypeRegistry& AddAs(std::string tag) {
-    AddOne<Family, Record>(std::move(tag));
-    return *this;
-  }
 
   struct Entry {
     std::string tag;

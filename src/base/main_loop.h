@@ -41,7 +41,6 @@ class MainLoop {
   static bool Exists();
 
   Clock& GetClock() const { return clock; }
-  bool IsMainThread() const { return std::this_thread::get_id() == thread; }
 
   // From any thread: runs `work` on the main thread in the next frame, in order. What it throws is logged.
   void Post(std::function<void()> work);
@@ -81,7 +80,6 @@ class MainLoop {
   void FireDue(Link& waiters, double now);
 
   Clock& clock;
-  std::thread::id thread = std::this_thread::get_id();
   MainLoop* outer;
   std::uint64_t frame = 0;
 

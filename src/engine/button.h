@@ -31,7 +31,6 @@ class Button : public Component, public PointerTarget {
  protected:
   // For looks that follow the state.
   virtual void OnStateChanged() {}
-  bool IsHeld() const { return held; }
 
  private:
   void OnDisabled() override;

@@ -24,8 +24,6 @@ class Image final : public Graphic {
   // Shows a share of the picture: a bar, or a ring that runs clockwise from the top.
   void SetFill(Fill newFill, float share);
   float GetFilledShare() const { return filled; }
-  // How large the corners of a sliced sprite are drawn.
-  void SetSliceScale(float scale) { sliceScale = scale; }
 
   void Configure(Attributes& attributes);
   void Draw(Painter& painter) override;
@@ -39,6 +37,7 @@ class Image final : public Graphic {
   bool keepAspect = false;
   Fill fill = Fill::Whole;
   float filled = 1;
+  // How large the corners of a sliced sprite are drawn.
   float sliceScale = 1;
 };
 

@@ -27,7 +27,6 @@ class Painter {
 
   // What follows is drawn in the coordinates of `toWorld`, with this share of its own opacity.
   void SetPlace(const Matrix& toWorld, float alpha);
-  float GetAlpha() const { return alpha; }
   // Pixels for each unit of the current place.
   float GetPixelsPerUnit() const;
 

@@ -58,7 +58,6 @@ class Pointer {
   // Ends a press without a click, as when the app loses its window.
   void Cancel();
 
-  bool IsPressed() const { return pressed; }
   Vec2 GetPosition() const { return current.Position; }
 
   // In canvas units; a shorter way is still a click.

@@ -134,28 +134,6 @@ Sprite* Sprites::Find(std::string_view name) {
   return sprite.get();
 }
 
-Sprite* Sprites::FindVariant(std::string_view name, std::string_view key,
-                             const std::vector<std::pair<std::string, std::string>>& replacements) {
-  const std::string variant = std::string{name} + "#" + std::string{key};
-  if (const auto known = sprites.find(variant); known != sprites.end()) return known->second.get();
-  const Sprite* plain = Find(name);
-  if (!plain) return nullptr;
-  // All replacements look at the original text, so that their order does not matter.
-  std::string data;
-  for (std::size_t index = 0; index < plain->data.size();) {
-    const auto match = std::find_if(replacements.begin(), replacements.end(), [&](const auto& replacement) {
-      return !replacement.first.empty() && plain->data.compare(index, replacement.first.size(), replacement.first) == 0;
-    });
-    if (match == replacements.end()) {
-      data += plain->data[index++];
-    } else {
-      data += match->second;
-      index += match->first.size();
-    }
-  }
-  return (sprites[variant] = Load(std::string{name}, std::move(data), plain->isVector)).get();
-}
-
 std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data, int maxPixels) const {
   const auto size = ReadPixelSize(data);
   if (!size || size->first <= 0 || size->second <= 0 || size->first > maxPixels / size->second) return nullptr;

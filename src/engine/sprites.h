@@ -42,9 +42,6 @@ class Sprites {
   bool Exists(std::string_view name) const;
   // Null when there is none.
   Sprite* Find(std::string_view name);
-  // The same picture with texts of its source replaced, such as the colours of a card; made once per key.
-  Sprite* FindVariant(std::string_view name, std::string_view key,
-                      const std::vector<std::pair<std::string, std::string>>& replacements);
   // A picture that came over the network, PNG or JPEG, cut to a circle. Null when it can't be read or has more pixels
   // than the limit, which is looked up before anything is unpacked.
   std::unique_ptr<Sprite> DecodeRound(std::string name, std::string data, int maxPixels) const;
