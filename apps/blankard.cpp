@@ -3,7 +3,7 @@
 #include <iostream>
 
 #include "engine/app_loop.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "games/maumau/maumau_game.h"
 #include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "driven_app.h"
+#include "engine/test_stage.h"
 #include "games/maumau/maumau_game.h"
 #include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"
@@ -28,11 +29,7 @@ class AppTest : public testing::Test {
     app.Wait(1);
   }
   std::string PlayerName() { return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName; }
-  // Below the folder in which all tests save theirs.
-  void SavePicture(const std::string& name) {
-    std::filesystem::create_directories("build/test/pictures");
-    app.Screen().SavePng("build/test/pictures/" + name + ".png");
-  }
+  void SavePicture(const std::string& name) { engine::SaveTestPicture(app.Screen(), name); }
   void ShowOn(const std::string& name, int width, int height) {
     app.Screen().Resize(width, height);
     app.Wait(0.3);

@@ -6,11 +6,11 @@
 #include <thread>
 
 #include "engine/app_loop.h"
-#include "engine/audio.h"
-#include "engine/image.h"
-#include "engine/node_tweens.h"
-#include "engine/slider.h"
-#include "engine/view_loader.h"
+#include "engine/motion/node_tweens.h"
+#include "engine/sound/audio.h"
+#include "engine/views/view_loader.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/slider.h"
 #include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"

@@ -4,7 +4,7 @@
 #include <iostream>
 
 #include "engine/app_loop.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/fsm_testbed.h"
 #include "foundation/widgets.h"
 

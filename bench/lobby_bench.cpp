@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "driven_app.h"
-#include "engine/scroll_view.h"
+#include "engine/widgets/scroll_view.h"
 #include "games/skat/skat_game.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include <new>
 #include <vector>
 
-#include "engine/image.h"
 #include "engine/stage.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
+#include "engine/widgets/image.h"
 
 namespace {
 thread_local std::size_t allocations = 0;

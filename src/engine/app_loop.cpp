@@ -1,7 +1,7 @@
 #include "engine/app_loop.h"
 
 #include "base/log.h"
-#include "engine/input_field.h"
+#include "engine/widgets/input_field.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/pointer.h"
 
-#include "engine/input_field.h"
 #include "engine/stage.h"
+#include "engine/widgets/input_field.h"
 
 namespace engine {
 

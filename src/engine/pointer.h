@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "engine/geometry.h"
-#include "engine/handle.h"
-#include "engine/node.h"
+#include "engine/nodes/geometry.h"
+#include "engine/nodes/handle.h"
+#include "engine/nodes/node.h"
 
 namespace engine {
 

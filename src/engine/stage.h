@@ -6,17 +6,17 @@
 #include <vector>
 
 #include "base/main_loop.h"
-#include "engine/animator_file.h"
-#include "engine/atlas.h"
-#include "engine/canvas.h"
-#include "engine/fonts.h"
-#include "engine/graphic.h"
-#include "engine/node.h"
-#include "engine/painter.h"
-#include "engine/screen.h"
-#include "engine/sprites.h"
-#include "engine/text.h"
-#include "engine/text_source.h"
+#include "engine/drawing/atlas.h"
+#include "engine/drawing/fonts.h"
+#include "engine/drawing/graphic.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/screen.h"
+#include "engine/drawing/sprites.h"
+#include "engine/motion/animator_file.h"
+#include "engine/nodes/canvas.h"
+#include "engine/nodes/node.h"
+#include "engine/widgets/text.h"
+#include "engine/widgets/text_source.h"
 
 namespace engine {
 

@@ -9,6 +9,13 @@
 
 namespace engine {
 
+// For people to look at.
+inline void SaveTestPicture(const Screen& screen, const std::string& name) {
+  const std::filesystem::path folder = "build/pictures";
+  std::filesystem::create_directories(folder);
+  screen.SavePng((folder / (name + ".png")).string());
+}
+
 struct TestTime {
   base::SteppedClock clock;
   base::MainLoop loop{clock};
@@ -26,11 +33,7 @@ class TestStage : public TestTime, public Stage {
     RunFrame();
   }
 
-  // Into the folder "pictures" below the one the test runs in.
-  void SavePicture(const std::string& name) {
-    std::filesystem::create_directories("pictures");
-    GetScreen().SavePng("pictures/" + name + ".png");
-  }
+  void SavePicture(const std::string& name) { SaveTestPicture(GetScreen(), name); }
 
   static Screen& SharedScreen() {
     static Screen& screen = *new Screen("Test", 1920, 1080);

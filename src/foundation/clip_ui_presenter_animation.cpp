@@ -1,7 +1,7 @@
 #include "foundation/clip_ui_presenter_animation.h"
 
-#include "engine/attributes.h"
-#include "engine/node.h"
+#include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
 
 namespace foundation {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/animator.h"
+#include "engine/motion/animator.h"
 #include "foundation/ui_presenter.h"
 
 namespace foundation {

@@ -3,7 +3,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 #include "foundation/test_scene.h"
 
 namespace foundation {

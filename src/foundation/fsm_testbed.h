@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "base/container.h"
-#include "engine/button.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/text.h"
 #include "foundation/coroutine_provider.h"
 #include "foundation/fsm_testbed_slider.h"
 #include "statechart/fsm_domain.h"

@@ -10,9 +10,9 @@
 #include "base/event.h"
 #include "base/record.h"
 #include "base/task.h"
-#include "engine/parts.h"
-#include "engine/slider.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/text.h"
 
 namespace foundation {
 

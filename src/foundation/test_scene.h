@@ -8,7 +8,7 @@
 
 #include "engine/pointer.h"
 #include "engine/test_stage.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/coroutine_provider.h"
 #include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"

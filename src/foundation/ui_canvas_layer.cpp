@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "engine/canvas.h"
-#include "engine/node.h"
+#include "engine/nodes/canvas.h"
+#include "engine/nodes/node.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"
 

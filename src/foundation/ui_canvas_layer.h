@@ -7,7 +7,7 @@
 
 #include "base/event.h"
 #include "base/task.h"
-#include "engine/component.h"
+#include "engine/nodes/component.h"
 #include "foundation/ui_data.h"
 #include "foundation/ui_view_definition.h"
 

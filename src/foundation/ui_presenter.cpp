@@ -1,7 +1,7 @@
 #include "foundation/ui_presenter.h"
 
-#include "engine/canvas.h"
-#include "engine/node.h"
+#include "engine/nodes/canvas.h"
+#include "engine/nodes/node.h"
 
 namespace foundation {
 namespace {

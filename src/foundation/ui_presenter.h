@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/event.h"
-#include "engine/component.h"
+#include "engine/nodes/component.h"
 #include "foundation/state_machine.h"
 #include "foundation/ui_data.h"
 #include "foundation/ui_view_definition.h"

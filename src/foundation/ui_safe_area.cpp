@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/attributes.h"
 #include "engine/stage.h"
+#include "engine/views/attributes.h"
 
 namespace foundation {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/component.h"
-#include "engine/geometry.h"
+#include "engine/nodes/component.h"
+#include "engine/nodes/geometry.h"
 
 namespace engine {
 class Attributes;

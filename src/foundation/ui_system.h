@@ -5,7 +5,7 @@
 #include "base/container.h"
 #include "base/event.h"
 #include "base/task.h"
-#include "engine/handle.h"
+#include "engine/nodes/handle.h"
 #include "foundation/ui_data.h"
 #include "foundation/ui_view_definition.h"
 

@@ -6,9 +6,9 @@
 #include <string>
 
 #include "base/log.h"
-#include "engine/attributes.h"
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 #include "engine/test_stage.h"
+#include "engine/views/attributes.h"
 #include "foundation/clip_ui_presenter_animation.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"

@@ -1,6 +1,6 @@
 #include "foundation/view_loader.h"
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 
 namespace foundation {
 

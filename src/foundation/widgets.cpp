@@ -1,6 +1,6 @@
 #include "foundation/widgets.h"
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/clip_ui_presenter_animation.h"
 #include "foundation/fsm_testbed.h"
 #include "foundation/ui_safe_area.h"

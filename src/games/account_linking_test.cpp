@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 #include "games/test_lobby.h"
 #include "interfaces/sign_in_views.h"
 

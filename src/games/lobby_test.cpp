@@ -3,7 +3,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "meta_ui/home/table_selection.h"
-#include "meta_ui/onboarding/popups.h"
+#include "meta_ui/onboarding/lobby_popups.h"
 
 namespace games {
 namespace {

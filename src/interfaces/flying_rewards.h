@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/geometry.h"
-#include "engine/handle.h"
-#include "engine/node.h"
+#include "engine/nodes/geometry.h"
+#include "engine/nodes/handle.h"
+#include "engine/nodes/node.h"
 #include "foundation/message_bus.h"
 #include "shared/design/item.h"
 

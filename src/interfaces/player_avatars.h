@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/sprites.h"
+#include "engine/drawing/sprites.h"
 #include "interfaces/localization.h"
 #include "shared/design/player_regions.h"
 

@@ -8,7 +8,7 @@
 #include "backend/functions/meta_game_functions.h"
 #include "backend/integrations/adjust_service.h"
 #include "base/container.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
 #include "interfaces/market_service.h"
 #include "interfaces/player_avatars.h"

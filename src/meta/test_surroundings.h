@@ -8,7 +8,7 @@
 #include "backend/config/feature_flags_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "backend/test_surroundings.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "meta/eco_scaling_service.h"
 #include "meta/market_service.h"
 #include "meta/player_profile_service.h"

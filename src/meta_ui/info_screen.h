@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scroll_view.h"
+#include "engine/widgets/scroll_view.h"
 #include "foundation/ui_presenter.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "meta_ui/widgets/items.h"

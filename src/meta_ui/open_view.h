@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
 #include "shell/absent/lobby_services.h"
 

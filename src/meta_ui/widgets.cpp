@@ -1,11 +1,11 @@
 #include "meta_ui/widgets.h"
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "meta_ui/account/account_linking_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/info_screen.h"
-#include "meta_ui/onboarding/popups.h"
+#include "meta_ui/onboarding/lobby_popups.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/widgets/player_widgets.h"

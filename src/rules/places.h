@@ -12,8 +12,8 @@ inline std::vector<int> PlacesWithGaps(const std::vector<int>& scores) {
   std::vector<int> places;
   places.reserve(scores.size());
   for (const int score : scores)
-    places.push_back(static_cast<int>(
-        std::count_if(scores.begin(), scores.end(), [score](int other) { return other > score; })));
+    places.push_back(
+        static_cast<int>(std::count_if(scores.begin(), scores.end(), [score](int other) { return other > score; })));
   return places;
 }
 

@@ -1,6 +1,6 @@
 #include "shell/widgets.h"
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "shell/developer/dev_launcher.h"
 #include "shell/developer/game_selection.h"
 #include "shell/screens/account_popups.h"

@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "engine/app_loop.h"
-#include "engine/audio.h"
-#include "engine/view_loader.h"
+#include "engine/sound/audio.h"
+#include "engine/views/view_loader.h"
 #include "games/common/game.h"
 #include "games/common/outside_accounts.h"
 #include "interfaces/game_config.h"

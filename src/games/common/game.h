@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/container.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "shared/config/identities.h"
 
 namespace games {

@@ -1,7 +1,7 @@
 #include "games/common/main_state.h"
 
 #include "base/clock.h"
-#include "engine/helpers.h"
+#include "engine/device.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shell/screens/popups.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "meta_ui/onboarding/popups.h"
+#include "meta_ui/onboarding/lobby_popups.h"
 
 namespace skat {
 

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/attributes.h"
+#include "engine/views/attributes.h"
 
 namespace meta_ui {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
 

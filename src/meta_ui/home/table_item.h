@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "engine/animator.h"
-#include "engine/canvas.h"
-#include "engine/helpers.h"
+#include "engine/motion/animator.h"
+#include "engine/nodes/canvas.h"
+#include "engine/widgets/layer_composition.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
 #include "meta_ui/widgets/items.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "shell/texts/loca_keys.h"
 
 namespace meta_ui {

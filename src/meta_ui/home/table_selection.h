@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/config/feature_flags_service.h"
-#include "engine/scroll_view.h"
+#include "engine/widgets/scroll_view.h"
 #include "meta_ui/home/table_item.h"
 #include "shell/widgets/carousel.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/attributes.h"
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
+#include "engine/views/attributes.h"
 #include "shared/design/item_list.h"
 
 namespace meta_ui {

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 #include "shell/texts/text_format.h"
 
 namespace meta_ui {

@@ -1,6 +1,6 @@
 #include "meta_ui/vip/vip_widgets.h"
 
-#include "engine/attributes.h"
+#include "engine/views/attributes.h"
 #include "interfaces/player_profile.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"

@@ -1,6 +1,6 @@
 #include "meta_ui/widgets/inventory_widgets.h"
 
-#include "engine/attributes.h"
+#include "engine/views/attributes.h"
 #include "interfaces/offers.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shared/design/item_list.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/button.h"
+#include "engine/widgets/button.h"
 #include "foundation/ui_system.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/inventory.h"

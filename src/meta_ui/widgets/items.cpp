@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/attributes.h"
 #include "engine/stage.h"
+#include "engine/views/attributes.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "base/record.h"
-#include "engine/image.h"
-#include "engine/parts.h"
-#include "engine/text.h"
-#include "engine/tween.h"
+#include "engine/motion/tween.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/text.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"
 #include "interfaces/localization.h"

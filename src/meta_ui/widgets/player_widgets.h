@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/image.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/text.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/player_avatars.h"
 #include "interfaces/player_profile.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "interfaces/ui_canvas_list.h"
-#include "meta_ui/onboarding/popups.h"
+#include "meta_ui/onboarding/lobby_popups.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/button.h"
-#include "engine/text.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/text.h"
 #include "foundation/ui_system.h"
 #include "interfaces/notification_badges.h"
 #include "interfaces/tables.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "base/log.h"
-#include "engine/helpers.h"
-#include "engine/tween.h"
+#include "engine/device.h"
+#include "engine/motion/tween.h"
 #include "interfaces/interaction_block_service.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shell/screens/popups.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/container.h"
-#include "engine/audio.h"
+#include "engine/sound/audio.h"
 #include "interfaces/audio.h"
 #include "interfaces/user_prefs.h"
 

@@ -3,7 +3,7 @@
 #include "backend/firebase/firebase_service.h"
 #include "base/container.h"
 #include "engine/stage.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/message_bus.h"
 #include "interfaces/app_service.h"
 #include "interfaces/game_config.h"

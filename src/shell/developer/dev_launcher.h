@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/text.h"
+#include "engine/widgets/text.h"
 #include "interfaces/demo_loop_runner.h"
 #include "interfaces/game_config.h"
 #include "shared/config/markets.h"

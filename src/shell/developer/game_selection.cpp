@@ -1,7 +1,7 @@
 #include "shell/developer/game_selection.h"
 
 #include "base/record.h"
-#include "engine/canvas.h"
+#include "engine/nodes/canvas.h"
 
 namespace shell {
 

@@ -1,6 +1,6 @@
 #include "shell/screens/account_popups.h"
 
-#include "engine/helpers.h"
+#include "engine/device.h"
 #include "interfaces/blimp_messages.h"
 
 namespace shell {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "backend/functions/meta_game_functions.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
 #include "foundation/message_bus.h"
 #include "interfaces/app_service.h"
 #include "interfaces/sign_in_views.h"

@@ -1,6 +1,6 @@
 #include "shell/screens/age_verification.h"
 
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 #include "interfaces/blimp_messages.h"
 
 namespace shell {

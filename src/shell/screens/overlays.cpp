@@ -1,7 +1,7 @@
 #include "shell/screens/overlays.h"
 
-#include "engine/animator.h"
-#include "engine/node.h"
+#include "engine/motion/animator.h"
+#include "engine/nodes/node.h"
 
 namespace shell {
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "base/container.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"

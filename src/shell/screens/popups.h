@@ -5,8 +5,8 @@
 #include <string>
 
 #include "base/container.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
 #include "foundation/error_reload_popup.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/app_service.h"

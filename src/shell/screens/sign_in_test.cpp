@@ -1,6 +1,6 @@
 #include "shell/screens/sign_in.h"
 
-#include "engine/image.h"
+#include "engine/widgets/image.h"
 #include "shell/screens/test_screens.h"
 #include "statechart/fsm_domain.h"
 

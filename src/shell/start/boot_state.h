@@ -6,7 +6,7 @@
 #include "backend/integrations/adjust_service.h"
 #include "backend/integrations/facebook_service.h"
 #include "backend/integrations/notification_service.h"
-#include "engine/view_loader.h"
+#include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
 #include "interfaces/ads.h"
 #include "interfaces/age_verification.h"

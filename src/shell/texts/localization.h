@@ -9,8 +9,8 @@
 
 #include "base/container.h"
 #include "engine/stage.h"
-#include "engine/text.h"
-#include "engine/text_source.h"
+#include "engine/widgets/text.h"
+#include "engine/widgets/text_source.h"
 #include "foundation/message_bus.h"
 #include "interfaces/localization.h"
 #include "platform/local_preferences.h"

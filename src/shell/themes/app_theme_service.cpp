@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/node.h"
+#include "engine/nodes/node.h"
 
 namespace shell {
 

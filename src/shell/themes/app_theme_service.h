@@ -6,9 +6,9 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "base/clock.h"
-#include "engine/attributes.h"
-#include "engine/component.h"
-#include "engine/parts.h"
+#include "engine/nodes/component.h"
+#include "engine/views/attributes.h"
+#include "engine/views/parts.h"
 #include "foundation/view_loader.h"
 #include "interfaces/app_themes.h"
 

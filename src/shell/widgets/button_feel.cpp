@@ -1,6 +1,6 @@
 #include "shell/widgets/button_feel.h"
 
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 
 namespace shell {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/container.h"
-#include "engine/component.h"
-#include "engine/text.h"
+#include "engine/nodes/component.h"
+#include "engine/widgets/text.h"
 #include "interfaces/audio.h"
 #include "shell/texts/localization.h"
 

@@ -1,8 +1,8 @@
 #include "shell/widgets/buttons.h"
 
-#include "engine/attributes.h"
-#include "engine/layout.h"
-#include "engine/node.h"
+#include "engine/nodes/layout.h"
+#include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
 
 namespace shell {
 namespace {

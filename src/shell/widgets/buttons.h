@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/button.h"
-#include "engine/parts.h"
-#include "engine/toggle.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/toggle.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "shell/absent/coming_soon.h"

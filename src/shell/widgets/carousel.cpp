@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/attributes.h"
-#include "engine/node_tweens.h"
+#include "engine/motion/node_tweens.h"
 #include "engine/stage.h"
+#include "engine/views/attributes.h"
 #include "foundation/view_loader.h"
 
 namespace shell {

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/parts.h"
 #include "engine/pointer.h"
+#include "engine/views/parts.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/view_loader.h"
 #include "shell/widgets/buttons.h"

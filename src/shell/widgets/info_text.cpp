@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/node.h"
+#include "engine/nodes/node.h"
 
 namespace shell {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/layout.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/nodes/layout.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
 #include "foundation/view_loader.h"
 #include "shell/texts/localization.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/clock.h"
-#include "engine/node.h"
+#include "engine/nodes/node.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

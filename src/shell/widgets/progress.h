@@ -3,11 +3,11 @@
 #include <string>
 
 #include "base/time.h"
-#include "engine/image.h"
-#include "engine/parts.h"
-#include "engine/slider.h"
-#include "engine/text.h"
-#include "engine/tween.h"
+#include "engine/motion/tween.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/text.h"
 #include "shell/texts/localization.h"
 
 namespace base {

@@ -1,7 +1,7 @@
 #include "shell/widgets/scroll_helpers.h"
 
-#include "engine/attributes.h"
-#include "engine/node.h"
+#include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
 
 namespace shell {
 

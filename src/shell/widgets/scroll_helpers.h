@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/scroll_view.h"
+#include "engine/widgets/scroll_view.h"
 
 namespace shell {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/json_file.h"
-#include "engine/node.h"
+#include "engine/nodes/node.h"
 
 namespace shell {
 namespace {

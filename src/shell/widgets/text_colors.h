@@ -6,10 +6,10 @@
 
 #include "base/container.h"
 #include "base/record.h"
-#include "engine/attributes.h"
-#include "engine/component.h"
-#include "engine/geometry.h"
-#include "engine/text.h"
+#include "engine/nodes/component.h"
+#include "engine/nodes/geometry.h"
+#include "engine/views/attributes.h"
+#include "engine/widgets/text.h"
 #include "interfaces/game_config.h"
 
 namespace shell {

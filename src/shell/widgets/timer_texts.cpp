@@ -1,6 +1,6 @@
 #include "shell/widgets/timer_texts.h"
 
-#include "engine/attributes.h"
+#include "engine/views/attributes.h"
 #include "shell/texts/text_format.h"
 
 namespace shell {

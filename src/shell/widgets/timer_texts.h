@@ -4,8 +4,8 @@
 
 #include "base/clock.h"
 #include "base/container.h"
-#include "engine/parts.h"
-#include "engine/text.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/timers.h"

@@ -1,0 +1,85 @@
+#include "engine/drawing/atlas.h"
+
+#include "base/error.h"
+
+namespace engine {
+
+TexturePointer Atlas::MakeTexture(int width, int height) const {
+  TexturePointer texture{SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height)};
+  if (!texture) throw base::Error(std::string("No texture: ") + SDL_GetError());
+  SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
+  SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+  return texture;
+}
+
+Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) {
+  for (Shelf& shelf : page.shelves) {
+    const bool fits = shelf.height >= height && shelf.height <= height + height / 3 + 8;
+    if (fits && shelf.used + width <= PageSize) return &shelf;
+  }
+  if (page.used + height > PageSize) return nullptr;
+  page.shelves.push_back({page.used, height, 0});
+  page.used += height;
+  return &page.shelves.back();
+}
+
+Region Atlas::Add(SDL_Surface& source) {
+  const int width = source.w + 2 * Rim;
+  const int height = source.h + 2 * Rim;
+  SDL_SetSurfaceBlendMode(&source, SDL_BLENDMODE_NONE);
+  if (width > PageSize / 2 || height > PageSize / 2) {
+    large.push_back(MakeTexture(source.w, source.h));
+    Upload(*large.back(), source, {0, 0, source.w, source.h}, 0);
+    return {large.back().get()};
+  }
+
+  Shelf* shelf = nullptr;
+  Page* page = nullptr;
+  for (Page& candidate : pages) {
+    page = &candidate;
+    shelf = FindShelf(candidate, width, height);
+    if (shelf) break;
+  }
+  if (!shelf) {
+    page = &pages.emplace_back(Page{MakeTexture(PageSize, PageSize), {}, 0});
+    shelf = FindShelf(*page, width, height);
+  }
+  Upload(*page->texture, source, {shelf->used, shelf->top, width, height}, Rim);
+
+  constexpr float Size = PageSize;
+  const auto left = static_cast<float>(shelf->used + Rim);
+  const auto top = static_cast<float>(shelf->top + Rim);
+  shelf->used += width;
+  return {page->texture.get(), left / Size, top / Size, (left + static_cast<float>(source.w)) / Size,
+          (top + static_cast<float>(source.h)) / Size};
+}
+
+// The rim around the picture becomes clear.
+void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim) {
+  const SurfacePointer pixels{SDL_CreateRGBSurfaceWithFormat(0, place.w, place.h, 32, SDL_PIXELFORMAT_RGBA32)};
+  SDL_Rect inside{rim, rim, source.w, source.h};
+  if (!pixels || SDL_BlitSurface(&source, nullptr, pixels.get(), &inside) != 0) {
+    throw base::Error(std::string("Unreadable picture: ") + SDL_GetError());
+  }
+  SDL_UpdateTexture(&texture, &place, pixels->pixels, pixels->pitch);
+}
+
+Region Atlas::White() {
+  if (white.texture) return white;
+  const SurfacePointer dot{SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_RGBA32)};
+  SDL_FillRect(dot.get(), nullptr, 0xFFFFFFFF);
+  white = Add(*dot);
+  // Only the middle: the rim mixes with its neighbours.
+  const float inset = (white.right - white.left) / 4;
+  white = {white.texture, white.left + inset, white.top + inset, white.right - inset, white.bottom - inset};
+  return white;
+}
+
+void Atlas::Clear() {
+  pages.clear();
+  large.clear();
+  white = {};
+  ++generation;
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#include "engine/drawing/fonts.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+#include "base/error.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* FileOf(Face face) {
+  switch (face) {
+    case Face::Display:
+      return "NotoSerif-CondensedBlack.ttf";
+    case Face::Bold:
+      return "Lato-Bold.ttf";
+    case Face::Heavy:
+      return "Lato-Heavy.ttf";
+    case Face::Black:
+      return "Lato-Black.ttf";
+  }
+  return "";
+}
+
+}  // namespace
+
+Font::Font(const std::string& file, int pixels, int outlinePixels, Atlas& fontAtlas)
+    : font(TTF_OpenFont(file.c_str(), pixels)), outline(outlinePixels), atlas(fontAtlas) {
+  if (!font) throw base::Error(fmt::format("No font {}: {}", file, TTF_GetError()));
+  TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
+  TTF_SetFontOutline(font.get(), outline);
+  ascent = static_cast<float>(TTF_FontAscent(font.get()));
+}
+
+const Font::Glyph& Font::Get(char32_t letter) {
+  const auto [known, added] = glyphs.try_emplace(letter);
+  Glyph& glyph = known->second;
+  if (!added) return glyph;
+  int left = 0;
+  int advance = 0;
+  TTF_GlyphMetrics32(font.get(), letter, &left, nullptr, nullptr, nullptr, &advance);
+  glyph.advance = static_cast<float>(advance);
+  if (letter == U' ' || letter == U'\u00A0' || letter == U'\u202F') return glyph;
+  const SurfacePointer surface{TTF_RenderGlyph32_Blended(font.get(), letter, {255, 255, 255, 255})};
+  if (!surface || surface->w == 0) return glyph;
+  glyph.region = atlas.Add(*surface);
+  glyph.left = static_cast<float>(std::min(left, 0));
+  glyph.width = static_cast<float>(surface->w);
+  glyph.height = static_cast<float>(surface->h);
+  return glyph;
+}
+
+float Font::GetKerning(char32_t before, char32_t letter) const {
+  return static_cast<float>(TTF_GetFontKerningSizeGlyphs32(font.get(), before, letter));
+}
+
+Fonts::Fonts(std::filesystem::path fontFolder, Atlas& fontAtlas) : folder(std::move(fontFolder)), atlas(fontAtlas) {
+  if (TTF_Init() != 0) throw base::Error(fmt::format("No fonts: {}", TTF_GetError()));
+}
+
+Fonts::~Fonts() {
+  fonts.clear();
+  TTF_Quit();
+}
+
+Font& Fonts::Get(Face face, int pixels, int outlinePixels) {
+  auto& font = fonts[{face, pixels, outlinePixels}];
+  if (!font) font.reset(new Font((folder / FileOf(face)).string(), pixels, outlinePixels, atlas));
+  return *font;
+}
+
+}  // namespace engine

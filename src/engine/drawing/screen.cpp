@@ -1,0 +1,74 @@
+#include "engine/drawing/screen.h"
+
+#include <SDL_image.h>
+#include <algorithm>
+#include <fmt/format.h>
+#include <string_view>
+
+#include "base/error.h"
+#include "engine/drawing/atlas.h"
+
+namespace engine {
+namespace {
+
+// Room for the widest phone and the highest tablet.
+constexpr int UnseenWidth = 2400;
+constexpr int UnseenHeight = 1200;
+
+}  // namespace
+
+Screen::Screen(const std::string& title, int width, int height) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
+  if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
+    unseenSize = {static_cast<float>(width), static_cast<float>(height)};
+    width = std::max(width, UnseenWidth);
+    height = std::max(height, UnseenHeight);
+  }
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, 0);
+  if (!renderer) throw base::Error(fmt::format("No window: {}", SDL_GetError()));
+}
+
+Screen::~Screen() {
+  SDL_DestroyRenderer(renderer);
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 Screen::GetSize() const {
+  if (unseenSize) return *unseenSize;
+  int width = 0;
+  int height = 0;
+  SDL_GetRendererOutputSize(renderer, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+Rect Screen::GetSafeArea() const {
+  const Vec2 size = GetSize();
+  return safeArea.value_or(Rect{0, 0, size.x, size.y});
+}
+
+void Screen::Resize(int width, int height) {
+  if (unseenSize) {
+    unseenSize = {static_cast<float>(width), static_cast<float>(height)};
+  } else {
+    SDL_SetWindowSize(window, width, height);
+  }
+}
+
+void Screen::SavePng(const std::filesystem::path& file) const {
+  if (!drawsEveryFrame && drawing) drawing();
+  const Vec2 size = GetSize();
+  const SDL_Rect area{0, 0, static_cast<int>(size.x), static_cast<int>(size.y)};
+  const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32)};
+  if (!surface || SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0 ||
+      IMG_SavePNG(surface.get(), file.string().c_str()) != 0) {
+    throw base::Error(fmt::format("No picture {}: {}", file.string(), SDL_GetError()));
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <SDL.h>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/nodes/geometry.h"
+
+namespace engine {
+
+// The window and what draws into it. Without a screen (SDL_VIDEODRIVER=offscreen) it works the same, unseen.
+class Screen {
+ public:
+  Screen(const std::string& title, int width, int height);
+  Screen(const Screen&) = delete;
+  Screen& operator=(const Screen&) = delete;
+  ~Screen();
+
+  SDL_Renderer* GetRenderer() const { return renderer; }
+  SDL_Window* GetWindow() const { return window; }
+  // In pixels.
+  Vec2 GetSize() const;
+  // What notches and system bars leave free, in pixels from the lower left corner. The whole screen unless told.
+  Rect GetSafeArea() const;
+  void SetSafeArea(std::optional<Rect> area) { safeArea = area; }
+  void Resize(int width, int height);
+  // What has been drawn since the last Present().
+  void SavePng(const std::filesystem::path& file) const;
+  // Off for programs that run many frames and look at few: a frame is then only drawn for its picture. What is drawn
+  // but never presented piles up.
+  void SetDrawsEveryFrame(bool draws) { drawsEveryFrame = draws; }
+  bool DrawsEveryFrame() const { return drawsEveryFrame; }
+  // How the stage on this screen draws.
+  void SetDrawing(std::function<void()> drawingOfStage) { drawing = std::move(drawingOfStage); }
+  void Present() { SDL_RenderPresent(renderer); }
+
+ private:
+  SDL_Window* window = nullptr;
+  SDL_Renderer* renderer = nullptr;
+  std::optional<Rect> safeArea;
+  // Only where nobody looks: the part of the window that counts. What such a window draws into can't be resized.
+  std::optional<Vec2> unseenSize;
+  bool drawsEveryFrame = true;
+  std::function<void()> drawing;
+};
+
+}  // namespace engine

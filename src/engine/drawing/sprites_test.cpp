@@ -1,0 +1,92 @@
+#include "engine/drawing/sprites.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+#include "engine/test_stage.h"
+#include "engine/widgets/image.h"
+
+namespace engine {
+namespace {
+
+// A picture of 64 x 64 pixels.
+template <class Save>
+std::string Make(Save save) {
+  const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, 64, 64, 24, SDL_PIXELFORMAT_RGB24)};
+  std::string data(std::size_t{1} << 16, '\0');
+  SDL_RWops* const target = SDL_RWFromMem(data.data(), static_cast<int>(data.size()));
+  save(surface.get(), target);
+  data.resize(static_cast<std::size_t>(SDL_RWtell(target)));
+  SDL_RWclose(target);
+  return data;
+}
+
+// What a picture would unpack to has to be known before, whatever its sender writes in front of the true size.
+TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
+  TestStage stage;
+  const auto accepts = [&](const std::string& data, int maxPixels) {
+    return stage.GetSprites().DecodeRound("picture", data, maxPixels) != nullptr;
+  };
+  const std::string jpeg = Make([](auto* picture, auto* target) { IMG_SaveJPG_RW(picture, target, 0, 90); });
+  ASSERT_TRUE(accepts(jpeg, 64 * 64));
+  EXPECT_FALSE(accepts(jpeg, 64 * 63));
+
+  // A long comment with the head of a small picture, where a reader ends up that misses the marks before it.
+  const auto hide = [&](const std::string& marks, std::size_t place) {
+    std::string comment(0xFFFD, ' ');
+    comment.replace(place - 4 - marks.size(), 10, std::string{"\xFF\xC0\0\x11\x08\0\x08\0\x08\x03", 10});
+    return jpeg.substr(0, 2) + marks + "\xFF\xFF" + comment + jpeg.substr(2);
+  };
+  const std::string behindFiller = hide("\xFF\xFF\xE9", 4 + 0xE9FF);
+  EXPECT_TRUE(accepts(behindFiller, 64 * 64));
+  EXPECT_FALSE(accepts(behindFiller, 64 * 63));
+  EXPECT_FALSE(accepts(hide("\xFF\xD0\xFF\xE9", 4 + 0xFFE9), 64 * 63));
+
+  std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
+  EXPECT_TRUE(accepts(png, 64 * 64));
+  png.insert(8, std::string{"\0\0\0\x08mINe\0\0\0\x08\0\0\0\x08none", 20});
+  EXPECT_FALSE(accepts(png, 64 * 63));
+}
+
+TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
+  TestStage stage;
+  Atlas& atlas = stage.GetSprites().GetAtlas();
+  const auto picture = stage.GetSprites().DecodeRound(
+      "picture", Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }), 64 * 64);
+  stage.GetSprites().GetRegion(*picture, 64, 64);
+  atlas.Clear();
+  stage.GetSprites().GetRegion(*picture, 64, 64);
+  EXPECT_EQ(atlas.CountTextures(), 1u);
+}
+
+TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {
+  TestStage stage;
+  const Atlas& atlas = stage.GetSprites().GetAtlas();
+  const int before = atlas.GetGeneration();
+  for (int width = 1900; width > 1800; width -= 10) {
+    stage.GetScreen().Resize(width, 1080);
+    stage.RunFrame();
+  }
+  EXPECT_EQ(atlas.GetGeneration(), before);
+  EXPECT_FLOAT_EQ(stage.GetRoot().GetSize().x, 1920);
+  stage.RunFrame();
+  EXPECT_EQ(atlas.GetGeneration(), before + 1);
+  EXPECT_FLOAT_EQ(stage.GetRasterScale(stage.GetPixelsPerUnit()), 1810 / 1920.0f);
+  stage.GetScreen().Resize(1920, 1080);
+}
+
+TEST(SpritesTest, SizesNoLongerShownGiveTheirRoomBack) {
+  TestStage stage;
+  Node& node = stage.GetRoot().AddChild("Picture");
+  node.Add<Image>().SetSprite("icons/timer_ring");
+  std::size_t most = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    node.SetSize({1100, 100.0f + static_cast<float>(frame)});
+    stage.RunFrame();
+    most = std::max(most, stage.GetSprites().GetAtlas().CountTextures());
+  }
+  EXPECT_LT(most, 30u);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,264 @@
+#include "engine/views/view_loader.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <sstream>
+
+#include "engine/motion/animator.h"
+#include "engine/nodes/canvas.h"
+#include "engine/nodes/layout.h"
+#include "engine/stage.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/dropdown.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/input_field.h"
+#include "engine/widgets/layer_composition.h"
+#include "engine/widgets/rotate.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/text.h"
+#include "engine/widgets/toggle.h"
+
+namespace engine {
+
+// What holds while a file is built: where it comes from and what its user put in for its {names}.
+struct ViewLoader::Context {
+  const XmlFile& file;
+  const base::Container* container;
+  std::map<std::string, std::string, std::less<>> given;
+  int depth = 0;
+
+  [[noreturn]] void Fail(pugi::xml_node element, std::string_view problem) const { file.Fail(element, problem); }
+
+  // "{name}" is what the user gave, "{name|text}" falls back to the text.
+  std::string Fill(std::string_view value) const {
+    std::string text;
+    while (!value.empty()) {
+      const std::size_t open = value.find('{');
+      const std::size_t close = value.find('}', open);
+      text += value.substr(0, open);
+      if (open == std::string_view::npos || close == std::string_view::npos) break;
+      const std::string_view name = value.substr(open + 1, close - open - 1);
+      const std::size_t bar = name.find('|');
+      const auto found = given.find(name.substr(0, bar));
+      if (found != given.end()) {
+        text += found->second;
+      } else if (bar != std::string_view::npos) {
+        text += name.substr(bar + 1);
+      }
+      value.remove_prefix(close + 1);
+    }
+    return text;
+  }
+
+  // An attribute that consists of one unset name is left out, as if it were not there.
+  Attributes Read(pugi::xml_node element) const {
+    Attributes attributes;
+    for (const pugi::xml_attribute& attribute : element.attributes()) {
+      const std::string_view value = attribute.value();
+      std::string text = Fill(value);
+      if (text.empty() && value.starts_with('{') && value.find('|') == std::string_view::npos) continue;
+      attributes.Set(attribute.name(), std::move(text));
+    }
+    return attributes;
+  }
+};
+
+const WidgetRegistry::Kind* WidgetRegistry::Find(std::string_view name) const {
+  const auto found = kinds.find(name);
+  return found == kinds.end() ? nullptr : &found->second;
+}
+
+ViewLoader::ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry)
+    : folder(std::move(viewFolder)), registry(widgetRegistry) {}
+
+ViewLoader::~ViewLoader() = default;
+
+std::filesystem::path ViewLoader::PathOf(std::string_view view) const {
+  const std::string name = std::string{view} + ".xml";
+  if (!gameFolder.empty() && std::filesystem::exists(folder / gameFolder / name)) return folder / gameFolder / name;
+  return folder / name;
+}
+
+std::map<std::string, std::string, std::less<>> ViewLoader::GetGiven() const {
+  if (gameFolder.empty()) return {};
+  return {{"game", gameFolder}};
+}
+
+bool ViewLoader::Exists(std::string_view view) const {
+  return std::filesystem::exists(PathOf(view));
+}
+
+const XmlFile& ViewLoader::Read(std::string_view view) {
+  auto& file = files[std::string{view}];
+  if (!file) file = std::make_unique<XmlFile>(fmt::format("View {}", view), PathOf(view));
+  return *file;
+}
+
+Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Container* container) {
+  const Context context{Read(view), container, GetGiven()};
+  const pugi::xml_node root = context.file.GetRoot();
+  Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
+  // Nobody is woken before all parts are there.
+  node.SetActive(false);
+  try {
+    Fill(root, node, true, DrawnSize(root, Stage::Reference, context), context);
+    node.SetActive(context.Read(root).Flag("active", true));
+  } catch (...) {
+    node.Destroy();
+    throw;
+  }
+  return node;
+}
+
+void ViewLoader::Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context) {
+  if (std::string_view{element.name()} == "Use") {
+    Use(element, parent, drawnSize, context);
+    return;
+  }
+  Fill(element, parent.AddChild(element.name()), true, drawnSize, context);
+}
+
+// Gives a node what the element says: its place, its widget, its children.
+void ViewLoader::Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context) {
+  Attributes attributes = context.Read(element);
+  const std::string_view name = element.name();
+  std::istringstream kindNames{
+      (name == "View" ? attributes.Text("presenter") : std::string{name == "Node" ? "" : name}) + " " +
+      attributes.Text("with")};
+  std::vector<std::pair<const WidgetRegistry::Kind*, Component*>> made;
+  try {
+    const Vec2 size = Place(node, isNew, attributes, drawnSize);
+    for (std::string kindName; kindNames >> kindName;) {
+      const WidgetRegistry::Kind* kind = registry.Find(kindName);
+      if (!kind) throw base::Error(fmt::format("nobody registers \"{}\"", kindName));
+      Component* component = isNew ? nullptr : kind->find(node);
+      if (!component) component = &kind->make(node, context.container);
+      kind->configure(*component, attributes);
+      made.emplace_back(kind, component);
+    }
+    BuildChildren(element, node, size, context);
+    for (const auto& [kind, component] : made) kind->bindParts(*component);
+  } catch (const base::Error& error) {
+    // An error from further inside already says where it is.
+    if (std::string_view{error.what()}.starts_with("View ")) throw;
+    context.Fail(element, error.what());
+  }
+  if (const auto unused = attributes.GetUnused(); !unused.empty()) {
+    context.Fail(element, fmt::format("unknown attribute \"{}\"", unused.front()));
+  }
+}
+
+void ViewLoader::BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context) {
+  for (const pugi::xml_node& child : element.children()) {
+    if (child.type() == pugi::node_element) Build(child, node, drawnSize, context);
+  }
+}
+
+Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context) {
+  if (context.depth > 16) context.Fail(element, "a view uses itself");
+  Attributes attributes = context.Read(element);
+  const std::string view = attributes.Text("view");
+  Context inner{Read(view), context.container, GetGiven(), context.depth + 1};
+  for (const pugi::xml_attribute& attribute : element.attributes()) {
+    inner.given[attribute.name()] = context.Fill(attribute.value());
+  }
+
+  const pugi::xml_node root = inner.file.GetRoot();
+  Node& node = parent.AddChild(view.substr(view.rfind('/') + 1));
+  // The file says how large it was drawn, the user where it goes.
+  Fill(root, node, true, DrawnSize(root, drawnSize, inner), inner);
+  const Vec2 size = attributes.Has("box") ? Place(node, false, attributes, drawnSize) : node.GetSize();
+  if (attributes.Has("id")) node.SetName(attributes.Text("id"));
+  if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
+
+  Node* content = node.FindBelow("Content");
+  for (const pugi::xml_node& child : element.children()) {
+    if (child.type() != pugi::node_element) continue;
+    const std::string id = context.Fill(child.attribute("id").value());
+    Node* known = id.empty() || std::string_view{child.name()} == "Use" ? nullptr : node.FindBelow(id);
+    if (known) {
+      Fill(child, *known, false, known->GetParent()->GetSize(), context);
+    } else {
+      Build(child, content ? *content : node, content ? content->GetSize() : size, context);
+    }
+  }
+  return node;
+}
+
+// A view with a box of its own fills that; others are drawn for the place they stand in.
+Vec2 ViewLoader::DrawnSize(pugi::xml_node root, Vec2 place, const Context& context) {
+  const auto box = context.Read(root).Numbers("box", 4);
+  return box.empty() ? place : Vec2{box[2], box[3]};
+}
+
+// Sets the rectangle and returns the size that the element was drawn with.
+Vec2 ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize) {
+  if (attributes.Has("id")) node.SetName(attributes.Text("id"));
+  if (const auto pivot = attributes.Numbers("pivot", 2); !pivot.empty()) node.SetPivot({pivot[0], pivot[1]});
+
+  struct Span {
+    float low, high;
+  };
+  const std::string anchor = attributes.Text("anchor");
+  const std::size_t blank = anchor.find(' ');
+  const std::map<std::string_view, Span> across{
+      {"left", {0, 0}}, {"center", {0.5f, 0.5f}}, {"right", {1, 1}}, {"stretch", {0, 1}}, {"", {0.5f, 0.5f}}};
+  const std::map<std::string_view, Span> along{
+      {"bottom", {0, 0}}, {"middle", {0.5f, 0.5f}}, {"top", {1, 1}}, {"stretch", {0, 1}}, {"", {0.5f, 0.5f}}};
+  const std::string_view first = std::string_view{anchor}.substr(0, blank);
+  const std::string_view second =
+      blank == std::string::npos ? first == "stretch" ? "stretch" : "" : std::string_view{anchor}.substr(blank + 1);
+  if (!across.contains(first) || !along.contains(second))
+    throw base::Error(fmt::format("anchor=\"{}\" can't be read", anchor));
+  const Span x = across.at(first);
+  const Span y = along.at(second);
+
+  auto box = attributes.Numbers("box", 4);
+  const bool placed = !box.empty() || !anchor.empty();
+  if (box.empty()) box = {0, 0, drawnSize.x, drawnSize.y};
+  const Vec2 size = placed || isNew ? Vec2{box[2], box[3]} : node.GetSize();
+  if (placed || isNew) {
+    // No box and no anchor: fills the parent.
+    const Vec2 low = placed ? Vec2{x.low, y.low} : Vec2{0, 0};
+    const Vec2 high = placed ? Vec2{x.high, y.high} : Vec2{1, 1};
+    node.SetAnchors(low, high);
+    node.SetSizeDelta(size - (high - low) * drawnSize);
+    const Vec2 pivotPlace{box[0] + size.x * node.GetPivot().x, drawnSize.y - box[1] - size.y * (1 - node.GetPivot().y)};
+    node.SetAnchoredPosition(pivotPlace - (low + (high - low) * node.GetPivot()) * drawnSize);
+  }
+
+  if (attributes.Has("rotation")) node.SetRotation(attributes.Number("rotation"));
+  if (attributes.Has("scale")) node.SetScale(attributes.Number("scale"));
+  if (attributes.Has("alpha")) node.Add<CanvasGroup>().Alpha = attributes.Number("alpha");
+  if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
+  if (attributes.Flag("mask")) node.Add<Mask>();
+  if (attributes.Flag("ignore-layout")) node.Add<LayoutElement>().Ignore = true;
+  return size;
+}
+
+void AddEngineWidgets(WidgetRegistry& registry) {
+  registry.Add<Image>("Image");
+  registry.Add<Text>("Text");
+  registry.Add<PointerArea>("PointerArea");
+  registry.Add<Button>("Button");
+  registry.Add<Canvas>("Canvas");
+  registry.Add<CanvasGroup>("CanvasGroup");
+  registry.Add<Animator>("Animator");
+  registry.Add<ClipPlayer>("ClipPlayer");
+  registry.Add<LayoutGroup>("Layout");
+  registry.Add<LayoutElement>("LayoutElement");
+  registry.Add<SizeLimit>("SizeLimit");
+  registry.Add<TextFitter>("TextFitter");
+  registry.Add<ScrollView>("ScrollView");
+  registry.Add<PagedScroll>("PagedScroll");
+  registry.Add<Toggle>("Toggle");
+  registry.Add<ToggleGroup>("ToggleGroup");
+  registry.Add<Slider>("Slider");
+  registry.Add<InputField>("InputField");
+  registry.Add<Dropdown>("Dropdown");
+  registry.Add<LayerComposition>("LayerComposition");
+  registry.Add<Rotate>("Rotate");
+}
+
+}  // namespace engine

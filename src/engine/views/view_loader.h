@@ -1,0 +1,98 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "base/container.h"
+#include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
+#include "engine/views/parts.h"
+#include "engine/views/xml_file.h"
+
+namespace engine {
+
+// The kinds of elements and presenters that view files may name. Each room lists its own in one function.
+class WidgetRegistry {
+ public:
+  // T is a component. It may have Configure(Attributes&), called before its children exist, and described parts,
+  // bound when they do.
+  template <class T>
+  void Add(std::string name) {
+    kinds[std::move(name)] = {
+        [](Node& node, const base::Container* container) -> Component& {
+          auto make = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
+          return node.Add(container ? container->Filled(make) : make());
+        },
+        [](Node& node) -> Component* { return node.Get<T>(); },
+        [](Component& component, Attributes& attributes) {
+          if constexpr (requires(T& widget) { widget.Configure(attributes); }) {
+            static_cast<T&>(component).Configure(attributes);
+          }
+        },
+        [](Component& component) { PartBinder::Bind(static_cast<T&>(component), component.GetNode()); }};
+  }
+
+  struct Kind {
+    Component& (*make)(Node& node, const base::Container* container);
+    Component* (*find)(Node& node);
+    void (*configure)(Component& component, Attributes& attributes);
+    void (*bindParts)(Component& component);
+  };
+  const Kind* Find(std::string_view name) const;
+
+ private:
+  std::map<std::string, Kind, std::less<>> kinds;
+};
+
+// The widgets of this room.
+void AddEngineWidgets(WidgetRegistry& registry);
+
+// Builds nodes from the files in the view folder.
+//   <View presenter="Name" box="...">      the root of a file
+//   <Use view="kit/Popup" title="...">     another file in this place; its own {title} is replaced by the attribute.
+//                                          A child with the id of a node in there changes that node, others are added
+//                                          to the node "Content", or to the root where there is none
+//   <Node>, <Image>, <Text>, ...           any registered widget
+//   <Text with="SimpleTimerTextWidget">    and further ones on the same node
+// Common attributes: id, box="x y width height" from the parent's upper left corner as it was drawn, anchor (left,
+// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation, mask,
+// ignore-layout.
+class ViewLoader {
+ public:
+  ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);
+  ~ViewLoader();
+
+  // Games may have a view of the same name: theirs, in the sub-folder, goes first. Views know the name as {game}.
+  void SetGameFolder(std::string name) { gameFolder = std::move(name); }
+
+  bool Exists(std::string_view view) const;
+  // Errors name the view, the line and what is wrong; nothing stays behind then.
+  Node& Load(std::string_view view, Node& parent, const base::Container* container = nullptr);
+
+ private:
+  struct Context;
+
+  const XmlFile& Read(std::string_view view);
+  std::filesystem::path PathOf(std::string_view view) const;
+  // What a {name} stands for in every file.
+  std::map<std::string, std::string, std::less<>> GetGiven() const;
+  void Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
+  void Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context);
+  void BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context);
+  Node& Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
+  static Vec2 DrawnSize(pugi::xml_node root, Vec2 place, const Context& context);
+  static Vec2 Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize);
+
+  std::filesystem::path folder;
+  std::string gameFolder;
+  const WidgetRegistry& registry;
+  std::unordered_map<std::string, std::unique_ptr<XmlFile>> files;
+};
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "base/event.h"
+#include "engine/nodes/component.h"
+#include "engine/pointer.h"
+
+namespace engine {
+
+class Attributes;
+
+// Something to press. How it looks is up to the view; press, release and click are apart.
+class Button : public Component, public PointerTarget {
+ public:
+  base::Event<> Clicked;
+  base::Event<> Pressed;
+  base::Event<> Released;
+
+  bool IsInteractable() const { return interactable; }
+  virtual void SetInteractable(bool allow);
+  bool IsActiveAndInteractable() const { return IsActiveAndEnabled() && interactable; }
+
+  // As if it had been clicked, without a pointer.
+  virtual void Click();
+
+  void OnPointerDown(const PointerEvent&) override;
+  void OnPointerUp(const PointerEvent&) override;
+  void OnClick(const PointerEvent&) override;
+
+  void Configure(Attributes& attributes);
+
+ protected:
+  // For looks that follow the state.
+  virtual void OnStateChanged() {}
+
+ private:
+  void OnDisabled() override;
+  bool interactable = true;
+  bool held = false;
+};
+
+}  // namespace engine

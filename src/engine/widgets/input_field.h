@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/event.h"
+#include "engine/nodes/component.h"
+#include "engine/pointer.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
+
+namespace engine {
+
+// Who gets what is typed.
+class TypingTarget {
+ public:
+  virtual ~TypingTarget() = default;
+  virtual void OnTyped(std::string_view text) = 0;
+  // "Backspace", "Return" and the like.
+  virtual void OnKey(std::string_view key) = 0;
+};
+
+// One line that the player types. Shows it in the text "Text", and "Placeholder" while there is none.
+class InputField final : public Component, public PointerTarget, public TypingTarget {
+ public:
+  InputField() { UpdateEveryFrame(); }
+
+  base::Event<const std::string&> ValueChanged;
+  base::Event<const std::string&> Submitted;
+
+  const std::string& GetText() const { return value; }
+  void SetText(std::string newText);
+  // In letters, not in bytes; 0 for any number.
+  void SetCharacterLimit(std::size_t count) { limit = count; }
+  // Which letters are taken.
+  void SetFilter(std::function<bool(char32_t)> letterFilter) { filter = std::move(letterFilter); }
+
+  bool HasFocus() const;
+  void SetFocus(bool focus);
+
+  void OnClick(const PointerEvent&) override { SetFocus(true); }
+  void OnTyped(std::string_view text) override;
+  void OnKey(std::string_view key) override;
+  void Configure(Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override { ShowValue(); }
+  void OnUpdate() override;
+  void OnDisabled() override { SetFocus(false); }
+  void ShowValue();
+
+  Child<engine::Text> Text;
+  OptionalChild<Node> Placeholder;
+  std::string value;
+  std::size_t limit = 0;
+  std::function<bool(char32_t)> filter;
+  bool cursorShown = false;
+  bool focusShown = false;
+  BOOST_DESCRIBE_CLASS(InputField, (), (), (), (Text, Placeholder))
+};
+
+}  // namespace engine

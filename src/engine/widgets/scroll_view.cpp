@@ -1,0 +1,188 @@
+#include "engine/widgets/scroll_view.h"
+
+#include "engine/drawing/graphic.h"
+#include "engine/nodes/canvas.h"
+#include "engine/nodes/node.h"
+#include "engine/stage.h"
+#include "engine/views/attributes.h"
+
+namespace engine {
+namespace {
+
+constexpr float WheelStep = 120;
+// What is left of the speed after a second without a finger.
+constexpr float GlideLeft = 0.03f;
+constexpr float SpringBack = 14;
+
+float Beyond(float offset, float hidden) {
+  return offset < 0 ? offset : offset > hidden ? offset - hidden : 0;
+}
+
+}  // namespace
+
+void ScrollView::OnCreated() {
+  GetNode().Add<Mask>();
+  // Gaps between the rows can be dragged too.
+  GetNode().Add<PointerArea>();
+}
+
+Vec2 ScrollView::GetHidden() const {
+  const Vec2 content = Content->GetSize() * Content->GetScale();
+  const Vec2 view = GetNode().GetSize();
+  return {std::max(0.0f, content.x - view.x), std::max(0.0f, content.y - view.y)};
+}
+
+Vec2 ScrollView::GetOffset() const {
+  const Rect view = GetNode().GetRect();
+  const Rect content = Content->GetRect();
+  const Vec2 place = Content->GetLocalPosition();
+  const Vec2 scale = Content->GetScale();
+  return {view.x - (place.x + content.x * scale.x), place.y + content.Top() * scale.y - view.Top()};
+}
+
+void ScrollView::SetOffset(Vec2 offset) {
+  const Vec2 move = offset - GetOffset();
+  if (move == Vec2{}) return;
+  Content->SetLocalPosition(Content->GetLocalPosition() + Vec2{-move.x, move.y});
+  ValueChanged.Raise(GetNormalizedPosition());
+}
+
+Vec2 ScrollView::GetNormalizedPosition() const {
+  const Vec2 hidden = GetHidden();
+  const Vec2 offset = GetOffset();
+  return {hidden.x > 0 ? offset.x / hidden.x : 0, hidden.y > 0 ? 1 - offset.y / hidden.y : 1};
+}
+
+void ScrollView::SetNormalizedPosition(Vec2 position) {
+  speed = {};
+  const Vec2 hidden = GetHidden();
+  SetOffset({hidden.x > 0 ? position.x * hidden.x : GetOffset().x,
+             hidden.y > 0 ? (1 - position.y) * hidden.y : GetOffset().y});
+}
+
+bool ScrollView::OnDragBegin(const PointerEvent& event) {
+  // A drag across belongs to whoever scrolls that way.
+  const Vec2 way = event.Position - event.PressPosition;
+  const bool across = std::abs(way.x) > std::abs(way.y);
+  if (across ? !Horizontal : !Vertical) return false;
+  dragged = true;
+  speed = {};
+  DragBegan.Raise();
+  return true;
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+  const Vec2 hidden = GetHidden();
+  const Vec2 scale = GetNode().GetWorldMatrix().Scale();
+  Vec2 move{Horizontal ? -event.Delta.x / scale.x : 0, Vertical ? event.Delta.y / scale.y : 0};
+  const Vec2 offset = GetOffset();
+  // Beyond the end it follows half as far.
+  if (Beyond(offset.x + move.x, hidden.x) != 0) move.x /= 2;
+  if (Beyond(offset.y + move.y, hidden.y) != 0) move.y /= 2;
+  SetOffset(offset + move);
+  const float frame = std::max(GetStage().GetClock().UnscaledDeltaTime(), 0.008f);
+  speed = speed * 0.6f + move * (0.4f / frame);
+}
+
+void ScrollView::OnDragEnd(const PointerEvent&) {
+  dragged = false;
+  if (TakesOverAfterDrag(speed)) speed = {};
+  DragEnded.Raise();
+}
+
+void ScrollView::OnWheel(Vec2 steps) {
+  const Vec2 hidden = GetHidden();
+  const Vec2 offset = GetOffset();
+  const float across = Horizontal && !Vertical && steps.x == 0 ? -steps.y : steps.x;
+  speed = {};
+  SetOffset({Horizontal ? std::clamp(offset.x + across * WheelStep, 0.0f, hidden.x) : offset.x,
+             Vertical ? std::clamp(offset.y - steps.y * WheelStep, 0.0f, hidden.y) : offset.y});
+}
+
+void ScrollView::OnUpdate() {
+  if (dragged) return;
+  const float seconds = GetStage().GetClock().UnscaledDeltaTime();
+  const Vec2 hidden = GetHidden();
+  Vec2 offset = GetOffset();
+  const Vec2 beyond{Horizontal ? Beyond(offset.x, hidden.x) : 0, Vertical ? Beyond(offset.y, hidden.y) : 0};
+  if (speed == Vec2{} && beyond == Vec2{}) return;
+
+  if (beyond.x != 0 || beyond.y != 0) {
+    speed = speed * 0.5f;
+    const float share = std::min(1.0f, SpringBack * seconds);
+    offset = offset - beyond * (Length(beyond) < 0.5f ? 1 : share);
+  }
+  offset = offset + speed * seconds;
+  speed = speed * std::pow(GlideLeft, seconds);
+  if (Length(speed) < 10) speed = {};
+  SetOffset(offset);
+}
+
+void ScrollView::Configure(Attributes& attributes) {
+  Horizontal = attributes.Flag("horizontal", Horizontal);
+  Vertical = attributes.Flag("vertical", Vertical);
+}
+
+void PagedScroll::AddPage(Node& page) {
+  page.SetParent(GetContent());
+  pages.emplace_back(page);
+  OnLateUpdate();
+}
+
+void PagedScroll::RemoveAllPages() {
+  for (const auto& page : pages) {
+    if (page) page->Destroy();
+  }
+  pages.clear();
+  currentPage = 0;
+  movement.Kill();
+  SetOffset({});
+}
+
+// Pages follow the width of the view, which follows the window.
+void PagedScroll::OnLateUpdate() {
+  const Vec2 view = GetNode().GetSize();
+  const Vec2 size{view.x * static_cast<float>(pages.size()), view.y};
+  if (GetContent().GetSize() != size) {
+    GetContent().SetSize(size);
+    SetOffset({view.x * static_cast<float>(currentPage), 0});
+  }
+  const Rect content = GetContent().GetRect();
+  for (std::size_t index = 0; index < pages.size(); ++index) {
+    if (!pages[index]) continue;
+    pages[index]->SetLocalPosition({content.x + view.x * (static_cast<float>(index) + 0.5f), content.Center().y});
+  }
+}
+
+void PagedScroll::ShowPage(int page, bool animated) {
+  if (page < 0 || page >= CountPages()) return;
+  movement.Kill();
+  speed = {};
+  const float target = GetNode().GetSize().x * static_cast<float>(page);
+  if (animated) {
+    movement = TweenValue(
+        *this, [this] { return GetOffset().x; },
+        [this](float x) {
+          SetOffset({x, 0});
+        },
+        target, PageTime);
+    movement.SetEase(Ease::OutCubic);
+  } else {
+    SetOffset({target, 0});
+  }
+  if (page == currentPage) return;
+  currentPage = page;
+  PageChanged.Raise(page);
+}
+
+bool PagedScroll::TakesOverAfterDrag(Vec2 dragSpeed) {
+  if (pages.empty()) return true;
+  const float width = GetNode().GetSize().x;
+  // A quick flick turns the page also when it was short.
+  const float aim = GetOffset().x / width + std::clamp(dragSpeed.x / width * 0.25f, -0.5f, 0.5f);
+  const int nearest = static_cast<int>(std::lround(aim));
+  ShowPage(std::clamp(nearest, std::max(0, currentPage - 1), std::min(CountPages() - 1, currentPage + 1)));
+  return true;
+}
+
+}  // namespace engine

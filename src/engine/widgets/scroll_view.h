@@ -1,0 +1,91 @@
+#pragma once
+
+#include "base/event.h"
+#include "engine/motion/tween.h"
+#include "engine/nodes/component.h"
+#include "engine/pointer.h"
+#include "engine/views/parts.h"
+
+namespace engine {
+
+class Attributes;
+
+// Moves the node "Content" behind its own rectangle: by drag, wheel and code. Pulled over the end, it springs back.
+class ScrollView : public Component, public DragTarget, public WheelTarget {
+ public:
+  ScrollView() { UpdateEveryFrame(); }
+
+  bool Horizontal = false;
+  bool Vertical = true;
+
+  // 0 to 1 for each axis; 0 is left and bottom. Content that fits leaves it as it is.
+  base::Event<Vec2> ValueChanged;
+  base::Event<> DragBegan;
+  base::Event<> DragEnded;
+
+  Vec2 GetNormalizedPosition() const;
+  void SetNormalizedPosition(Vec2 position);
+
+  Node& GetViewport() const { return GetNode(); }
+  Node& GetContent() const { return *Content; }
+  // False while the view file is still being read.
+  bool HasContent() const { return Content.Get() != nullptr; }
+  bool IsDragged() const { return dragged; }
+
+  bool OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
+  void OnWheel(Vec2 steps) override;
+
+  void Configure(Attributes& attributes);
+
+ protected:
+  void OnCreated() override;
+  void OnUpdate() override;
+  // How far the content is moved: x to the left from 0, y up from 0.
+  Vec2 GetOffset() const;
+  void SetOffset(Vec2 offset);
+  // What lies outside of the viewport; never negative.
+  Vec2 GetHidden() const;
+  // Called when a drag ends; the view glides on unless somebody else takes the movement over.
+  virtual bool TakesOverAfterDrag(Vec2) { return false; }
+
+  Child<Node> Content;
+  Vec2 speed;
+
+ private:
+  BOOST_DESCRIBE_CLASS(ScrollView, (), (), (Content), ())
+  bool dragged = false;
+};
+
+// A scroll view whose content is a row of pages, each as wide as the view; it always comes to rest on one.
+class PagedScroll final : public ScrollView {
+ public:
+  static constexpr float PageTime = 0.3f;
+
+  PagedScroll() {
+    Horizontal = true;
+    Vertical = false;
+  }
+
+  base::Event<int> PageChanged;
+
+  // The page becomes a child of the content.
+  void AddPage(Node& page);
+  void RemoveAllPages();
+  int CountPages() const { return static_cast<int>(pages.size()); }
+  int GetCurrentPage() const { return currentPage; }
+  // Ignored where there is no such page.
+  void ShowPage(int page, bool animated = true);
+
+ private:
+  BOOST_DESCRIBE_CLASS(PagedScroll, (ScrollView), (), (), ())
+  void OnLateUpdate() override;
+  bool TakesOverAfterDrag(Vec2 dragSpeed) override;
+
+  std::vector<Handle<Node>> pages;
+  int currentPage = 0;
+  Tween movement;
+};
+
+}  // namespace engine

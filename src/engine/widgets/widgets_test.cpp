@@ -1,0 +1,225 @@
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "engine/nodes/layout.h"
+#include "engine/test_stage.h"
+#include "engine/views/view_loader.h"
+#include "engine/widgets/dropdown.h"
+#include "engine/widgets/input_field.h"
+#include "engine/widgets/layer_composition.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/toggle.h"
+
+namespace engine {
+namespace {
+
+class WidgetsTest : public testing::Test, public base::Owner {
+ protected:
+  WidgetsTest() { AddEngineWidgets(registry); }
+
+  Node& Load(const std::string& text) {
+    const auto folder = std::filesystem::path{testing::TempDir()} / "widgets_test";
+    std::filesystem::create_directories(folder);
+    std::ofstream{folder / "View.xml"} << "<View>" << text << "</View>";
+    Node& view = ViewLoader{folder, registry}.Load("View", stage.GetRoot());
+    stage.RunFrame();
+    return view;
+  }
+  template <class T>
+  T& Find(Node& view, const char* name) {
+    return *view.FindBelow(name)->Get<T>();
+  }
+  void Drag(Vec2 from, Vec2 to) {
+    pointer.Press(from);
+    for (int step = 1; step <= 10; ++step) {
+      pointer.Move(from + (to - from) * (static_cast<float>(step) / 10));
+      stage.Step(0.016);
+    }
+    pointer.Release(to);
+  }
+  void Wait(double seconds) {
+    for (double time = 0; time < seconds; time += 0.05) stage.Step(0.05);
+  }
+
+  TestStage stage;
+  WidgetRegistry registry;
+  Pointer pointer{stage};
+};
+
+TEST_F(WidgetsTest, LayoutsPlaceVisibleChildrenAndTakeTheirSize) {
+  Node& view = Load(
+      R"(<Layout id="Column" kind="vertical" box="0 0 400 10" padding="10 20 10 20" spacing="0 5" fit-height="true">
+    <Image id="A" box="0 0 100 50"/><Image id="B" box="0 0 100 50" active="false"/><Image id="C" box="0 0 200 80"/>
+  </Layout>
+  <Layout id="Grid" kind="grid" box="0 500 250 400" spacing="10 10" align="0 0">
+    <Image id="G1" box="0 0 100 40"/><Image id="G2" box="0 0 100 40"/><Image id="G3" box="0 0 100 40"/>
+  </Layout>)");
+  Node& column = *view.FindBelow("Column");
+  EXPECT_EQ(column.GetSize(), (Vec2{400, 20 + 50 + 5 + 80 + 20}));
+  const float top = column.GetWorldCorners()[1].y;
+  EXPECT_EQ(view.FindBelow("A")->GetWorldCorners()[1].y, top - 20);
+  EXPECT_EQ(view.FindBelow("C")->GetWorldCorners()[1].y, top - 75);
+  EXPECT_EQ(view.FindBelow("G3")->GetPosition() - view.FindBelow("G1")->GetPosition(), (Vec2{0, -50}));
+}
+
+TEST_F(WidgetsTest, NestedLayoutsSettleInOneFrame) {
+  Node& view = Load(R"(<Layout id="Outer" kind="vertical" box="0 0 400 10" fit-height="true" fill="true" once="true">
+    <Layout id="Inner" kind="vertical" box="0 0 10 10" fit-height="true" fill="true">
+      <Text id="Note" with="TextFitter" fit-height="true" box="0 0 10 10" overflow="wrap"
+        content="A note that needs more than one line of this width to be told in full"/>
+      <Node box="0 0 10 50"/>
+    </Layout>
+    <Node id="Last" box="0 0 10 30"/>
+  </Layout>)");
+  Node& note = *view.FindBelow("Note");
+  EXPECT_EQ(note.GetSize().x, 400);
+  EXPECT_GT(note.Get<Text>()->CountLines(), 1u);
+  EXPECT_EQ(view.FindBelow("Outer")->GetSize().y, note.GetSize().y + 50 + 30);
+  EXPECT_EQ(view.FindBelow("Last")->GetWorldCorners()[0].y, view.FindBelow("Outer")->GetWorldCorners()[0].y);
+}
+
+TEST_F(WidgetsTest, AFittedTextKeepsItsPlaceWhenItIsCut) {
+  Node& view = Load(R"(<Text id="Name" fit-width="200" box="0 0 10 40" content="Wolfgang Amadeus Theophilus"/>)");
+  EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
+  for (int frame = 0; frame < 5; ++frame) stage.RunFrame();
+  EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
+}
+
+TEST_F(WidgetsTest, TagsOfPlayersAreLettersAndThoseOfTextsHaveBounds) {
+  Node& view = Load(R"(<Text id="Name" rich="false" content="&lt;size=9999&gt;X"/>
+    <Text id="Message" content="&lt;size=9999&gt;X"/>)");
+  EXPECT_GT(Find<Text>(view, "Name").GetPreferredSize().x, 4 * 32);
+  EXPECT_LT(Find<Text>(view, "Name").GetPreferredSize().x, 12 * 32);
+  EXPECT_LT(Find<Text>(view, "Message").GetPreferredSize().x, 500);
+}
+
+TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
+  Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
+    <Button id="Row" box="0 0 400 100"><Image pointer="true"/></Button></Node></ScrollView>)");
+  auto& list = Find<ScrollView>(view, "List");
+  int clicks = 0;
+  Find<Button>(view, "Row").Clicked.Subscribe(*this, [&] { ++clicks; });
+  EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
+
+  Drag({0, 150}, {0, -100});
+  Wait(1);
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001) << "springs back to the upper end";
+  Drag({0, 150}, {0, 250});
+  // The way on which a press becomes a drag does not count.
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 1 - 100.0 / 600, 0.03);
+  EXPECT_EQ(clicks, 0);
+  list.SetNormalizedPosition({0, 1});
+  pointer.Press({0, 150});
+  pointer.Release({0, 150});
+  EXPECT_EQ(clicks, 1);
+
+  list.GetContent().SetSize({400, 300});
+  list.SetNormalizedPosition({0, 0});
+  EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
+}
+
+TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
+  Node& view =
+      Load(R"(<PagedScroll id="Pages" box="660 340 600 400"><Node id="Content" box="0 0 600 400"/></PagedScroll>)");
+  auto& pages = Find<PagedScroll>(view, "Pages");
+  std::vector<int> shown;
+  pages.PageChanged.Subscribe(*this, [&](int page) { shown.push_back(page); });
+  pages.ShowPage(0);
+  Drag({0, 0}, {-250, 0});
+  Wait(1);
+  for (int page = 0; page < 3; ++page) pages.AddPage(view.AddChild("Page"));
+  Drag({100, 0}, {-250, 0});
+  Wait(1);
+  Drag({-100, 0}, {60, 0});
+  Wait(1);
+  pages.ShowPage(7);
+  pages.ShowPage(2, false);
+  EXPECT_EQ(shown, (std::vector{1, 0, 2}));
+  EXPECT_NEAR(pages.GetNormalizedPosition().x, 1, 0.001);
+}
+
+TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
+  Node& view = Load(R"(<ToggleGroup id="Group">
+      <Toggle id="First" on="true"><Image id="On"/></Toggle><Toggle id="Second"><Image id="On"/></Toggle>
+    </ToggleGroup>
+    <Slider id="Slider" box="0 0 100 10" maximum="10"><Node id="Knob" box="0 0 10 10"/></Slider>
+    <InputField id="Name" limit="4"><Text id="Text"/></InputField>
+    <Dropdown id="Choice"><Text id="Caption"/><Node id="List">
+      <Button id="Option1"><Text/></Button><Button id="Option2"><Text/></Button></Node></Dropdown>)");
+  auto& second = Find<Toggle>(view, "Second");
+  second.Click();
+  second.Click();
+  EXPECT_TRUE(second.IsOn());
+  EXPECT_FALSE(Find<Toggle>(view, "First").IsOn());
+  EXPECT_TRUE(second.GetNode().Find("On")->IsActive());
+
+  auto& slider = Find<Slider>(view, "Slider");
+  int changes = 0;
+  slider.ValueChanged.Subscribe(*this, [&](float) { ++changes; });
+  slider.SetValue(20);
+  slider.SetValue(10);
+  EXPECT_EQ(slider.GetValue(), 10);
+  EXPECT_EQ(changes, 1);
+
+  auto& name = Find<InputField>(view, "Name");
+  name.SetFilter([](char32_t letter) { return letter != U'|'; });
+  name.SetFocus(true);
+  stage.GetTypingTarget()->OnTyped("Jö|rg😀!");
+  EXPECT_EQ(name.GetText(), "Jörg");
+  stage.GetTypingTarget()->OnKey("Backspace");
+  stage.GetTypingTarget()->OnTyped("😀");
+  stage.GetTypingTarget()->OnKey("Return");
+  EXPECT_EQ(name.GetText(), "Jör😀");
+  EXPECT_EQ(stage.GetTypingTarget(), nullptr);
+  name.SetFocus(true);
+  pointer.Press({2000, 0});
+  pointer.Release({2000, 0});
+  EXPECT_FALSE(name.HasFocus());
+
+  auto& choice = Find<Dropdown>(view, "Choice");
+  choice.SetOptions({"one", "two", "three"});
+  choice.Click();
+  Find<Button>(view, "Option2").Click();
+  EXPECT_EQ(choice.GetValue(), 1);
+  EXPECT_FALSE(view.FindBelow("List")->IsActive());
+}
+
+TEST_F(WidgetsTest, AGroupKeepsThePointerFromItsControls) {
+  Node& view = Load(R"(<CanvasGroup id="Group">
+      <Button id="Button" box="0 0 100 100"><PointerArea/></Button>
+      <Slider id="Slider" box="200 0 100 100"><PointerArea/></Slider>
+    </CanvasGroup>)");
+  int clicks = 0;
+  auto& button = Find<Button>(view, "Button");
+  auto& slider = Find<Slider>(view, "Slider");
+  button.Clicked.Subscribe(*this, [&] { ++clicks; });
+  const auto tryBoth = [&] {
+    pointer.Press(button.GetNode().GetPosition());
+    pointer.Release(button.GetNode().GetPosition());
+    pointer.Press(slider.GetNode().GetPosition());
+    pointer.Release(slider.GetNode().GetPosition());
+  };
+  Find<CanvasGroup>(view, "Group").Interactable = false;
+  tryBoth();
+  EXPECT_EQ(clicks, 0);
+  EXPECT_EQ(slider.GetValue(), 0);
+  Find<CanvasGroup>(view, "Group").Interactable = true;
+  tryBoth();
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(slider.GetValue(), 0.5f);
+}
+
+TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
+  Node& view = Load(R"(<LayerComposition id="Layers"><Node id="A"/><Node id="B"/></LayerComposition>)");
+  auto& layers = Find<LayerComposition>(view, "Layers");
+  layers.SetActiveLayer("B");
+  EXPECT_FALSE(view.FindBelow("A")->IsActive());
+  EXPECT_TRUE(view.FindBelow("B")->IsActive());
+  layers.SetActiveLayer("C");
+  EXPECT_FALSE(view.FindBelow("B")->IsActive());
+}
+
+}  // namespace
+}  // namespace engine

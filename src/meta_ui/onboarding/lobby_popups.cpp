@@ -1,0 +1,44 @@
+#include "meta_ui/onboarding/lobby_popups.h"
+
+#include "shared/design/player_statistics.h"
+
+namespace meta_ui {
+
+using shared::InitialSkillLevel;
+
+void SkillSelectionPopupPresenter::OnLoaded() {
+  PlayedBeforeButton->Clicked.Subscribe(*this, [this] { Choose(InitialSkillLevel::PlayedBefore); });
+  NoExperienceButton->Clicked.Subscribe(*this, [this] { Choose(InitialSkillLevel::NoExperience); });
+}
+
+// The answer comes first, so that the next question can open at once.
+void SkillSelectionPopupPresenter::Choose(const char* skillLevelId) {
+  if (UiData && UiData->SelectedSkillAction) UiData->SelectedSkillAction(skillLevelId);
+  Close();
+}
+
+void TableSelectionInfoPopupPresenter::OnLoaded() {
+  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+}
+
+void TableSelectionInfoPopupPresenter::OnSetUiData() {
+  const std::string& group = UiData->TableGroupId;
+  l10n->SetText(HeaderText.Get(), "TableInfoScreen.Header." + group);
+  InfoText->SetKey("TableInfoScreen.PageHowItWorksContent." + group);
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName + "_" + group, "");
+}
+
+bool TableSelectionInfoPopupPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+void TableUnlockOnboardingPopupPresenter::OnLoaded() {
+  ContinueButton->Clicked.Subscribe(*this, [this] {
+    const auto action = UiData ? UiData->CompleteAction : nullptr;
+    Close();
+    if (action) action();
+  });
+}
+
+}  // namespace meta_ui

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "backend/appengine/tracker.h"
+#include "engine/widgets/button.h"
+#include "meta_ui/widgets/inventory_widgets.h"
+#include "shell/widgets/info_text.h"
+
+namespace meta_ui {
+
+enum class DeckColorType { TwoColors, FourColors };
+
+struct SkillSelectionPopupUiData : foundation::IUiData {
+  std::function<void(const std::string& skillLevelId)> SelectedSkillAction;
+};
+
+struct TableSelectionInfoPopupUiData : foundation::IUiData {
+  std::string TableGroupId;
+};
+
+struct TableUnlockOnboardingPopupUiData : foundation::IUiData {
+  std::function<void()> CompleteAction;
+};
+
+// Each game has its own popup for it.
+struct RuleSetSelectionPopupUiData : foundation::IUiData {
+  using SelectedRuleSetActions = std::function<void(const std::string& ruleSetId, const std::string& cardStyle,
+                                                    std::optional<DeckColorType> deckColorType)>;
+  SelectedRuleSetActions SelectedRuleSetAction;
+};
+
+// Asks new players whether they know the game.
+class SkillSelectionPopupPresenter final : public foundation::UiPresenterWith<SkillSelectionPopupUiData> {
+  void OnLoaded() override;
+  void Choose(const char* skillLevelId);
+
+  engine::Child<engine::Button> PlayedBeforeButton, NoExperienceButton;
+  BOOST_DESCRIBE_CLASS(SkillSelectionPopupPresenter, (), (), (), (PlayedBeforeButton, NoExperienceButton))
+};
+
+// How the tables of a group work.
+class TableSelectionInfoPopupPresenter final : public foundation::UiPresenterWith<TableSelectionInfoPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+
+  engine::Child<engine::Button> CloseButton;
+  engine::Child<engine::Text> HeaderText;
+  engine::Child<shell::InfoTextWidget> InfoText;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<backend::ITracker> tracker;
+  BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
+};
+
+// The first table is open for a new player.
+class TableUnlockOnboardingPopupPresenter final : public foundation::UiPresenterWith<TableUnlockOnboardingPopupUiData> {
+  void OnLoaded() override;
+
+  engine::Child<engine::Button> ContinueButton;
+  BOOST_DESCRIBE_CLASS(TableUnlockOnboardingPopupPresenter, (), (), (), (ContinueButton))
+};
+
+}  // namespace meta_ui
