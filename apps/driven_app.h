@@ -7,6 +7,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "engine/finger.h"
 #include "games/common/app.h"
 #include "service/service.h"
 
@@ -67,17 +68,17 @@ class DrivenApp {
   }
 
   // What lies in front, by name; null when nobody sees it.
-  engine::Node* Find(const std::string& name) { return FindBelow(app->GetStage().GetRoot(), name); }
+  engine::Node* Find(const std::string& name) { return GetFinger().Find(name); }
   bool Sees(const std::string& name) { return Find(name) != nullptr; }
   bool WaitFor(const std::string& name) {
     return RunUntil([&] { return Sees(name); });
   }
   void Click(const std::string& name) {
-    const engine::Node& node = *Find(name);
-    const engine::Vec2 middle = node.ToWorld(node.GetRect().Center());
-    app->GetLoop().GetPointer().Press(middle);
-    app->GetLoop().GetPointer().Release(middle);
+    const engine::Node* node = Find(name);
+    if (!node) throw base::Error("Nobody sees " + name);
+    GetFinger().Tap(*node);
   }
+  engine::Finger GetFinger() { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 
   template <class T>
   T& Get() {
@@ -98,15 +99,4 @@ class DrivenApp {
   base::SteppedClock clock;
   base::MainLoop loop{clock};
   std::unique_ptr<games::App> app;
-
- private:
-  static engine::Node* FindBelow(const engine::Node& node, const std::string& name) {
-    const auto& children = node.GetChildren();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-      if (!(*child)->IsActiveInHierarchy()) continue;
-      if ((*child)->GetName() == name) return child->get();
-      if (engine::Node* found = FindBelow(**child, name)) return found;
-    }
-    return nullptr;
-  }
 };

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/app_loop.h"
+#include "engine/finger.h"
 #include "engine/motion/node_tweens.h"
 #include "engine/sound/audio.h"
 #include "engine/views/view_loader.h"
@@ -287,34 +288,17 @@ class Tour {
     Save(name);
   }
 
-  // The front-most node of that name.
   engine::Node& Find(const std::string& name) {
-    engine::Node* found = nullptr;
-    for (engine::Button* button : gallery.stage.GetRoot().GetAllInChildren<engine::Button>()) {
-      if (button->GetNode().GetName() == name) found = &button->GetNode();
-    }
-    if (!found) found = gallery.stage.GetRoot().FindBelow(name);
+    engine::Node* found = finger.Find(name);
     if (!found) throw base::Error("Nobody sees " + name);
     return *found;
   }
-  void Click(const std::string& name) { ClickAt(Find(name)); }
+  void Click(const std::string& name) { finger.Tap(Find(name)); }
   void PressTab(const std::string& bar, std::size_t index) {
-    ClickAt(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
-  }
-  void ClickAt(const engine::Node& node) {
-    const Vec2 place = node.ToWorld(node.GetRect().Center());
-    gallery.app.GetPointer().Press(place);
-    gallery.app.GetPointer().Release(place);
+    finger.Tap(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
   }
   void Drag(const std::string& name, Vec2 to) {
-    engine::Pointer& pointer = gallery.app.GetPointer();
-    const Vec2 from = Find(name).GetPosition();
-    pointer.Press(from);
-    for (int step = 1; step <= 10; ++step) {
-      pointer.Move(from + (to - from) * (static_cast<float>(step) / 10));
-      Wait(0.016);
-    }
-    pointer.Release(to);
+    finger.Drag(Find(name).GetPosition(), to, [this] { Wait(0.016); });
     Wait(0.3);
   }
   // The view must be open, and closed by the back key.
@@ -326,6 +310,7 @@ class Tour {
   }
 
   Gallery& gallery;
+  engine::Finger finger{gallery.stage, gallery.app.GetPointer()};
   base::SteppedClock& clock;
   std::filesystem::path folder;
 };

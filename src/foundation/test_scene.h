@@ -6,6 +6,7 @@
 #include <string>
 #include <thread>
 
+#include "engine/finger.h"
 #include "engine/pointer.h"
 #include "engine/test_stage.h"
 #include "engine/views/view_loader.h"
@@ -63,22 +64,18 @@ class TestScene {
 
   // The node that was opened last, among all of that name that can be seen.
   engine::Node& Find(const std::string& name) {
-    engine::Node* found = FindActive(stage.GetRoot(), name);
+    engine::Node* found = finger.Find(name);
     if (!found) throw base::Error(fmt::format("Nobody sees {}", name));
     return *found;
   }
   // With the pointer, as a player: what lies in front gets the click.
-  void Click(const std::string& name) {
-    const engine::Rect rect = Find(name).GetRect();
-    const engine::Vec2 middle = Find(name).ToWorld(rect.Center());
-    pointer.Press(middle);
-    pointer.Release(middle);
-  }
+  void Click(const std::string& name) { finger.Tap(Find(name)); }
 
   engine::TestStage stage;
   engine::WidgetRegistry widgets;
   engine::ViewLoader views;
   engine::Pointer pointer{stage};
+  engine::Finger finger{stage, pointer};
   base::Container container;
 
  private:
@@ -89,15 +86,6 @@ class TestScene {
     while (stage.GetLoop().HasBackgroundWork()) std::this_thread::yield();
     stage.Step(Frame);
     container.Tick();
-  }
-  static engine::Node* FindActive(const engine::Node& node, const std::string& name) {
-    const auto& children = node.GetChildren();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-      if (!(*child)->IsActiveInHierarchy()) continue;
-      if ((*child)->GetName() == name) return child->get();
-      if (engine::Node* found = FindActive(**child, name)) return found;
-    }
-    return nullptr;
   }
 };
 

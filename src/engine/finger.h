@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/nodes/geometry.h"
+
+namespace engine {
+
+class Node;
+class Pointer;
+class Stage;
+
+// Plays on a stage as a finger does: finds what a player sees, taps it and drags it. Tests and the automation use it.
+class Finger {
+ public:
+  Finger(Stage& playedStage, Pointer& playedPointer) : stage(playedStage), pointer(playedPointer) {}
+
+  // The front-most node of that name among those that are active; null when there is none.
+  Node* Find(std::string_view name) const;
+  // What lies in front gets the tap.
+  void Tap(Vec2 place);
+  void Tap(const Node& node);
+  // `runFrame` shows the player the way between.
+  void Drag(Vec2 from, Vec2 to, const std::function<void()>& runFrame);
+
+ private:
+  Stage& stage;
+  Pointer& pointer;
+};
+
+}  // namespace engine
