@@ -1,0 +1,85 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/time.h"
+#include "rules/core_game.h"
+#include "rules/skat/match_info.h"
+
+namespace skat {
+
+// A running match as this player may know it. Only the messages of the service change it; all others read. Players are
+// seats, cards the numbers 0 to 31.
+struct SkatLocalModel {
+  // For the whole match. The ids of the players stand in the order of their seats.
+  std::vector<std::string> PlayerOrder;
+  int NumberOfRounds = 0;
+  int NumberOfPlayers = 0;
+  bool SeegerFabianScoringSystem = false;
+  bool RamschEnabled = false;
+  bool ContraReEnabled = false;
+  int LocalPlayerIndex = rules::SimPlayer::Invalid.Value;
+
+  // The turn that is on, by the service's clock. Several players may decide at once.
+  base::TimePoint LastAppliedTimeStamp = base::NoTime;
+  base::TimePoint TimeoutTimeStamp = base::NoTime;
+  // From then on the service decides for this player.
+  base::TimePoint NextTimeStamp = base::NoTime;
+  std::vector<int> CurrentPlayerIndices;
+  // What this player may do now, by the number of the action as text, and what would follow.
+  std::map<std::string, SkatCoreGameClientPrediction> LegalActionsClientPrediction;
+  SimSkatPhase Phase = SimSkatPhase::Unknown;
+
+  // One entry for each round that has begun.
+  std::vector<SkatCoreGameRoundInfo> Round;
+  int CurrentRoundIndex = 0;
+
+  // For one round.
+  std::vector<SimSkatPlayAction> CardsOnHand;
+  SimSkatAnnounceGameTypeAction AnnouncedGameType = SimSkatAnnounceGameTypeAction::Unknown;
+  SimSkatAnnounceMultiplierAction AnnouncedMultiplier = SimSkatAnnounceMultiplierAction::Unknown;
+  std::array<SimSkatAnnounceHandGameAction, NumPlayers> AnnouncedHandGame = NobodyAnnounced;
+  SimSkatAnnounceContraReAction AnnouncedContraReAction = SimSkatAnnounceContraReAction::Unknown;
+  SkatCoreGameTakeSkatInfo TakeSkatInfo;
+  SkatCoreGameSkatInfo SkatInfo;
+  SkatCoreGameBiddingInfo BiddingInfo;
+  SkatCoreGameTrickInfo TrickInfo;
+  SkatCoreGameTrickInfo LastTrickInfo;
+  // What lies in the push-skat area, the card that was laid down first in front.
+  std::deque<int> SkatPreviewCards;
+  bool RamschAllPassedInBiddingPhase = false;
+
+  SkatCoreGameRoundInfo& CurrentRound() { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
+  const SkatCoreGameRoundInfo& CurrentRound() const { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
+
+  bool IsPlayersTurn(int playerIndex) const {
+    return std::find(CurrentPlayerIndices.begin(), CurrentPlayerIndices.end(), playerIndex) !=
+           CurrentPlayerIndices.end();
+  }
+  bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
+  bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }
+  bool HasBiddingValues() const { return !BiddingInfo.BiddingValues.empty(); }
+  std::vector<int> GetRemotePlayerIndexList() const;
+
+  void ResetRoundSpecificData();
+
+ private:
+  static constexpr std::array<SimSkatAnnounceHandGameAction, NumPlayers> NobodyAnnounced{
+      SimSkatAnnounceHandGameAction::Unknown, SimSkatAnnounceHandGameAction::Unknown,
+      SimSkatAnnounceHandGameAction::Unknown};
+};
+
+// The match and the step that is being applied to it.
+struct SkatCoreGameModel {
+  rules::CoreGameStep LastAppliedStep;
+  // Something in this step is none of this player's business: whose turn it is must not show either.
+  bool AMessageWasHidden = false;
+  SkatLocalModel Local;
+};
+
+}  // namespace skat
