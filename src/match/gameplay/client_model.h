@@ -1,0 +1,41 @@
+#pragma once
+
+#include "rules/core_game.h"
+
+namespace match {
+
+// What the common part of a match needs of each game's own model.
+struct IClientModel {
+  virtual ~IClientModel() = default;
+  // Prepares the model for the match that starts.
+  virtual void Init() {}
+  virtual bool IsLocalPlayerActive() const { return false; }
+
+  int NumberOfPlayers = 0;
+  int NumberOfRounds = 0;
+  int CurrentRoundIndex = 0;
+  int LocalPlayerIndex = 0;
+  bool IsGameOver = false;
+  rules::CoreGameStep LastAppliedStep;
+  // The sticker packs to win are shown once, after so many seconds of the match.
+  bool PackGrantingShown = false;
+  int PackGrantingDelay = 0;
+};
+
+// Adds whose turn it is, and turns the table so that the local player sits at seat 0. -1 stands for no seat.
+struct BaseClientModel : IClientModel {
+  bool IsLocalPlayerActive() const override { return LocalPlayerIndex == ActivePlayerIndex; }
+  bool IsLocalPlayer(int playerIndex) const { return playerIndex == LocalPlayerIndex; }
+
+  // Only once the game's setup has told the number of players.
+  int ConvertToLocalPlayerBasedIndex(int playerIndex) const {
+    return playerIndex == -1 ? -1 : (playerIndex + NumberOfPlayers - LocalPlayerIndex) % NumberOfPlayers;
+  }
+  int ConvertFromLocalPlayerBasedIndex(int localIndex) const {
+    return localIndex == -1 ? -1 : (localIndex + LocalPlayerIndex) % NumberOfPlayers;
+  }
+
+  int ActivePlayerIndex = -1;
+};
+
+}  // namespace match
