@@ -3,7 +3,9 @@
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 #include <fmt/format.h>
+#include <memory>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "base/error.h"
@@ -11,11 +13,42 @@
 
 namespace engine {
 
+// A part makes itself known to this while its component is constructed: one that the component's class forgets to list
+// in BOOST_DESCRIBE_CLASS would otherwise stay empty without a word.
+class PartsUnderConstruction {
+ public:
+  PartsUnderConstruction();
+  ~PartsUnderConstruction();
+  PartsUnderConstruction(const PartsUnderConstruction&) = delete;
+  PartsUnderConstruction& operator=(const PartsUnderConstruction&) = delete;
+
+  static void Add(const void* part, std::type_index kind);
+
+  struct Listed {
+    const void* part;
+    const char* name;
+  };
+  bool IsEmpty() const { return parts.empty(); }
+  void RefuseUnlisted(const std::vector<Listed>& listed, std::type_index component) const;
+
+ private:
+  struct Part {
+    const void* place;
+    std::type_index kind;
+  };
+  std::vector<Part> parts;
+  PartsUnderConstruction* outer;
+};
+
 // A part of a view that a component works with, found by the member's name when the view loads: a component, or the
 // node itself. A part that the view file lacks is an error at load.
 template <class T>
 class Child {
  public:
+  Child() { PartsUnderConstruction::Add(this, typeid(T)); }
+  Child(const Child&) = delete;
+  Child& operator=(const Child&) = delete;
+
   T* Get() const { return part; }
   T* operator->() const { return part; }
   T& operator*() const { return *part; }
@@ -36,6 +69,10 @@ class OptionalChild : public Child<T> {
 template <class T>
 class Children {
  public:
+  Children() { PartsUnderConstruction::Add(this, typeid(T)); }
+  Children(const Children&) = delete;
+  Children& operator=(const Children&) = delete;
+
   std::size_t size() const { return parts.size(); }
   bool empty() const { return parts.empty(); }
   T& operator[](std::size_t index) const { return *parts[index]; }
@@ -47,19 +84,35 @@ class Children {
   std::vector<T*> parts;
 };
 
-// Fills the described parts of a component from the nodes below its own.
+// Makes components, and fills their described parts from the nodes below their own.
 class PartBinder {
  public:
   template <class Owner>
+  static std::unique_ptr<Owner> Make() {
+    const PartsUnderConstruction parts;
+    auto owner = std::make_unique<Owner>();
+    if (parts.IsEmpty()) return owner;
+    std::vector<PartsUnderConstruction::Listed> listed;
+    ForEachMember(*owner, [&](auto& member, const char* name) { listed.push_back({&member, name}); });
+    parts.RefuseUnlisted(listed, typeid(Owner));
+    return owner;
+  }
+
+  template <class Owner>
   static void Bind(Owner& owner, Node& node) {
-    if constexpr (boost::describe::has_describe_members<Owner>::value) {
-      using Members =
-          boost::describe::describe_members<Owner, boost::describe::mod_any_access | boost::describe::mod_inherited>;
-      boost::mp11::mp_for_each<Members>([&](auto member) { Fill(owner.*member.pointer, member.name, node); });
-    }
+    ForEachMember(owner, [&](auto& member, const char* name) { Fill(member, name, node); });
   }
 
  private:
+  template <class Owner, class Function>
+  static void ForEachMember(Owner& owner, Function function) {
+    if constexpr (boost::describe::has_describe_members<Owner>::value) {
+      using Members =
+          boost::describe::describe_members<Owner, boost::describe::mod_any_access | boost::describe::mod_inherited>;
+      boost::mp11::mp_for_each<Members>([&](auto member) { function(owner.*member.pointer, member.name); });
+    }
+  }
+
   template <class T>
   static void Fill(T&, const char*, Node&) {}
 

@@ -26,7 +26,7 @@ class WidgetRegistry {
   void Add(std::string name) {
     kinds[std::move(name)] = {
         [](Node& node, const base::Container* container) -> Component& {
-          auto make = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
+          auto make = [] { return std::unique_ptr<Component>(PartBinder::Make<T>()); };
           return node.Add(container ? container->Filled(make) : make());
         },
         [](Node& node) -> Component* { return node.Get<T>(); },

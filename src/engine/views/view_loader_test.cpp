@@ -31,12 +31,19 @@ class TestPresenter final : public Component {
   BOOST_DESCRIBE_CLASS(TestPresenter, (), (Title, OkButton, Star, Hint), (), ())
 };
 
+class ForgetfulPresenter final : public Component {
+  Child<Text> Title;
+  Child<Button> OkButton;
+  BOOST_DESCRIBE_CLASS(ForgetfulPresenter, (), (), (), (Title))
+};
+
 class ViewLoaderTest : public testing::Test {
  protected:
   ViewLoaderTest() {
     std::filesystem::create_directories(folder / "kit");
     AddEngineWidgets(registry);
     registry.Add<TestPresenter>("TestPresenter");
+    registry.Add<ForgetfulPresenter>("ForgetfulPresenter");
     container.Instance(greeter);
     Write("kit/Frame", R"(<View box="0 0 400 200">
   <Image id="Ground" sprite="panel"/>
@@ -95,12 +102,16 @@ TEST_F(ViewLoaderTest, JoinsFilesPartsAndServices) {
 
 TEST_F(ViewLoaderTest, ErrorsNameViewLineAndReason) {
   Write("NoPart", "<View presenter=\"TestPresenter\">\n  <Text id=\"Title\"/>\n</View>");
+  Write("Unlisted", R"(<View presenter="ForgetfulPresenter"><Text id="Title"/><Button id="OkButton"/></View>)");
   Write("Typo", "<View>\n\n  <Image sprit=\"panel\"/>\n</View>");
   Write("Unknown", "<View>\n  <Image/>\n  <Imag/>\n</View>");
   Write("Broken", "<View>\n  <Image>\n</View>");
   Write("Loop", "<View><Use view=\"Loop\"/></View>");
   const std::pair<const char*, const char*> cases[] = {
       {"NoPart", "View NoPart, line 1, <View>: the part \"OkButton\" is missing or of another kind"},
+      {"Unlisted",
+       "View Unlisted, line 1, <View>: engine::(anonymous namespace)::ForgetfulPresenter doesn't list the part behind "
+       "\"Title\" (engine::Button) in BOOST_DESCRIBE_CLASS"},
       {"Typo", "View Typo, line 3, <Image>: unknown attribute \"sprit\""},
       {"Unknown", "View Unknown, line 3, <Imag>: nobody registers \"Imag\""},
       {"Broken", "View Broken, line 3"},
