@@ -12,6 +12,15 @@ Component& GetOrAdd(engine::Node& node) {
   return found ? *found : node.Add<Component>();
 }
 
+class Raised {
+ public:
+  explicit Raised(bool& raisedFlag) : flag(raisedFlag) { flag = true; }
+  ~Raised() { flag = false; }
+
+ private:
+  bool& flag;
+};
+
 }  // namespace
 
 void UiPresenter::Init(const UiViewDefinition& uiViewDefinition) {
@@ -85,38 +94,44 @@ void UiPresenter::EnterLoaded() {
 }
 
 void UiPresenter::EnterBeforeOpen() {
+  const int turn = ++turns;
+  EndOpenViewWork();
   UiOpened.Raise(*definition);
   isClosing = false;
   SetInteractable(false);
   GetNode().SetActive(true);
   SetVisible(true);
-  ForEachChild(&UiChildPresenter::OnBeforeOpen);
-  OnBeforeOpen();
-  if (!uiPresenterAnimation) return ExecuteStateTrigger(StateTrigger::OpeningComplete);
-  uiPresenterAnimation->PlayOpenAnimation(AfterAnimation(StateTrigger::OpeningComplete));
+  {
+    const Raised hooksRun{isInOpeningHook};
+    ForEachChild(&UiChildPresenter::OnBeforeOpen);
+    OnBeforeOpen();
+  }
+  // A hook may have closed the view.
+  if (turn == turns) Animate(&IUiPresenterAnimation::PlayOpenAnimation, StateTrigger::OpeningComplete);
 }
 
 void UiPresenter::EnterOpened() {
   SetInteractable(true);
+  const Raised hooksRun{isInOpeningHook};
   OnOpened();
   ForEachChild(&UiChildPresenter::OnOpened);
 }
 
 void UiPresenter::EnterBeforeClosed() {
+  const int turn = ++turns;
+  EndOpenViewWork();
   SetInteractable(false);
   isClosing = true;
   ForEachChild(&UiChildPresenter::OnBeforeClose);
   OnBeforeClose();
-  if (uiPresenterAnimation) {
-    uiPresenterAnimation->PlayCloseAnimation(AfterAnimation(StateTrigger::ClosingComplete));
-  } else {
-    ExecuteStateTrigger(StateTrigger::ClosingComplete);
-  }
+  // A hook may have opened the view again.
+  if (turn == turns) Animate(&IUiPresenterAnimation::PlayCloseAnimation, StateTrigger::ClosingComplete);
   UiClosing.Raise(*definition, *this);
 }
 
 void UiPresenter::EnterClosed() {
   if (!GetNode().IsActive()) return;
+  EndOpenViewWork();
   GetNode().SetActive(false);
   OnClosed();
   ForEachChild(&UiChildPresenter::OnClosed);
@@ -137,11 +152,20 @@ void UiPresenter::ForEachChild(void (UiChildPresenter::*hook)()) {
   }
 }
 
-// Only the animation played last counts: an earlier one that was cut short may still call back.
-std::function<void()> UiPresenter::AfterAnimation(StateTrigger trigger) {
-  return [presenter = engine::Handle{this}, trigger, played = ++animationsPlayed] {
-    if (presenter && presenter->animationsPlayed == played) presenter->ExecuteStateTrigger(trigger);
-  };
+void UiPresenter::EndOpenViewWork() {
+  untilClosed.EndWork();
+  untilNewData.EndWork();
+  for (const auto& child : uiChildPresenters) {
+    if (child) child->untilClosed.EndWork();
+  }
+}
+
+void UiPresenter::Animate(void (IUiPresenterAnimation::*play)(std::function<void()>), StateTrigger completed) {
+  if (!uiPresenterAnimation) return ExecuteStateTrigger(completed);
+  // An animation that was cut short may still call back.
+  (uiPresenterAnimation->*play)([presenter = engine::Handle{this}, completed, turn = turns] {
+    if (presenter && presenter->turns == turn) presenter->ExecuteStateTrigger(completed);
+  });
 }
 
 }  // namespace foundation

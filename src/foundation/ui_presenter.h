@@ -26,6 +26,15 @@ class IUiPresenterAnimation {
   virtual void PlayCloseAnimation(std::function<void()> animationComplete) = 0;
 };
 
+// Owns what belongs to one opening of a view. Ends with it, and at the latest with the presenter.
+class OpenViewWork final : public base::Owner, private base::Owned {
+ public:
+  explicit OpenViewWork(const base::Owner& presenter) : Owned(presenter) {}
+
+ private:
+  void OnOwnerEnded() override { EndWork(); }
+};
+
 // A part of a view that wants to hear how the view lives.
 class UiChildPresenter : public engine::Component {
  public:
@@ -36,7 +45,14 @@ class UiChildPresenter : public engine::Component {
   virtual void OnClosed() {}
   virtual void OnUnloaded() {}
 
+ protected:
+  // Owns subscriptions, delayed calls and tweens that end when the view closes:
+  //   messageBus->Subscribe<InventoryMessages::Updated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  base::Owner& WhileOpen() { return untilClosed; }
+
  private:
+  friend class UiPresenter;
+  OpenViewWork untilClosed{*this};
   BOOST_DESCRIBE_CLASS(UiChildPresenter, (), (), (), ())
 };
 
@@ -82,6 +98,12 @@ class UiPresenter : public engine::Component {
   virtual void OnClosed() {}
   virtual void OnUnloaded() {}
 
+  // Owns subscriptions, delayed calls and tweens that end when the view closes or gets new data:
+  //   base::CallAfter(WhileOpen(), 3, [this] { Close(); }).Forget();
+  // What OnBeforeOpen() and OnOpened() begin outlives new data, for which only OnSetUiData() runs again.
+  base::Owner& WhileOpen() { return isInOpeningHook ? untilClosed : untilNewData; }
+  void EndWorkOnOldData() { untilNewData.EndWork(); }
+
  private:
   BOOST_DESCRIBE_CLASS(UiPresenter, (), (), (), ())
 
@@ -92,7 +114,9 @@ class UiPresenter : public engine::Component {
   void EnterClosed();
   void EnterUnloaded();
   void ForEachChild(void (UiChildPresenter::*hook)());
-  std::function<void()> AfterAnimation(StateTrigger trigger);
+  void EndOpenViewWork();
+  // Without an animation it is completed at once.
+  void Animate(void (IUiPresenterAnimation::*play)(std::function<void()>), StateTrigger completed);
 
   const UiViewDefinition* definition = nullptr;
   engine::Canvas* canvas = nullptr;
@@ -100,7 +124,11 @@ class UiPresenter : public engine::Component {
   IUiPresenterAnimation* uiPresenterAnimation = nullptr;
   FSM<State, StateTrigger> fsm;
   std::vector<engine::Handle<UiChildPresenter>> uiChildPresenters;
-  int animationsPlayed = 0;
+  OpenViewWork untilClosed{*this};
+  OpenViewWork untilNewData{*this};
+  // Counts openings and closings: a newer one leaves the rest of the older ones out.
+  int turns = 0;
+  bool isInOpeningHook = false;
   bool isClosing = false;
 };
 
@@ -109,6 +137,7 @@ template <class Data>
 class UiPresenterWith : public UiPresenter {
  public:
   void SetUiData(const AnyUiData& data) override {
+    EndWorkOnOldData();
     if (data) UiData = data.As<Data>();
     OnSetUiData();
   }

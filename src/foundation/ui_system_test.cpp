@@ -177,6 +177,85 @@ TEST_F(UiSystemTest, AnOpenWhileClosingEndsTheCloseFirstAndOldAnimationsCountNoM
   EXPECT_EQ(TakeLog(), "closed ");
 }
 
+// Calls Close() or opens itself again where a hook of it should not, and is no worse for it.
+class Restless final : public UiPresenter {
+ public:
+  static inline std::function<void(Restless&)> beforeOpen, beforeClose;
+
+ private:
+  void OnBeforeOpen() override {
+    if (beforeOpen) std::exchange(beforeOpen, nullptr)(*this);
+  }
+  void OnBeforeClose() override {
+    if (beforeClose) std::exchange(beforeClose, nullptr)(*this);
+  }
+};
+
+TEST_F(UiSystemTest, OpeningAndClosingEndOnceWhateverTheirHooksDo) {
+  views.recipes["restless"] = [](engine::Node& root) {
+    root.Add<Restless>();
+    root.Add<HeldAnimation>();
+  };
+  UiViewDefinition& view = Define("View", "restless");
+  const auto endAnimations = [this] {
+    auto& animation = *stage.GetRoot().GetInChildren<HeldAnimation>(true);
+    for (const auto& call : std::exchange(animation.calls, {})) call();
+  };
+  const auto find = [this] { return stage.GetRoot().GetInChildren<Restless>(true); };
+
+  Restless::beforeOpen = [](Restless& self) { self.Close(); };
+  ui->Open(view, front);
+  endAnimations();
+  EXPECT_FALSE(find()->GetNode().IsActive()) << "closed while it opened";
+
+  ui->Open(view, front);
+  endAnimations();
+  Restless::beforeClose = [&](Restless&) { ui->Open(view, front); };
+  ui->Close(view, front);
+  endAnimations();
+  EXPECT_TRUE(find()->GetNode().IsActive() && find()->IsInteractable()) << "opened while it closed";
+  ui->Close(view, front);
+  endAnimations();
+  EXPECT_FALSE(find()->GetNode().IsActive());
+}
+
+base::Event<> rang;
+
+class Listener final : public UiPresenterWith<NoteUiData> {
+  void OnBeforeOpen() override { Listen("view"); }
+  void OnSetUiData() override { Listen(UiData->Text); }
+  void Listen(const std::string& who) {
+    rang.Subscribe(WhileOpen(), [who] { Write(who); });
+  }
+};
+class ListeningPart final : public UiChildPresenter {
+  void OnOpened() override {
+    rang.Subscribe(WhileOpen(), [] { Write("part"); });
+  }
+};
+
+TEST_F(UiSystemTest, WhatBelongsToAnOpeningEndsWithIt) {
+  views.recipes["listening"] = [](engine::Node& root) {
+    root.Add<Listener>();
+    root.AddChild("Part").Add<ListeningPart>();
+  };
+  UiViewDefinition& view = Define("View", "listening");
+  const auto ring = [this] {
+    rang.Raise();
+    return TakeLog();
+  };
+  ui->Open(view, front, Text("first"));
+  EXPECT_EQ(ring(), "view part first ");
+  ui->Open(view, front, Text("second"));
+  EXPECT_EQ(ring(), "view part second ") << "only what was begun for the old data has ended";
+  ui->Close(view, front);
+  EXPECT_EQ(ring(), "");
+  ui->Open(view, front, Text("third"));
+  EXPECT_EQ(ring(), "view part third ");
+  ui->UnloadAll();
+  EXPECT_EQ(ring(), "");
+}
+
 TEST_F(UiSystemTest, RequestsWaitForTheirView) {
   UiViewDefinition& stacked = Define("Stacked");
   stacked.UiType = UiType::Stacked;
