@@ -81,7 +81,12 @@ void Container::Start() {
 
 void Container::Tick() {
   for (const auto& binding : bindings) {
-    if (binding->tick) binding->tick();
+    if (!binding->tick) continue;
+    try {
+      binding->tick();
+    } catch (...) {
+      LogException(std::current_exception(), ReadableName(binding->type));
+    }
   }
 }
 

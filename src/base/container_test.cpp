@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <string>
 
+#include "base/log.h"
+
 namespace base {
 namespace {
 
@@ -73,6 +75,25 @@ TEST(ContainerTest, SaysWhoWantsWhatIsMissing) {
     EXPECT_NE(std::string{error.what()}.find("Egg wants"), std::string::npos) << error.what();
     EXPECT_NE(std::string{error.what()}.find("ISpeaker"), std::string::npos) << error.what();
   }
+}
+
+TEST(ContainerTest, AServiceThatFailsInItsTickHoldsNobodyUp) {
+  struct Stumbling {
+    void Tick() { throw Error("stumbled"); }
+  };
+  struct Counting {
+    void Tick() { ++ticks; }
+    int ticks = 0;
+  };
+  std::string logged;
+  const LogHook hook{[&logged](LogLevel, std::string_view line) { logged += line; }};
+  Container container;
+  container.Single<Stumbling>();
+  container.Single<Counting>();
+  container.Start();
+  container.Tick();
+  EXPECT_EQ(container.Get<Counting>().ticks, 1);
+  EXPECT_NE(logged.find("Stumbling"), std::string::npos) << logged;
 }
 
 TEST(ContainerTest, MakesFilledObjectsLater) {

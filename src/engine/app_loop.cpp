@@ -25,7 +25,11 @@ void AppLoop::RunFrame() {
       base::LogException(std::current_exception());
     }
   }
-  FrameBegins.Raise();
+  try {
+    FrameBegins.Raise();
+  } catch (...) {
+    base::LogException(std::current_exception());
+  }
   stage.RunFrame();
 }
 

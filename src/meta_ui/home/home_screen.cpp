@@ -24,7 +24,7 @@ void HomeHeaderBarPresenter::OnLoaded() {
 void HomeHeaderBarPresenter::OnBeforeOpen() {
   PlayerProfileNotificationBadge->InitWithNotificationId(interfaces::NotificationBadgeId::VisitedPlayerProfile);
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
-      *this, [this](const auto& message) { Refresh(message.MyPublicProfile); });
+      WhileOpen(), [this](const auto& message) { Refresh(message.MyPublicProfile); });
   if (const auto* profile = playerProfileService->MyPublicProfile()) Refresh(*profile);
 }
 
@@ -40,7 +40,7 @@ void MainShopButtonWidget::OnLoaded() {
 
 void MainShopButtonWidget::OnBeforeOpen() {
   Refresh();
-  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(*this, [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
 }
 
 void MainShopButtonWidget::Refresh() {

@@ -24,7 +24,6 @@ class HomeScreenPresenter final : public foundation::UiPresenter {
 class HomeHeaderBarPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Refresh(const shared::PublicProfile& profile);
 
   engine::Child<engine::Button> HamburgerButton, AvatarButton;
@@ -46,7 +45,6 @@ class HomeHeaderBarPresenter final : public foundation::UiChildPresenter {
 class MainShopButtonWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Refresh();
   void OpenShop(const char* referrer);
 

@@ -22,12 +22,12 @@ void TableSelectionWidget::OnLoaded() {
 }
 
 void TableSelectionWidget::OnOpened() {
-  messageBus->Subscribe<PlayerProfileMessages::MyPublicProfileUpdated>(*this,
+  messageBus->Subscribe<PlayerProfileMessages::MyPublicProfileUpdated>(WhileOpen(),
                                                                        [this](const auto&) { RefreshLockedState(); });
-  messageBus->Subscribe<RuleSetMessages::RuleSetUpdated>(*this, [this](const auto& message) {
+  messageBus->Subscribe<RuleSetMessages::RuleSetUpdated>(WhileOpen(), [this](const auto& message) {
     if (message.RuleSet != selectedRuleSet) Refresh(true);
   });
-  messageBus->Subscribe<RuleSetMessages::PlayerCountUpdated>(*this, [this](const auto&) { Refresh(true); });
+  messageBus->Subscribe<RuleSetMessages::PlayerCountUpdated>(WhileOpen(), [this](const auto&) { Refresh(true); });
 }
 
 void TableSelectionWidget::Init(const std::string& categoryId, const std::string& origin) {

@@ -31,7 +31,6 @@ class TableSelectionWidget final : public foundation::UiChildPresenter {
  private:
   void OnLoaded() override;
   void OnOpened() override;
-  void OnBeforeClose() override { messageBus->UnsubscribeAll(*this); }
 
   const shared::ITableGroupDefinition& GetTableGroup() const;
   static std::vector<shared::TableDefinition> GetSortedTables(const shared::ITableGroupDefinition& tableGroup);

@@ -54,15 +54,16 @@ void FlyingRewardsItemView::Init(const shared::Item& item, bool showAmount) {
 
 void FlyingRewardsScreenPresenter::OnBeforeOpen() {
   FlyingRewardTargets->HideAllTargets();
-  messageBus->Subscribe<Messages::Show>(*this, [this](const auto& message) {
+  messageBus->Subscribe<Messages::Show>(WhileOpen(), [this](const auto& message) {
     Show(message.Item, message.StartPos, message.EndPos, message.Style, nullptr);
   });
-  messageBus->Subscribe<Messages::ShowTransforms>(*this, [this](const auto& message) {
+  messageBus->Subscribe<Messages::ShowTransforms>(WhileOpen(), [this](const auto& message) {
     if (!message.StartPos || !message.EndPos) return;
     Show(message.Item, message.StartPos->GetPosition(), message.EndPos->GetPosition(), message.Style, nullptr);
   });
-  messageBus->Subscribe<Messages::ShowDefaultOnTargets>(*this, [this](const auto& message) { ShowOnTargets(message); });
-  messageBus->Subscribe<Messages::ClearTargets>(*this, [this](const auto&) {
+  messageBus->Subscribe<Messages::ShowDefaultOnTargets>(WhileOpen(),
+                                                        [this](const auto& message) { ShowOnTargets(message); });
+  messageBus->Subscribe<Messages::ClearTargets>(WhileOpen(), [this](const auto&) {
     FlyingRewardTargets->HideAllTargets();
     FlyingRewardTargets->FillWithCurrentState();
   });

@@ -33,7 +33,6 @@ class FlyingRewardsScreenPresenter final : public foundation::UiPresenter {
 
   void OnLoaded() override { FlyingRewardTargets->Collect(); }
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
 
   void ShowOnTargets(const Messages::ShowDefaultOnTargets& message);
   // Places of the stage; without a start the icons come from the middle.

@@ -10,7 +10,7 @@ namespace meta_ui {
 using interfaces::VipRankMessages;
 
 void VipRankProgressWidget::OnBeforeOpen() {
-  messageBus->Subscribe<VipRankMessages::VipRankUpdated>(*this, [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
   Refresh();
 }
 
@@ -32,7 +32,7 @@ void FeatureFlagVisibilityVip::Configure(engine::Attributes& attributes) {
 }
 
 void FeatureFlagVisibilityVip::OnBeforeOpen() {
-  messageBus->Subscribe<VipRankMessages::VipRankUpdated>(*this, [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
   Refresh();
 }
 

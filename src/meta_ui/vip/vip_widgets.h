@@ -9,7 +9,6 @@ namespace meta_ui {
 // The player's rank and the way to the next one.
 class VipRankProgressWidget final : public foundation::UiChildPresenter {
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Refresh();
 
   engine::Child<meta_ui::ItemIconImage> ItemIconImage;
@@ -29,7 +28,6 @@ class FeatureFlagVisibilityVip final : public foundation::UiChildPresenter {
 
  private:
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Refresh() { GetNode().SetActive(vipRankService->IsVipSystemEnabled() != showIfEnabled); }
 
   bool showIfEnabled = false;

@@ -18,14 +18,11 @@ void InventoryItemWidget::Init(const std::string& newItemId) {
 }
 
 void InventoryItemWidget::OnBeforeOpen() {
-  messageBus->Subscribe<interfaces::InventoryMessages::Updated>(*this, [this](const auto&) { OnInventoryUpdated(); });
+  messageBus->Subscribe<interfaces::InventoryMessages::Updated>(WhileOpen(),
+                                                                [this](const auto&) { OnInventoryUpdated(); });
   if (itemId.empty()) return;
   actualAmount = GetAmount();
   Show(actualAmount);
-}
-
-void InventoryItemWidget::OnBeforeClose() {
-  messageBus->UnsubscribeAll(*this);
 }
 
 int InventoryItemWidget::GetAmount() const {

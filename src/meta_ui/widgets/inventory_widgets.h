@@ -18,7 +18,6 @@ class InventoryItemWidget : public foundation::UiChildPresenter {
 
  protected:
   void OnBeforeOpen() override;
-  void OnBeforeClose() override;
 
   engine::Child<meta_ui::ItemIconImage> ItemIconImage;
   engine::Child<engine::Text> AmountText;

@@ -23,7 +23,7 @@ void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::
 
 void MyAvatarWidget::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
-      *this, [this](const auto& message) { Show(message.MyPublicProfile); });
+      WhileOpen(), [this](const auto& message) { Show(message.MyPublicProfile); });
   if (const auto* profile = playerProfileService->MyPublicProfile()) Show(*profile);
 }
 

@@ -39,7 +39,6 @@ class AvatarWidget : public foundation::UiChildPresenter {
 // The player's own face, which follows his profile.
 class MyAvatarWidget final : public AvatarWidget {
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Show(const shared::PublicProfile& profile) { SetAvatar(profile.Avatar, profile.Level, profile.Region); }
 
   base::Inject<foundation::IMessageBus> messageBus;

@@ -34,10 +34,11 @@ void NotificationBadgeWidget::InitWithExclamationMark() {
 }
 
 void NotificationBadgeWidget::OnBeforeOpen() {
-  messageBus->Subscribe<interfaces::NotificationBadgeMessage::BadgeStateUpdated>(*this, [this](const auto& message) {
-    if (message.Badge.Id == notificationId) Refresh();
-  });
-  messageBus->Subscribe<interfaces::TimerMessages::Updated>(*this, [this](const auto&) {
+  messageBus->Subscribe<interfaces::NotificationBadgeMessage::BadgeStateUpdated>(
+      WhileOpen(), [this](const auto& message) {
+        if (message.Badge.Id == notificationId) Refresh();
+      });
+  messageBus->Subscribe<interfaces::TimerMessages::Updated>(WhileOpen(), [this](const auto&) {
     if (!timerId.empty()) Refresh();
   });
   Refresh();

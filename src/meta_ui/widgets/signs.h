@@ -24,7 +24,6 @@ class NotificationBadgeWidget final : public foundation::UiChildPresenter {
 
  private:
   void OnBeforeOpen() override;
-  void OnClosed() override { messageBus->UnsubscribeAll(*this); }
   void Refresh();
 
   std::string notificationId;

@@ -64,9 +64,10 @@ void TimerService::Tick() {
   for (const std::string& id : over) {
     base::LogInfo("FinishTimer {}", id);
     timerDict.erase(id);
+    // First, since a subscriber may fail.
+    metaGameFunctions->FinishTimer({.TimerId = id}).Forget();
     messageBus->PublishOnMainThread(TimerMessages::Finished{{}, id});
     messageBus->PublishOnMainThread(TimerMessages::Updated{{}, timerDict});
-    metaGameFunctions->FinishTimer({.TimerId = id}).Forget();
   }
 }
 
@@ -79,8 +80,9 @@ void TickService::Tick() {
   if (!isRunning) return;
   const base::Clock& clock = base::MainLoop::Current().GetClock();
   if (clock.UnscaledTime() <= nextUpdateEverySecond) return;
-  messageBus->Publish(interfaces::TickMessages::EverySecond{});
+  // Before the message: who fails at it is asked again in a second, not in the next frame.
   nextUpdateEverySecond = clock.UnscaledTime() + 1;
+  messageBus->Publish(interfaces::TickMessages::EverySecond{});
 }
 
 }  // namespace shell

@@ -19,12 +19,7 @@ void BlimpTextView::Init(const std::string& text) {
 }
 
 void BlimpScreenPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<interfaces::BlimpMessages::Show>(*this, [this](const auto& message) { Show(message); });
-}
-
-void BlimpScreenPresenter::OnClosed() {
-  messageBus->UnsubscribeAll(*this);
-  Container->DestroyChildren();
+  messageBus->Subscribe<interfaces::BlimpMessages::Show>(WhileOpen(), [this](const auto& message) { Show(message); });
 }
 
 void BlimpScreenPresenter::Show(const interfaces::BlimpMessages::Show& message) {

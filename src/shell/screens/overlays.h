@@ -39,7 +39,7 @@ class BlimpTextView final : public engine::Component {
 // Turns bus messages into notices; the same text is never shown twice at a time.
 class BlimpScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
-  void OnClosed() override;
+  void OnClosed() override { Container->DestroyChildren(); }
   void Show(const interfaces::BlimpMessages::Show& message);
 
   engine::Child<engine::Node> Container;

@@ -13,11 +13,11 @@ void LoadingScreenPresenter::OnBeforeOpen() {
   platformUserId.clear();
   ShowIds();
   VersionText->SetText(appService->GetAppVersion());
-  messageBus->Subscribe<FirebaseMessages::Authenticated>(*this, [this](const auto& message) {
+  messageBus->Subscribe<FirebaseMessages::Authenticated>(WhileOpen(), [this](const auto& message) {
     firebaseId = message.FirebaseUser.UserId;
     ShowIds();
   });
-  messageBus->Subscribe<PlayerProfileMessages::MyPrivateProfileUpdated>(*this, [this](const auto& message) {
+  messageBus->Subscribe<PlayerProfileMessages::MyPrivateProfileUpdated>(WhileOpen(), [this](const auto& message) {
     platformUserId = message.MyPrivateProfile.PlatformUserId;
     ShowIds();
   });

@@ -22,7 +22,6 @@ namespace shell {
 // Covers the app while it starts. Support can read from it who plays, and with which version.
 class LoadingScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
-  void OnBeforeClose() override { messageBus->UnsubscribeAll(*this); }
   void ShowIds();
 
   engine::Child<engine::Text> VersionText, UserIdText;

@@ -91,7 +91,7 @@ void TimeOutTextWidget::Configure(engine::Attributes& attributes) {
 
 void TimeOutTextWidget::SetTimeOutTimeStamp(base::TimePoint newTimeOutTimestamp) {
   timeOutTimestamp = newTimeOutTimestamp;
-  messageBus->Subscribe(*this, &TimeOutTextWidget::OnTick);
+  messageBus->Subscribe<TickMessages::EverySecond>(WhileOpen(), [this](const auto&) { Refresh(); });
   Refresh();
 }
 
@@ -99,7 +99,7 @@ void TimeOutTextWidget::Refresh() {
   const auto remaining = std::chrono::duration_cast<std::chrono::seconds>(timeOutTimestamp - serverClock->UtcServer());
   const auto seconds = std::max<std::int64_t>(remaining.count(), 0);
   l10n->SetText(ContentTextfield.Get(), key, {std::to_string(seconds)});
-  if (seconds == 0) messageBus->Unsubscribe(*this, &TimeOutTextWidget::OnTick);
+  if (seconds == 0) messageBus->UnsubscribeAll(WhileOpen());
 }
 
 }  // namespace shell

@@ -70,8 +70,6 @@ class TimeOutTextWidget final : public foundation::UiChildPresenter {
   void Configure(engine::Attributes& attributes);
 
  private:
-  void OnBeforeClose() override { messageBus->UnsubscribeAll(*this); }
-  void OnTick(const interfaces::TickMessages::EverySecond&) { Refresh(); }
   void Refresh();
 
   std::string key;
