@@ -6,12 +6,11 @@
 
 #include "backend/appengine/tracker.h"
 #include "engine/widgets/button.h"
+#include "interfaces/card_sprites.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "shell/widgets/info_text.h"
 
 namespace meta_ui {
-
-enum class DeckColorType { TwoColors, FourColors };
 
 struct SkillSelectionPopupUiData : foundation::IUiData {
   std::function<void(const std::string& skillLevelId)> SelectedSkillAction;
@@ -28,7 +27,7 @@ struct TableUnlockOnboardingPopupUiData : foundation::IUiData {
 // Each game has its own popup for it.
 struct RuleSetSelectionPopupUiData : foundation::IUiData {
   using SelectedRuleSetActions = std::function<void(const std::string& ruleSetId, const std::string& cardStyle,
-                                                    std::optional<DeckColorType> deckColorType)>;
+                                                    std::optional<interfaces::DeckColorType> deckColorType)>;
   SelectedRuleSetActions SelectedRuleSetAction;
 };
 

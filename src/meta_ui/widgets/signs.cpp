@@ -80,7 +80,7 @@ void RuleSetSelectionButtonWidget::OnLoaded() {
   RuleSelectionButton->Clicked.Subscribe(*this, [this] {
     RuleSetSelectionPopupUiData data;
     data.SelectedRuleSetAction = [this](const std::string& ruleSetId, const std::string&,
-                                        std::optional<DeckColorType>) {
+                                        std::optional<interfaces::DeckColorType>) {
       ruleSetService->SetRuleSet(TableGroupCategoryIds::FixedEntry, ruleSetId);
       Refresh();
     };
