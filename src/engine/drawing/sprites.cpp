@@ -20,6 +20,28 @@ std::string ReadFile(const std::filesystem::path& path) {
   return std::move(text).str();
 }
 
+// A name may be followed by sets of cards/variants.txt, each with this mark before it.
+constexpr char SetMark = '+';
+
+void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
+  for (std::size_t place = text.find(from); place != std::string::npos; place = text.find(from, place + to.size())) {
+    text.replace(place, from.size(), to);
+  }
+}
+
+// Gives a card the colours or letters of a set. False when there is no such set.
+bool ApplySet(std::string& svg, const std::filesystem::path& artFolder, std::string_view wanted) {
+  std::istringstream lines{ReadFile(artFolder / "cards" / "variants.txt")};
+  bool isKnown = false;
+  for (std::string set, from, to;
+       std::getline(lines, set, '\t') && std::getline(lines, from, '\t') && std::getline(lines, to);) {
+    if (set != wanted) continue;
+    isKnown = true;
+    ReplaceAll(svg, from, to);
+  }
+  return isKnown;
+}
+
 float ReadAttribute(std::string_view svg, std::string_view name) {
   const std::size_t place = svg.find(name);
   return place == std::string_view::npos ? 0 : std::strtof(svg.data() + place + name.size(), nullptr);
@@ -99,6 +121,7 @@ Sprites::Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas)
 }
 
 bool Sprites::Exists(std::string_view name) const {
+  name = name.substr(0, name.find(SetMark));
   if (name.empty() || name.find("..") != std::string_view::npos) return false;
   const auto path = folder / name;
   return std::filesystem::exists(path.string() + ".svg") || std::filesystem::exists(path.string() + ".png");
@@ -127,9 +150,15 @@ Sprite* Sprites::Find(std::string_view name) {
     if (!name.empty()) base::LogWarning("No picture named {}", name);
     return nullptr;
   }
-  const auto vectorFile = folder / (key + ".svg");
+  std::istringstream sets{key};
+  std::string file;
+  std::getline(sets, file, SetMark);
+  const auto vectorFile = folder / (file + ".svg");
   const bool isVector = std::filesystem::exists(vectorFile);
-  sprite = Load(key, ReadFile(isVector ? vectorFile : folder / (key + ".png")), isVector);
+  std::string data = ReadFile(isVector ? vectorFile : folder / (file + ".png"));
+  bool isKnown = true;
+  for (std::string set; std::getline(sets, set, SetMark);) isKnown = isKnown && ApplySet(data, folder, set);
+  if (isKnown) sprite = Load(key, std::move(data), isVector);
   if (!sprite) base::LogError("The picture {} can't be read", name);
   return sprite.get();
 }

@@ -1,6 +1,8 @@
 #include "engine/drawing/sprites.h"
 
 #include <SDL_image.h>
+#include <cstring>
+#include <filesystem>
 #include <gtest/gtest.h>
 
 #include "engine/test_stage.h"
@@ -57,6 +59,36 @@ TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
   atlas.Clear();
   stage.GetSprites().GetRegion(*picture, 64, 64);
   EXPECT_EQ(atlas.CountTextures(), 1u);
+}
+
+TEST(SpritesTest, CardsHaveVariantsWithOtherColoursAndLetters) {
+  TestStage stage;
+  Sprites& sprites = stage.GetSprites();
+  const auto show = [&](const char* card, float x) {
+    Node& node = stage.GetRoot().AddChild(card);
+    node.SetSize({240, 370});
+    node.SetAnchoredPosition({x, 0});
+    node.Add<Image>().SetSprite(card);
+  };
+  show("cards/french/diamond_jack", -250);
+  show("cards/french/diamond_jack+two_colors", 0);
+  show("cards/french/diamond_jack+two_colors+english", 250);
+  stage.RunFrame();
+  stage.GetScreen().SavePng("build/variants.png");
+  const SurfacePointer picture{IMG_Load("build/variants.png")};
+  std::filesystem::remove("build/variants.png");
+  // On the upright stroke of the B, where a J has none.
+  const auto colorAt = [&](int cardX) {
+    std::uint8_t pixel[4];
+    const int x = 960 + cardX - 120 + 23;
+    const int y = 540 - 185 + 36;
+    std::memcpy(pixel, static_cast<std::uint8_t*>(picture->pixels) + y * picture->pitch + x * 4, 4);
+    return Color{pixel[0], pixel[1], pixel[2], 255};
+  };
+  EXPECT_EQ(colorAt(-250), Color::FromHex("#E07800"));
+  EXPECT_EQ(colorAt(0), Color::FromHex("#D93A36"));
+  EXPECT_EQ(colorAt(250), Color::FromHex("#FFFDF7"));
+  EXPECT_EQ(sprites.Find("cards/french/diamond_jack+dutch"), nullptr);
 }
 
 TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {
