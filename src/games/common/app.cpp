@@ -153,6 +153,7 @@ void App::Install(base::Container& container) {
   container.Instance<shell::ISceneHost>(*this);
   container.Instance<shell::ILauncherLoadingScreen>(*this);
   container.Instance<engine::Stage>(stage);
+  container.Instance(appLoop.GetPointer());
   container.Instance(mixer);
   container.Instance(clips);
   container.Instance(views);

@@ -1,0 +1,188 @@
+#include <gmock/gmock.h>
+
+#include "automation/demo_loop_runner.h"
+#include "automation/input.h"
+#include "automation/play_mode_runner.h"
+#include "base/log.h"
+#include "foundation/test_scene.h"
+
+namespace automation {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+class AutomationTest : public testing::Test {
+ protected:
+  AutomationTest() {
+    scene.Start();
+    tester.AddLogger([this](const LogEntry& entry) { lines.push_back(entry.Message); });
+  }
+
+  engine::Button& AddButton(const std::string& name, engine::Vec2 place, engine::Vec2 size = {200, 100}) {
+    engine::Node& node = scene.stage.GetRoot().AddChild(name);
+    node.SetSize(size);
+    node.SetLocalPosition(place);
+    node.Add<engine::PointerArea>();
+    return node.Add<engine::Button>();
+  }
+  // What the work failed with, or nothing.
+  std::string Finish(const base::Task<>& task, double seconds = 30) {
+    if (!scene.WaitUntil([&] { return task.IsDone(); }, seconds)) return "still running";
+    return task.Error() ? base::MessageOf(task.Error()) : "";
+  }
+
+  foundation::TestScene scene;
+  RunTimeTester tester{scene.stage, scene.pointer, "Skat"};
+  std::vector<std::string> lines;
+};
+
+TEST_F(AutomationTest, ATimeoutEndsWhateverWaits) {
+  const auto limit = tester.Timeout(5s);
+  EXPECT_THAT(Finish(tester.WaitUntilTrueAsync([] { return false; })),
+              HasSubstr("[TEST] Test timeout of 5.0s has elapsed"));
+  EXPECT_THAT(Finish(tester.WaitUntilTrueAsync([] { return false; })), HasSubstr("elapsed"))
+      << "nothing can wait any more";
+}
+
+TEST_F(AutomationTest, PausedAndDisposedTimeoutsDoNotFire) {
+  { const auto over = tester.Timeout(1s); }
+  const auto limit = tester.Timeout(5s);
+  EXPECT_EQ(Finish(tester.DelayAsync(10s, true)), "");
+  EXPECT_EQ(Finish(tester.WaitUntilTrueAsync([] { return true; })), "");
+  tester.ExtendTimeout(20s);
+  EXPECT_EQ(Finish(tester.DelayAsync(10s)), "");
+  int frames = 0;
+  EXPECT_EQ(Finish(tester.WaitUntilTrueAsync([&] { return ++frames > 3; })), "");
+}
+
+TEST_F(AutomationTest, OnlyAButtonThatAFingerReachesIsPressed) {
+  engine::Button& button = AddButton("Play", {0, 0});
+  int clicks = 0;
+  button.Clicked.Subscribe(tester, [&] { ++clicks; });
+  EXPECT_EQ(Finish(ClickButton(tester, button)), "");
+  EXPECT_EQ(clicks, 1);
+
+  engine::Button& half = AddButton("HalfACover", {60, 0});
+  EXPECT_EQ(Finish(ClickButton(tester, button)), "") << "its left side is free";
+  half.GetNode().SetSize({600, 600});
+  EXPECT_EQ(Finish(ClickButton(tester, button)), "Element not clickable");
+  EXPECT_THAT(lines, Contains(HasSubstr("is obscured by")));
+  half.GetNode().SetActive(false);
+
+  button.SetInteractable(false);
+  EXPECT_EQ(Finish(ClickButton(tester, button)), "Element not clickable");
+  EXPECT_THAT(lines, Contains(HasSubstr("Button is not interactable")));
+  EXPECT_FALSE(CheckIsButtonClickable(&AddButton("Tiny", {500, 0}, {16, 100})).IsClickable);
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(AutomationTest, AQueryWaitsForOneThatStays) {
+  auto search = tester.GetComponentAsync<engine::Button>("Skat");
+  scene.Wait(1);
+  EXPECT_FALSE(search.IsDone());
+  engine::Button& button = AddButton("Play", {0, 0});
+  scene.Wait(0.1);
+  ASSERT_TRUE(search.IsDone());
+  EXPECT_EQ(search.Result().Get(), &button);
+
+  AddButton("Other", {300, 0});
+  auto ambiguous = tester.GetComponentAsync<engine::Button>("Skat");
+  scene.Wait(0.1);
+  ASSERT_TRUE(ambiguous.IsDone());
+  EXPECT_THAT(base::MessageOf(ambiguous.Error()), HasSubstr("Expected only 1 but found 2 objects"));
+
+  auto missing = tester.GetComponentAsync<engine::Button>("Romme", {}, 2s);
+  scene.Wait(1.5);
+  EXPECT_FALSE(missing.IsDone()) << "another game isn't loaded";
+  scene.Wait(1);
+  ASSERT_TRUE(missing.IsDone());
+  EXPECT_FALSE(missing.Result());
+}
+
+TEST_F(AutomationTest, FlagsAreMockedOnceAndBeforeTheyAreRead) {
+  tester.SetMockFeatureFlags({{"ff_Onboarding", true}});
+  EXPECT_THROW(tester.SetMockFeatureFlags({}), base::Error);
+  RunTimeTester late{scene.stage, scene.pointer, "Skat"};
+  late.SealFeatureFlags();
+  EXPECT_THROW(late.SetMockFeatureFlags({}), base::Error);
+}
+
+class Scenario final : public ITestScenario {
+ public:
+  explicit Scenario(std::function<void()> scenarioWork) : work(std::move(scenarioWork)) {}
+  base::Task<> Run(RunTimeTester& tester) override {
+    co_await tester.DelayAsync(1s);
+    work();
+  }
+
+ private:
+  std::function<void()> work;
+};
+
+class Harness final : public IGameLoopManager {
+ public:
+  explicit Harness(int number) : scenario(number) {}
+  int Scenario() const override { return scenario; }
+  void LogToResults(std::string_view text) override { results += text; }
+  void NotifyHarnessTestIsComplete() override { isComplete = true; }
+
+  int scenario;
+  std::string results;
+  bool isComplete = false;
+};
+
+class RunnerTest : public AutomationTest {
+ protected:
+  std::string Play(std::function<void()> work, int number = 0) {
+    Harness harness{number};
+    DemoLoopRunner runner{harness, scene.stage, scene.pointer, "Skat"};
+    const TestScenarios scenarios{{0, [&] { return std::make_unique<Scenario>(work); }}};
+    EXPECT_EQ(runner.Tester() != nullptr, number >= 0);
+    scene.Wait(5);
+    runner.SetScenarios(&scenarios);
+    EXPECT_EQ(scene.WaitUntil([&] { return harness.isComplete; }, 90), number >= 0);
+    EXPECT_EQ(runner.Tester(), nullptr);
+    return harness.results;
+  }
+};
+
+TEST_F(RunnerTest, PassesOnlyWithoutAnyError) {
+  EXPECT_THAT(Play([] {}), HasSubstr("::PASSED::"));
+  struct {
+    const char* what;
+    std::function<void()> work;
+  } const faults[] = {
+      {"a failed scenario", [] { throw base::Error("No table"); }},
+      {"an error in the log", [] { base::LogError("No picture"); }},
+      {"an exception in the log", [] { base::LogException(std::make_exception_ptr(base::Error("No sound"))); }},
+      {"an error on another thread", [] { std::thread([] { base::LogError("No answer"); }).join(); }},
+  };
+  for (const auto& fault : faults) {
+    const std::string results = Play(fault.work);
+    EXPECT_THAT(results, HasSubstr("::FAILED::")) << fault.what;
+    EXPECT_THAT(results, Not(HasSubstr("::PASSED::"))) << fault.what;
+  }
+}
+
+TEST_F(RunnerTest, SaysWhenThereIsNoSuchScenarioAndIsAbsentWithoutOne) {
+  const std::string results = Play([] {}, 7);
+  EXPECT_THAT(results, HasSubstr("Test scenario 7 is missing"));
+  EXPECT_THAT(results, Not(HasSubstr("::PASSED::")));
+  EXPECT_EQ(Play([] {}, -1), "");
+}
+
+TEST_F(AutomationTest, AHarnessHearsOfFailuresAndOfLoggedErrors) {
+  PlayModeRunner runner{tester};
+  Scenario good{[] {}};
+  EXPECT_EQ(Finish(runner.Run(good)), "");
+  Scenario bad{[] { throw base::Error("No table"); }};
+  EXPECT_EQ(Finish(runner.Run(bad)), "No table");
+  Scenario loud{[] { base::LogError("No picture"); }};
+  EXPECT_THAT(Finish(runner.Run(loud)), HasSubstr("Errors were logged"));
+}
+
+}  // namespace
+}  // namespace automation

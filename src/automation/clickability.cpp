@@ -1,0 +1,67 @@
+#include "automation/clickability.h"
+
+#include "automation/run_time_tester.h"
+
+namespace automation {
+namespace {
+
+// Between two points of the grid, about.
+constexpr float GridStep = 0.1f * engine::Stage::UnitsPerWorldUnit;
+
+std::string WhyNot(const ClickableResult& result) {
+  if (result.Obscurer) return fmt::format("' is obscured by '{}'", GetObjectPath(*result.Obscurer));
+  if (result.ButtonIsNull) return "' is not clickable: Button is null";
+  if (!result.ButtonEnabled) return "' is not clickable: Button is not enabled";
+  if (!result.ButtonInteractive) return "' is not clickable: Button is not interactable";
+  if (!result.ButtonObjectActiveInHierarchy) {
+    return "' is not clickable: Button or button parent is not active in hierarchy";
+  }
+  if (result.SizeIssue) return "' is not clickable: Button is too small / touchSize value is too big";
+  return "' is not clickable";
+}
+
+}  // namespace
+
+ClickableResult CheckIsButtonClickable(const engine::Button* button) {
+  if (!button || button->IsDestroyed()) return {.ButtonIsNull = true};
+  const engine::Node& node = button->GetNode();
+  const ClickableResult state{.ButtonInteractive = button->IsInteractable() && node.AllowsInteraction(),
+                              .ButtonEnabled = button->IsEnabled(),
+                              .ButtonObjectActiveInHierarchy = node.IsActiveInHierarchy()};
+  if (!state.ButtonInteractive || !state.ButtonEnabled || !state.ButtonObjectActiveInHierarchy) return state;
+  return GetRaycastClickResult(*button);
+}
+
+ClickableResult GetRaycastClickResult(const engine::Component& component) {
+  const engine::Node& node = component.GetNode();
+  const auto corners = node.GetWorldCorners();
+  const engine::Vec2 size{corners[2].x - corners[0].x, corners[1].y - corners[0].y};
+  const int columns = static_cast<int>(size.x / GridStep);
+  const int rows = static_cast<int>(size.y / GridStep);
+  if (columns < 2 || rows < 2) return {.SizeIssue = true};
+
+  ClickableResult result;
+  for (int column = 1; column < columns; ++column) {
+    for (int row = 1; row < rows; ++row) {
+      const engine::Vec2 way{size.x * static_cast<float>(column) / static_cast<float>(columns),
+                             size.y * static_cast<float>(row) / static_cast<float>(rows)};
+      const auto hits = node.GetStage().Raycast(corners[0] + way);
+      if (hits.empty()) continue;
+      engine::Node* hit = hits.front().node;
+      if (hit == &node || hit->IsBelow(node)) return {.IsClickable = true};
+      if (!result.Obscurer) result.Obscurer = hit;
+    }
+  }
+  return result;
+}
+
+void HandleResultIsNotClickable(const RunTimeTester& tester, const engine::Node* node, const ClickableResult& result) {
+  tester.Log("Element '" + (node ? GetObjectPath(*node) : "") + WhyNot(result));
+  throw base::Error("Element not clickable");
+}
+
+std::string GetObjectPath(const engine::Node& node) {
+  return node.GetParent() ? GetObjectPath(*node.GetParent()) + "/" + node.GetName() : node.GetName();
+}
+
+}  // namespace automation

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/widgets/button.h"
+
+namespace automation {
+
+class RunTimeTester;
+
+// Whether a finger could press something, and what is in the way.
+struct ClickableResult {
+  bool IsClickable = false;
+  engine::Node* Obscurer = nullptr;
+  bool ButtonIsNull = false;
+  bool ButtonInteractive = true;
+  bool ButtonEnabled = true;
+  bool ButtonObjectActiveInHierarchy = true;
+  // Too small for a finger.
+  bool SizeIssue = false;
+};
+
+ClickableResult CheckIsButtonClickable(const engine::Button* button);
+// Tries a grid of points over the component's node; one that reaches it is enough.
+ClickableResult GetRaycastClickResult(const engine::Component& component);
+// Logs why, and fails.
+[[noreturn]] void HandleResultIsNotClickable(const RunTimeTester& tester, const engine::Node* node,
+                                             const ClickableResult& result);
+
+// "Root/Popups/AlertPopup/OkButton"
+std::string GetObjectPath(const engine::Node& node);
+
+}  // namespace automation

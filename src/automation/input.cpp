@@ -1,0 +1,55 @@
+#include "automation/input.h"
+
+#include <random>
+
+#include "engine/pointer.h"
+
+namespace automation {
+namespace {
+
+constexpr base::Duration DragPause = std::chrono::milliseconds{100};
+
+void RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
+  const ClickableResult result = source ? GetRaycastClickResult(*source) : ClickableResult{};
+  if (!result.IsClickable) HandleResultIsNotClickable(tester, source ? &source->GetNode() : nullptr, result);
+}
+
+}  // namespace
+
+std::size_t ChooseAtRandom(std::size_t count) {
+  static std::mt19937 random{std::random_device{}()};
+  return std::uniform_int_distribution<std::size_t>{0, count - 1}(random);
+}
+
+base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button, base::Duration expectedSetActiveTime) {
+  co_await tester.DelayAsync(ButtonClickDelay + expectedSetActiveTime);
+  const ClickableResult result = CheckIsButtonClickable(button.Get());
+  if (!result.IsClickable) HandleResultIsNotClickable(tester, button ? &button->GetNode() : nullptr, result);
+  tester.Log("Clicking button: '" + GetObjectPath(button->GetNode()) + "'");
+  button->Click();
+}
+
+base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source) {
+  RequireReachable(tester, source);
+  const engine::Vec2 place = source->GetNode().GetPosition();
+  tester.GetPointer().Press(place);
+  tester.GetPointer().Release(place);
+  co_return;
+}
+
+base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> source, engine::Vec2 target) {
+  RequireReachable(tester, source);
+  tester.GetPointer().Press(source->GetNode().GetPosition());
+  co_await tester.DelayAsync(DragPause);
+  tester.GetPointer().Move(target);
+  co_await tester.DelayAsync(DragPause);
+  tester.GetPointer().Release(target);
+}
+
+base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, Found<engine::Component> component) {
+  while (component && component->GetNode().IsActiveInHierarchy()) {
+    co_await tester.DelayAsync(std::chrono::milliseconds{100});
+  }
+}
+
+}  // namespace automation

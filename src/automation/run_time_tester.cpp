@@ -1,0 +1,86 @@
+#include "automation/run_time_tester.h"
+
+#include "base/log.h"
+
+namespace automation {
+namespace {
+
+std::string ToText(const std::source_location& location) {
+  return fmt::format("{}:{} ({})", location.file_name(), location.line(), location.function_name());
+}
+
+}  // namespace
+
+RunTimeTester::RunTimeTester(engine::Stage& playedStage, engine::Pointer& playedPointer, std::string playedScene)
+    : stage(playedStage),
+      pointer(playedPointer),
+      scene(std::move(playedScene)),
+      timeoutManager(playedStage.GetClock()) {
+  AddLogger([](const LogEntry& entry) {
+    base::LogInfo("{}{}", entry.Message.starts_with(LogCategory) ? "" : LogCategory, entry.Message);
+  });
+  WatchTimeouts().Forget();
+}
+
+base::Routine RunTimeTester::WatchTimeouts() {
+  while (true) {
+    co_await base::NextFrame();
+    timeoutManager.Tick();
+  }
+}
+
+void RunTimeTester::Log(std::string_view text) const {
+  const LogEntry entry{GetClock().UtcNow(), std::string{text}};
+  for (const auto& logger : loggers) logger(entry);
+}
+
+automation::Timeout RunTimeTester::Timeout(base::Duration timeSpan, Location startedAt) {
+  lastTimeout = timeoutManager.Add(timeSpan, [this, timeSpan, startedAt] { OnTimeout(timeSpan, startedAt); });
+  return automation::Timeout{lastTimeout};
+}
+
+void RunTimeTester::ExtendTimeout(base::Duration time) {
+  if (lastTimeout) lastTimeout->expiration += time;
+}
+
+void RunTimeTester::OnTimeout(base::Duration timeSpan, Location startedAt) {
+  timeoutException.emplace(fmt::format(
+      "{}Test timeout of {:.1f}s has elapsed\n- The timeout was started {}\n- The timeout elapsed while awaiting {}",
+      LogCategory, base::ToSeconds(timeSpan), ToText(startedAt), ToText(lastAsyncUsage)));
+}
+
+void RunTimeTester::ThrowIfTimedOut() const {
+  if (timeoutException) throw *timeoutException;
+}
+
+base::Task<> RunTimeTester::DelayAsync(base::Duration timeSpan, bool pauseTimeouts) {
+  timeoutManager.SetPaused(pauseTimeouts);
+  co_await base::RealSeconds(base::ToSeconds(timeSpan));
+  timeoutManager.SetPaused(false);
+}
+
+base::Task<> RunTimeTester::WaitUntilTrueAsync(std::function<bool()> predicate, bool pauseTimeouts) {
+  timeoutManager.SetPaused(pauseTimeouts);
+  while (!predicate()) {
+    co_await base::NextFrame();
+    ThrowIfTimedOut();
+  }
+  timeoutManager.SetPaused(false);
+}
+
+base::Task<> RunTimeTester::WaitUntilTrueAsync(std::function<base::Task<bool>()> predicate, bool pauseTimeouts) {
+  timeoutManager.SetPaused(pauseTimeouts);
+  while (!co_await predicate()) {
+    co_await base::NextFrame();
+    ThrowIfTimedOut();
+  }
+  timeoutManager.SetPaused(false);
+}
+
+void RunTimeTester::SetMockFeatureFlags(std::map<std::string, bool> flags) {
+  if (mockFeatureFlags) throw base::Error("[TEST] MockFeatureFlags can be set only once");
+  if (mockFeatureFlagsSealed) throw base::Error("[TEST] MockFeatureFlags are sealed");
+  mockFeatureFlags = std::move(flags);
+}
+
+}  // namespace automation

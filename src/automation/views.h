@@ -1,0 +1,24 @@
+#pragma once
+
+#include "automation/input.h"
+#include "foundation/ui_presenter.h"
+
+// Screens and popups by the names of their views.
+namespace automation {
+
+inline constexpr base::Duration OptionalWait = std::chrono::seconds{2};
+
+using Location = std::source_location;
+
+base::Task<Found<foundation::UiPresenter>> WaitForView(RunTimeTester& tester, std::string query, std::string viewName,
+                                                       std::optional<base::Duration> maxWaitTime = {},
+                                                       Location awaitedAt = Location::current());
+base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName);
+
+base::Task<> ClickInView(RunTimeTester& tester, std::string query, std::string viewName, std::string buttonName,
+                         base::Duration expectedSetActiveTime = {}, Location awaitedAt = Location::current());
+// False when it can't be pressed in time.
+base::Task<bool> ClickOptionalInView(RunTimeTester& tester, std::string query, std::string viewName,
+                                     std::string buttonName, base::Duration maxWaitTime = OptionalWait);
+
+}  // namespace automation
