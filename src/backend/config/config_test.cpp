@@ -1,4 +1,4 @@
-#include "backend/appengine/tracker.h"
+#include "backend/appengine/tracking_service.h"
 #include "backend/config/config_service.h"
 #include "backend/config/feature_flags_service.h"
 #include "backend/config/user_prefs_service.h"

@@ -1,6 +1,7 @@
 #include "games/common/main_state.h"
 
 #include "base/clock.h"
+#include "base/log.h"
 #include "engine/device.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shell/screens/popups.h"

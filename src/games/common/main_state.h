@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "foundation/ui_system.h"
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
 #include "interfaces/fade_transition_service.h"

@@ -1,4 +1,4 @@
-#include "backend/appengine/tracker.h"
+#include "backend/appengine/tracking_service.h"
 
 #include <cmath>
 
