@@ -1,9 +1,8 @@
 #include "rules/skat/messages.h"
 
 namespace skat {
-namespace {
 
-const base::JsonProfile& Profile() {
+const base::JsonProfile& SkatGameServerMessageUtils::Profile() {
   static const base::TypeRegistry types =
       base::TypeRegistry{}
           .Add<rules::IGameServerMessageValue, ActionTimeoutMessageValue, PhaseChangedMessageValue,
@@ -26,18 +25,12 @@ const base::JsonProfile& Profile() {
   return profile;
 }
 
-}  // namespace
-
 std::vector<std::uint8_t> SkatGameServerMessageUtils::GetSerializedMessage(const rules::GameServerMessage& message) {
   return rules::EncodeMessage(message, Profile());
 }
 
 rules::GameServerMessage SkatGameServerMessageUtils::GetGameServerMessage(std::span<const std::uint8_t> bytes) {
   return rules::DecodeMessage<rules::GameServerMessage>(bytes, Profile());
-}
-
-std::string SkatGameServerMessageUtils::KeyOf(const std::string& className) {
-  return className.substr(0, className.rfind("Message"));
 }
 
 }  // namespace skat

@@ -305,14 +305,19 @@ struct SkatGameServerMessageUtils {
   // Refuses bytes that are no message of Skat with an error.
   static rules::GameServerMessage GetGameServerMessage(std::span<const std::uint8_t> bytes);
 
-  // The message of this value; its key is in the name of its class.
+  // The message of this value.
   template <class Value>
   static rules::GameServerMessage MakeMessage(Value value) {
-    return {KeyOf(base::RecordOf<Value>().name), std::make_shared<Value>(std::move(value))};
+    return {KeyOf<Value>(), std::make_shared<Value>(std::move(value))};
+  }
+  // The key of a value is in the name of its class.
+  template <class Value>
+  static std::string KeyOf() {
+    const std::string& name = base::RecordOf<Value>().name;
+    return name.substr(0, name.rfind("Message"));
   }
 
- private:
-  static std::string KeyOf(const std::string& className);
+  static const base::JsonProfile& Profile();
 };
 
 }  // namespace skat

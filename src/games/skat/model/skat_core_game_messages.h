@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "base/time.h"
@@ -17,23 +18,23 @@ struct SkatCoreGameMessages {
 
   // The match and its rounds.
   struct GameStarted : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
-    const match::MatchModel& MatchModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
+    std::shared_ptr<match::MatchModel> MatchModel;
   };
   struct RoundStarted : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
-    const match::MatchModel& MatchModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
+    std::shared_ptr<match::MatchModel> MatchModel;
   };
   // The card play ends before all cards are played.
   struct RoundEarlyExit : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
-    const match::MatchModel& MatchModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
+    std::shared_ptr<match::MatchModel> MatchModel;
     bool MoveInstant = false;
   };
   // Also for the last round. Its scores and the skat are known.
   struct RoundOver : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
-    const match::MatchModel& MatchModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
+    std::shared_ptr<match::MatchModel> MatchModel;
   };
   // The result is being shown.
   struct RoundEnded : IBusMessage {
@@ -45,12 +46,12 @@ struct SkatCoreGameMessages {
 
   // Whose turn it is may have changed.
   struct CurrentPlayerChanged : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
-    const match::MatchModel& MatchModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
+    std::shared_ptr<match::MatchModel> MatchModel;
     int StepIndex = 0;
   };
   struct GameModelUpdated : IBusMessage {
-    const SkatLocalModel& LocalModel;
+    std::shared_ptr<const SkatLocalModel> LocalModel;
   };
 
   // Cards on the table.
@@ -138,7 +139,7 @@ struct SkatCoreGameMessages {
     bool MoveInstant = false;
   };
   struct HandGameAnnounced : IBusMessage {
-    const skat::SkatLocalModel& SkatLocalModel;
+    std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
     rules::SimPlayer Player;
     SimSkatAnnounceHandGameAction AnnounceHandGame = SimSkatAnnounceHandGameAction::Unknown;
     bool MoveInstant = false;

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/time.h"
+#include "match/gameplay/client_model.h"
 #include "rules/core_game.h"
 #include "rules/skat/match_info.h"
 
@@ -15,15 +16,14 @@ namespace skat {
 
 // A running match as this player may know it. Only the messages of the service change it; all others read. Players are
 // seats, cards the numbers 0 to 31.
-struct SkatLocalModel {
+struct SkatLocalModel final : match::IClientModel {
+  SkatLocalModel() { LocalPlayerIndex = rules::SimPlayer::Invalid.Value; }
+
   // For the whole match. The ids of the players stand in the order of their seats.
   std::vector<std::string> PlayerOrder;
-  int NumberOfRounds = 0;
-  int NumberOfPlayers = 0;
   bool SeegerFabianScoringSystem = false;
   bool RamschEnabled = false;
   bool ContraReEnabled = false;
-  int LocalPlayerIndex = rules::SimPlayer::Invalid.Value;
 
   // The turn that is on, by the service's clock. Several players may decide at once.
   base::TimePoint LastAppliedTimeStamp = base::NoTime;
@@ -37,7 +37,6 @@ struct SkatLocalModel {
 
   // One entry for each round that has begun.
   std::vector<SkatCoreGameRoundInfo> Round;
-  int CurrentRoundIndex = 0;
 
   // For one round.
   std::vector<SimSkatPlayAction> CardsOnHand;
@@ -74,12 +73,12 @@ struct SkatLocalModel {
       SimSkatAnnounceHandGameAction::Unknown};
 };
 
-// The match and the step that is being applied to it.
-struct SkatCoreGameModel {
+// The match and the step that is being applied to it. Views share it, since some outlive the match by a few frames.
+struct SkatCoreGameModel final : std::enable_shared_from_this<SkatCoreGameModel> {
   rules::CoreGameStep LastAppliedStep;
   // Something in this step is none of this player's business: whose turn it is must not show either.
   bool AMessageWasHidden = false;
-  SkatLocalModel Local;
+  const std::shared_ptr<SkatLocalModel> Local = std::make_shared<SkatLocalModel>();
 };
 
 }  // namespace skat

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "base/container.h"
+#include "games/skat/logic/announcing_commands.h"
+#include "games/skat/logic/play_commands.h"
+#include "games/skat/logic/round_commands.h"
+#include "match/gameplay/message_mapper.h"
+
+namespace skat {
+
+// Says who answers which message of the service.
+class SkatServerMessageConfig final : public match::IServerMessageConfig {
+ public:
+  void BindMessageKeys(match::MessageMapper& mapper) override;
+
+ private:
+  base::Inject<SkatRoundCommands> roundCommands;
+  base::Inject<SkatAnnouncingCommands> announcingCommands;
+  base::Inject<SkatPlayCommands> playCommands;
+};
+
+// Runs what the messages of a step ask for.
+class SkatMessageHandler final {
+ public:
+  // No bytes are no message. Throws for what can't be read.
+  void HandleGameServerMessage(std::span<const std::uint8_t> compressedJsonMessage, bool isInstant);
+
+ private:
+  base::Inject<match::MessageMapper> messageMapper;
+};
+
+}  // namespace skat
