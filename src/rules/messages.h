@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "base/codec.h"
@@ -32,6 +33,9 @@ struct IActivePlayerIndexProvider : IGameServerMessageValue {
 };
 BOOST_DESCRIBE_STRUCT(IActivePlayerIndexProvider, (IGameServerMessageValue),
                       (ActivePlayerIndex, TimeStampNow, TimeStampTimeOut))
+constexpr auto FactsOf(const IActivePlayerIndexProvider*) {
+  return std::tuple{base::DeclaredDefault<&IActivePlayerIndexProvider::ActivePlayerIndex, int>{-1}};
+}
 
 struct IClientMessageValue {
   virtual ~IClientMessageValue() = default;

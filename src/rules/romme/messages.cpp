@@ -15,7 +15,7 @@ std::string ToString(const DrawCardAction& action) {
 
 void SnapshotGameServerMessageValue::AppendPileSnapshotsToLog(std::string& log) const {
   log += "\tPileSnapshots: ";
-  for (const PileSnapshot& snapshot : PileSnapshots) log += ToString(snapshot);
+  for (const PileSnapshot& snapshot : PileSnapshots.value_or(std::vector<PileSnapshot>{})) log += ToString(snapshot);
   log += '\n';
 }
 

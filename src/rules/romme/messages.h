@@ -134,9 +134,10 @@ constexpr auto FactsOf(const TurnStartedMessageValue*) {
   return std::tuple{base::DeclaredDefault<&TurnStartedMessageValue::ActivePlayerIndex, int>{-1}};
 }
 
-// Whatever changes piles says what lies in them now, and which jokers a move has replaced.
+// Whatever changes piles may say what lies in them now, and which replaced jokers still wait to be laid down.
 struct SnapshotGameServerMessageValue : rules::IGameServerMessageValue {
-  std::vector<PileSnapshot> PileSnapshots;
+  // With a list, even an empty one, a player's table is set anew.
+  std::optional<std::vector<PileSnapshot>> PileSnapshots;
   std::vector<int> ReplacedJokerIds;
 
   void AppendPileSnapshotsToLog(std::string& log) const;
@@ -149,7 +150,7 @@ struct CardDrawnMessageValue : SnapshotGameServerMessageValue {
   int ActivePlayerIndex = 0;
   romme::DrawCardAction DrawCardAction;
   std::optional<RommeCardVo> DrawnCardFromDiscard;
-  std::vector<MoveCardAction> AllowedMoveCardActions;
+  std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsAutoMove = false;
   bool IsMeldExtensionAllowed = false;
 };
@@ -175,7 +176,7 @@ constexpr auto FactsOf(const CardDiscardedMessageValue*) {
 struct MeldCreatedMessageValue : SnapshotGameServerMessageValue {
   int ActivePlayerIndex = 0;
   romme::CreateMeldAction CreateMeldAction;
-  std::vector<MoveCardAction> AllowedMoveCardActions;
+  std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsAutoMove = false;
   bool IsMeldExtensionAllowed = false;
 };
@@ -189,7 +190,7 @@ constexpr auto FactsOf(const MeldCreatedMessageValue*) {
 struct MeldExtendedMessageValue : SnapshotGameServerMessageValue {
   int ActivePlayerIndex = 0;
   MoveCardAction ExtendMeldAction;
-  std::vector<MoveCardAction> AllowedMoveCardActions;
+  std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsAutoMove = false;
 };
 BOOST_DESCRIBE_STRUCT(MeldExtendedMessageValue, (SnapshotGameServerMessageValue),
@@ -201,7 +202,7 @@ constexpr auto FactsOf(const MeldExtendedMessageValue*) {
 // A player has taken back what he laid down in his turn.
 struct BoardRevokedMessageValue : SnapshotGameServerMessageValue {
   int ActivePlayerIndex = 0;
-  std::vector<MoveCardAction> AllowedMoveCardActions;
+  std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsMeldExtensionAllowed = false;
 };
 BOOST_DESCRIBE_STRUCT(BoardRevokedMessageValue, (SnapshotGameServerMessageValue),
@@ -215,7 +216,7 @@ struct InvalidRequestMessageValue : SnapshotGameServerMessageValue {
   // The one seat that is 0 when it is missing.
   int ActivePlayerIndex = -1;
   std::vector<DrawCardAction> DrawCardActions;
-  std::vector<MoveCardAction> AllowedMoveCardActions;
+  std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsMeldExtensionAllowed = false;
   bool HadBoardInteractionThisTurn = false;
   // Of the refused message.

@@ -231,6 +231,8 @@ TEST(RommeMessagesTest, DefaultsStayAtHome) {
   EXPECT_NE(Written(extended).find(R"("ActivePlayerIndex":0)"), std::string::npos);
   extended.ActivePlayerIndex = -1;
   EXPECT_EQ(Written(extended).find("ActivePlayerIndex"), std::string::npos);
+  EXPECT_EQ(Written(extended).find("PileSnapshots"), std::string::npos) << "it would set the table anew";
+  EXPECT_EQ(Written(extended).find("AllowedMoveCardActions"), std::string::npos);
   EXPECT_NE(Written(CardDiscardedMessageValue{}).find(R"("IsAutoMove":false)"), std::string::npos);
   EXPECT_NE(Written(MeldCreatedMessageValue{}).find(R"("IsMeldExtensionAllowed":false)"), std::string::npos);
 }
@@ -250,7 +252,7 @@ TEST(RommeMessagesTest, MissingMembersGetTheirOwnDefaults) {
 TEST(RommeMessagesTest, TravelWithTheirTypeAndPiles) {
   auto drawn = std::make_shared<CardDrawnMessageValue>();
   drawn->ActivePlayerIndex = 2;
-  drawn->PileSnapshots = {{{RommePileType::Meld, 1}, ParseCards("5H 6H 7H")}};
+  drawn->PileSnapshots = std::vector<PileSnapshot>{{{RommePileType::Meld, 1}, ParseCards("5H 6H 7H")}};
   const auto bytes = rules::EncodeMessage(rules::GameServerMessage{"cardDrawn", drawn}, RommeJson());
   const auto message = rules::DecodeMessage<rules::GameServerMessage>(bytes, RommeJson());
   EXPECT_EQ(dynamic_cast<const CardDrawnMessageValue&>(*message.Value).PileSnapshots, drawn->PileSnapshots);

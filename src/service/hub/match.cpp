@@ -68,7 +68,10 @@ class Match::Connection final : public HubSession::Client {
   void Follow(int lastIndex) {
     next = static_cast<std::size_t>(lastIndex + 1);
     // Never inside the call that asked for them.
-    replay = match->alarms.After({}, [this] { SendSteps(true); });
+    replay = match->alarms.After({}, [this] {
+      SendSteps(true);
+      match->OnReplayed(seat);
+    });
   }
 
   void SendSteps(bool areOld) {
@@ -172,16 +175,26 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
     case CoreGamePlayerMessageType::IndicateLeft:
       return Leave(userId);
     case CoreGamePlayerMessageType::IndicateActivity:
-      break;
+      SetActive(userId);
+      if (IsRunning()) host->OnActivity(seat);
+      return;
     case CoreGamePlayerMessageType::PlayerAction:
-      if (!isStarted || record.GameStatus.GameOver) throw base::Error("There is no move to make");
-      host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{}));
-      break;
+      if (!IsRunning()) throw base::Error("There is no move to make");
+      // First, since the answer tells it.
+      SetActive(userId);
+      return host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{}));
     default:
       throw base::Error("Players don't send this");
   }
+}
+
+void Match::SetActive(const std::string& userId) {
   record.GameStatus.PlayerUnresponsiveCount.erase(userId);
   SetStatus(userId, CoreGamePlayerStatus::HumanActive);
+}
+
+void Match::OnReplayed(int seat) {
+  if (IsRunning() && IsPlayedByHuman(seat) && !steps[static_cast<std::size_t>(seat)].empty()) host->OnReconnected(seat);
 }
 
 void Match::Chat(int seat, const std::string& context, const std::string& key) {

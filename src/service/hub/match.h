@@ -45,8 +45,11 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // One player's connection. A player who connects again replaces it.
   class Connection;
 
+  bool IsRunning() const { return isStarted && !record.GameStatus.GameOver; }
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
+  void SetActive(const std::string& userId);
   void OnReady(Connection& connection, int lastIndex);
+  void OnReplayed(int seat);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
   void Chat(int seat, const std::string& context, const std::string& key);
   void StartWhenComplete();

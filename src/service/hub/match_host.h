@@ -56,6 +56,10 @@ class MatchHost {
   virtual void OnMove(int seat, int previousStepIndex, const rules::ByteLists& actions) = 0;
   // The seat changed between human and agent, see IsPlayedByHuman.
   virtual void OnPlayerChanged(int seat) { (void)seat; }
+  // The human has got the steps that he missed without a connection. His last move may be lost.
+  virtual void OnReconnected(int seat) { (void)seat; }
+  // The human says that he is there, without a move.
+  virtual void OnActivity(int seat) { (void)seat; }
 };
 
 struct HostedGame {

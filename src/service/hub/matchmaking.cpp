@@ -6,6 +6,7 @@
 
 #include "base/codec.h"
 #include "base/log.h"
+#include "rules/romme/rule_set.h"
 #include "rules/skat/accounting.h"
 #include "rules/skat/state.h"
 #include "shared/design/amounts.h"
@@ -47,6 +48,13 @@ constexpr const char* TableOptions[] = {Keys::RandomSeedKey,        Keys::FakeCa
                                         Keys::MoveTimeoutFactorKey, Keys::UnresponsiveMovesFactorKey,
                                         Keys::AccountingModeKey};
 
+// Romme is taught by a deal that everybody knows, so never where something is at stake.
+bool IsLesson(const std::string& ruleset, const shared::TicketData& data) {
+  return data.TableGroupId == shared::TableGroupIds::Tutorial &&
+         romme::RommeRuleSet::RulesetLookup().contains(ruleset) &&
+         Options::GetTicketDataBool(data.Data, Keys::ExtendedFtueKey, false);
+}
+
 shared::Ticket MakeTicket(const std::string& userId, shared::TicketData data, const shared::TableDefinition& table,
                           const std::map<std::string, std::string>& groupData) {
   // What the player chose wins over the table, and the table over its group.
@@ -61,7 +69,7 @@ shared::Ticket MakeTicket(const std::string& userId, shared::TicketData data, co
   ticket.RandomSeed = Options::GetTicketDataInt(data.Data, Keys::RandomSeedKey, -1);
   ticket.FakeCardSet = Options::GetTicketDataString(data.Data, Keys::FakeCardSetKey, "");
   if (Options::GetTicketDataBool(data.Data, Keys::FtueKey, false)) {
-    ticket.FtueType = shared::FtueType::Game0;
+    ticket.FtueType = IsLesson(ticket.Ruleset, data) ? shared::FtueType::InteractiveTutorial : shared::FtueType::Game0;
     ticket.NumberOfHumanPlayers = 1;
   }
   ticket.StakeGroup = table.TableTier;
