@@ -2,6 +2,7 @@
 
 #include "rules/maumau/rule_set.h"
 #include "service/hub/maumau_host.h"
+#include "service/hub/romme_host.h"
 #include "service/hub/skat_host.h"
 
 namespace service {
@@ -17,11 +18,11 @@ HostedGame Hosted(int minSeats, int maxSeats) {
 MatchHosts AllHosts() {
   const HostedGame skat = Hosted<SkatHost>(skat::NumPlayers, skat::NumPlayers);
   const HostedGame mauMau = Hosted<MauMauHost>(2, 4);
-  return {{skat::SkatRuleSet::KneipenSkat, skat},
-          {skat::SkatRuleSet::TurnierSkat, skat},
-          {maumau::MauMauRuleSet::German32, mauMau},
-          {maumau::MauMauRuleSet::German52, mauMau},
-          {maumau::MauMauRuleSet::CrazyEights, mauMau}};
+  const HostedGame romme = Hosted<RommeHost>(2, 3);
+  return {{skat::SkatRuleSet::KneipenSkat, skat},       {skat::SkatRuleSet::TurnierSkat, skat},
+          {maumau::MauMauRuleSet::German32, mauMau},    {maumau::MauMauRuleSet::German52, mauMau},
+          {maumau::MauMauRuleSet::CrazyEights, mauMau}, {romme::RommeRuleSet::Casual, romme},
+          {romme::RommeRuleSet::Classic, romme}};
 }
 
 }  // namespace service

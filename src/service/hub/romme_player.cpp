@@ -1,0 +1,145 @@
+#include "service/hub/romme_player.h"
+
+#include <algorithm>
+
+#include "rules/romme/best_melds.h"
+
+namespace service {
+namespace {
+
+using romme::ClientMessageKey;
+using romme::RommePileType;
+
+template <class Value>
+const Value* As(const rules::GameServerMessage& message) {
+  return dynamic_cast<const Value*>(message.Value.get());
+}
+
+template <class Value, class Action>
+rules::ClientMessage Message(const char* key, Action Value::*member, Action action, std::string hash) {
+  auto value = std::make_shared<Value>();
+  value->PilesHashCode = std::move(hash);
+  (*value).*member = std::move(action);
+  return {key, value};
+}
+
+}  // namespace
+
+void RommePlayer::Follow(const rules::CoreGameStep& step) {
+  if (step.Messages.empty()) return;
+  heard = rules::DecodeMessage<rules::GameServerMessage>(step.Messages.at(0), romme::RommeJson());
+  draws.clear();
+  moves.clear();
+  if (const auto* value = As<romme::GameSetupMessageValue>(heard)) seat = value->LocalPlayerIndex;
+  if (const auto* value = As<romme::RoundSetupMessageValue>(heard)) Apply(*value);
+  if (const auto* value = As<romme::TurnStartedMessageValue>(heard)) {
+    draws = value->DrawCardActions;
+    cardFromDiscardPile.reset();
+  }
+  if (const auto* value = As<romme::DrawPileReshuffledMessageValue>(heard))
+    for (const auto& action : value->ReshuffledCardActions) MoveCard(*action.Card, *action.Target);
+  if (const auto* value = As<romme::SnapshotGameServerMessageValue>(heard)) Apply(*value);
+  if (const auto* value = As<romme::RoundResultMessageValue>(heard)) {
+    isGameOver = value->IsGameOver;
+    mustConfirm = !isGameOver;
+  }
+}
+
+void RommePlayer::Apply(const romme::RoundSetupMessageValue& value) {
+  piles.clear();
+  piles[{RommePileType::Draw, 0}] = value.DrawPile;
+  piles[{RommePileType::Discard, 0}] = {value.DiscardCard.value()};
+  for (const auto& hand : value.PlayerCardsData)
+    piles[{RommePileType::PlayerHand, hand.PlayerIndex}] = hand.PlayerCards;
+}
+
+void RommePlayer::Apply(const romme::SnapshotGameServerMessageValue& value) {
+  const auto takeOffer = [&](const auto& one) {
+    if (one.ActivePlayerIndex == seat) moves = one.AllowedMoveCardActions.value_or(moves);
+    if constexpr (requires { one.IsMeldExtensionAllowed; }) mayExtend = one.IsMeldExtensionAllowed;
+  };
+  if (const auto* drawn = As<romme::CardDrawnMessageValue>(heard)) {
+    MoveCard(*drawn->DrawCardAction.Card, *drawn->DrawCardAction.Target);
+    if (drawn->DrawnCardFromDiscard) cardFromDiscardPile = drawn->DrawnCardFromDiscard->Id;
+    takeOffer(*drawn);
+  } else if (const auto* discarded = As<romme::CardDiscardedMessageValue>(heard)) {
+    MoveCard(*discarded->DiscardCardAction.Card, *discarded->DiscardCardAction.Target);
+  } else if (const auto* created = As<romme::MeldCreatedMessageValue>(heard)) {
+    for (const auto& card : created->CreateMeldAction.Cards)
+      MoveCard(card, {RommePileType::Meld, created->CreateMeldAction.MeldIndex});
+    takeOffer(*created);
+  } else if (const auto* extended = As<romme::MeldExtendedMessageValue>(heard)) {
+    const romme::MoveCardAction& action = extended->ExtendMeldAction;
+    if (action.ReplacedJokerCardId >= 0)
+      MoveCard({action.ReplacedJokerCardId, romme::RommeRank::Joker, romme::RommeSuit::Undefined},
+               {RommePileType::PlayerHand, extended->ActivePlayerIndex});
+    MoveCard(*action.Card, *action.Target, action.PositionIndex);
+    takeOffer(*extended);
+  } else if (const auto* revoked = As<romme::BoardRevokedMessageValue>(heard)) {
+    takeOffer(*revoked);
+  } else if (const auto* refused = As<romme::InvalidRequestMessageValue>(heard)) {
+    draws = refused->DrawCardActions;
+    takeOffer(*refused);
+  }
+  jokersToLay = value.ReplacedJokerIds;
+  if (!value.PileSnapshots) return;
+  piles.clear();
+  for (const auto& pile : *value.PileSnapshots) piles[{pile.Pile.Type, pile.Pile.Index}] = pile.Cards;
+}
+
+void RommePlayer::MoveCard(const romme::RommeCardVo& card, const romme::RommePileVo& pile, int position) {
+  for (auto& [name, cards] : piles)
+    std::erase_if(cards, [&](const romme::RommeCardVo& other) { return other.Id == card.Id; });
+  romme::RommeCards& target = piles[{pile.Type, pile.Index}];
+  target.insert(position < 0 ? target.end() : target.begin() + position, card);
+}
+
+std::string RommePlayer::PilesHashCode() const {
+  std::vector<romme::PileSnapshot> snapshots;
+  for (const auto& [name, cards] : piles) snapshots.push_back({{name.first, name.second}, cards});
+  return rules::GetCustomHashCode(snapshots);
+}
+
+std::optional<rules::ClientMessage> RommePlayer::Decide() {
+  if (std::exchange(mustConfirm, false))
+    return rules::ClientMessage{ClientMessageKey::ConfirmRoundResult,
+                                std::make_shared<romme::ConfirmRoundResultMessageValue>()};
+  if (!draws.empty()) {
+    const auto action = draws[random.Next(std::uint64_t{0}, draws.size())];
+    draws.clear();
+    return Message(ClientMessageKey::DrawCard, &romme::DrawCardMessageValue::DrawCardAction, action, PilesHashCode());
+  }
+  auto move = ChooseMove();
+  if (move) moves.clear();
+  return move;
+}
+
+bool RommePlayer::MayDiscard(int cardId) const {
+  if (Pile(RommePileType::PlayerHand, seat).size() == 1) return true;
+  if (cardId == cardFromDiscardPile) return false;
+  return jokersToLay.empty() || jokersToLay == std::vector{cardId};
+}
+
+std::optional<rules::ClientMessage> RommePlayer::ChooseMove() {
+  if (moves.empty()) return std::nullopt;
+  const std::string hash = PilesHashCode();
+  const auto melds = romme::FindBestMelds(Pile(RommePileType::PlayerHand, seat));
+  if (!melds.empty() && random.Next(4) > 0) {
+    return Message(ClientMessageKey::CreateMeld, &romme::CreateMeldMessageValue::CreateMeldAction, {0, melds.front()},
+                   hash);
+  }
+  random.Shuffle(moves);
+  // More often to the melds than away.
+  std::stable_partition(moves.begin(), moves.end(), [&](const romme::MoveCardAction& action) {
+    return action.Target->Type == RommePileType::Meld && random.Next(4) > 0;
+  });
+  for (const romme::MoveCardAction& action : moves) {
+    if (action.Target->Type == RommePileType::Meld && mayExtend)
+      return Message(ClientMessageKey::ExtendMeld, &romme::ExtendMeldMessageValue::ExtendMeldAction, action, hash);
+    if (action.Target->Type == RommePileType::Discard && MayDiscard(action.Card->Id))
+      return Message(ClientMessageKey::DiscardCard, &romme::DiscardCardMessageValue::DiscardCardAction, action, hash);
+  }
+  return rules::ClientMessage{ClientMessageKey::RevokeBoard, std::make_shared<romme::RevokeBoardMessageValue>()};
+}
+
+}  // namespace service
