@@ -7,6 +7,7 @@
 
 #include "engine/app_loop.h"
 #include "engine/finger.h"
+#include "engine/motion/animator.h"
 #include "engine/motion/node_tweens.h"
 #include "engine/sound/audio.h"
 #include "engine/views/view_loader.h"
@@ -28,6 +29,7 @@
 #include "shell/widgets.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
+#include "shell/widgets/header_bars.h"
 #include "shell/widgets/progress.h"
 
 namespace {
@@ -75,6 +77,30 @@ class GalleryCard final : public engine::Component, public engine::DragTarget {
  private:
   Vec2 home;
   float homeRotation = 0;
+};
+
+// What the lobby's screens have in common.
+class GalleryFullScreen final : public foundation::UiPresenter {
+  void OnLoaded() override {
+    TabBar->Init(1);
+    for (const auto* button : {&HeaderBarNavigationPresenter->BackButton, &HeaderBarNavigationPresenter->HomeButton}) {
+      (*button)->Clicked.Subscribe(*this, [this] { Close(); });
+    }
+  }
+  engine::Child<shell::HeaderBarNavigationPresenter> HeaderBarNavigationPresenter;
+  engine::Child<shell::TabBar> TabBar;
+  BOOST_DESCRIBE_CLASS(GalleryFullScreen, (foundation::UiPresenter), (), (), (HeaderBarNavigationPresenter, TabBar))
+};
+
+// What new levels, ranks and trophies have in common.
+class GalleryCelebration final : public foundation::UiPresenter {
+  void OnLoaded() override {
+    CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+  }
+  void OnBeforeOpen() override { Celebration->SetTrigger("Start"); }
+  engine::Child<engine::Animator> Celebration;
+  engine::Child<GenericButton> CloseButton;
+  BOOST_DESCRIBE_CLASS(GalleryCelebration, (foundation::UiPresenter), (), (), (Celebration, CloseButton))
 };
 
 class GalleryScreenPresenter final : public foundation::UiPresenter {
@@ -142,6 +168,8 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
       question.CloseOnBackButton = true;
       uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::Popups, std::move(question));
     });
+    FullScreenButton->Clicked.Subscribe(*this, [this] { uiSystem->Open(fullScreen, UiCanvasList::Popups); });
+    CelebrationButton->Clicked.Subscribe(*this, [this] { uiSystem->Open(celebration, UiCanvasList::Popups); });
   }
 
   void ShowProgress() {
@@ -150,10 +178,12 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
     DarkProgress->InitPercent(value, 100);
   }
 
+  const interfaces::UiCatalog::View fullScreen{"gallery/FullScreen"};
+  const interfaces::UiCatalog::View celebration{"gallery/Celebration"};
   engine::Children<GalleryCard> Card;
   engine::Child<engine::Image> Cloth;
   engine::Child<GenericButton> SkatButton, MauMauButton, RommeButton, TarotButton;
-  engine::Child<GenericButton> NoticeButton, AlertButton, QuestionButton;
+  engine::Child<GenericButton> NoticeButton, AlertButton, QuestionButton, FullScreenButton, CelebrationButton;
   engine::Child<shell::TabBar> LanguageTabs;
   engine::Child<engine::Toggle> MusicSwitch, SoundSwitch, ThemeSwitch;
   engine::Child<shell::AppThemeAdditiveContent> Season;
@@ -170,8 +200,8 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(GalleryScreenPresenter, (foundation::UiPresenter), (), (),
                        (Card, Cloth, SkatButton, MauMauButton, RommeButton, TarotButton, NoticeButton, AlertButton,
-                        QuestionButton, LanguageTabs, MusicSwitch, SoundSwitch, ThemeSwitch, Season, Amount, Progress,
-                        DarkProgress, Pages))
+                        QuestionButton, FullScreenButton, CelebrationButton, LanguageTabs, MusicSwitch, SoundSwitch,
+                        ThemeSwitch, Season, Amount, Progress, DarkProgress, Pages))
 };
 
 class Gallery final : public base::Owner {
@@ -183,6 +213,8 @@ class Gallery final : public base::Owner {
     shell::AddShellWidgets(widgets);
     widgets.Add<GalleryCard>("GalleryCard");
     widgets.Add<GalleryScreenPresenter>("GalleryScreenPresenter");
+    widgets.Add<GalleryFullScreen>("GalleryFullScreen");
+    widgets.Add<GalleryCelebration>("GalleryCelebration");
 
     scene.Instance(stage);
     scene.Instance(views);
@@ -264,8 +296,20 @@ class Tour {
     Wait(0.5);
     Save("5_question");
     Back("ConfirmPopup");
-    ShowOn("6_phone", {2400, 1080}, engine::Rect{110, 40, 2180, 1040});
-    ShowOn("7_tablet", {1600, 1200}, {});
+    Click("FullScreenButton");
+    Wait(0.5);
+    PressTab("TabBar", 0);
+    Wait(0.5);
+    Save("6_full_screen");
+    Click("BackButton");
+    Wait(0.5);
+    Click("CelebrationButton");
+    Wait(2.5);
+    Save("7_celebration");
+    Click("CloseButton");
+    Wait(0.5);
+    ShowOn("8_phone", {2400, 1080}, engine::Rect{110, 40, 2180, 1040});
+    ShowOn("9_tablet", {1600, 1200}, {});
     if (gallery.ui().BackButtonPressed()) throw base::Error("the screen should leave the back key to the app");
   }
 

@@ -17,6 +17,8 @@ class IStickerCollectionService {
   virtual base::Task<> StartService() = 0;
   virtual void OpenStickerCollectionScreen(PreferredAlbumViewState preferredAlbumViewState,
                                            std::optional<int> oldAlbumId, const std::string& uiReferrer) = 0;
+  // The player level from which on there are stickers.
+  virtual int GetFeatureUnlockLevel() const = 0;
 };
 
 // The cups on the player's shelf.

@@ -6,6 +6,7 @@
 #include "base/task.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_data.h"
+#include "shared/design/competitions.h"
 
 namespace interfaces {
 
@@ -26,10 +27,10 @@ struct TournamentScreenUiData : foundation::IUiData {
 // Where players climb from season to season.
 class ILeaguesService {
  public:
-  static constexpr const char* Permanent = "Permanent";
-
   virtual ~ILeaguesService() = default;
   virtual base::Task<> StartService() = 0;
+  // Null when there is no such league.
+  virtual const shared::LeagueDefinition* GetLeagueDefinition(const std::string& leagueId) const = 0;
   // Tells the player how his seasons ended, then calls back.
   virtual void CheckPendingPromotions(std::function<void()> onComplete) = 0;
   virtual void OpenLeagueScreen(const std::string& leagueId, const std::string& referrer) = 0;
@@ -43,6 +44,8 @@ class ITournamentsService {
   // Tells the player how his tournaments ended.
   virtual base::Task<> CheckPendingTournamentRewards() = 0;
   virtual void OpenTournamentScreen(bool openedAfterFinishedGame, const std::string& referrer) = 0;
+  // The player level from which on there are tournaments.
+  virtual int GetFeatureUnlockLevel() const = 0;
 };
 
 }  // namespace interfaces

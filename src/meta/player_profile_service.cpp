@@ -10,6 +10,7 @@
 #include "interfaces/vip_rank_service.h"
 #include "meta/market_service.h"
 #include "shared/design/player_names.h"
+#include "shared/domains/leagues.h"
 
 namespace meta {
 
@@ -33,8 +34,6 @@ class BotLottery {
 };
 
 namespace {
-
-constexpr const char* PermanentLeague = "Permanent";
 
 // The first avatar of a gender is left to humans.
 std::string PickAvatar(BotLottery& lottery, const std::vector<std::string>& avatars) {
@@ -174,7 +173,7 @@ shared::PublicProfile PlayerProfileService::CreateFakePlayerBotPublicProfile(
   shared::PublicProfile bot;
   bot.IsHuman = false;
   bot.Level = lottery.Draw(1, 42);
-  bot.LeagueDivision[PermanentLeague] = lottery.Draw(0, 7);
+  bot.LeagueDivision[shared::LeagueIds::Permanent] = lottery.Draw(0, 7);
   const auto gender =
       lottery.Draw(0, 99) < fakePlayerNameProvider->GetFemaleRate() ? AvatarGenderEnum::Female : AvatarGenderEnum::Male;
   bot.Avatar = PickAvatar(lottery, playerAvatars->GetAvatarIds(gender));
@@ -200,7 +199,7 @@ shared::PublicProfile PlayerProfileService::CreateFtuePlayerBotPublicProfile(con
   bot.PlayerName =
       l10n->GetText(gender == AvatarGenderEnum::Female ? "CoreGame.Ftue.BotNameFemale" : "CoreGame.Ftue.BotNameMale");
   bot.Level = lottery.Draw(1, 42);
-  bot.LeagueDivision[PermanentLeague] = lottery.Draw(0, 7);
+  bot.LeagueDivision[shared::LeagueIds::Permanent] = lottery.Draw(0, 7);
   return bot;
 }
 
@@ -210,10 +209,14 @@ void PlayerProfileService::CheckPendingLevelUps(std::function<void()> onComplete
   std::deque<foundation::AnyUiData> screens;
   if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
     for (const int level : privateProfile->PendingLevelUpRewards) {
+      // Its reward could not be claimed: it comes again with the next check.
+      if (std::find(celebratedLevels.begin(), celebratedLevels.end(), level) != celebratedLevels.end()) continue;
+      celebratedLevels.push_back(level);
       screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
     }
   }
   if (screens.empty()) {
+    celebratedLevels.clear();
     if (onComplete) onComplete();
     return;
   }

@@ -79,6 +79,8 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   std::optional<shared::PrivateProfile> privateProfile;
   std::deque<foundation::AnyUiData> pendingVipRankUps;
   ViewSequence levelUps;
+  // Since the check that is under way began.
+  std::vector<int> celebratedLevels;
   ViewSequence vipRankUps;
   backend::DocumentListener publicListener;
   backend::DocumentListener privateListener;

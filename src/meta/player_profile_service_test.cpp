@@ -75,6 +75,17 @@ TEST_F(PlayerProfileTest, CelebratesLevelsOneAfterTheOther) {
   EXPECT_EQ(levels, (std::vector{5, 6, 7}));
 }
 
+TEST_F(PlayerProfileTest, ARewardThatCantBeClaimedHoldsNobodyUp) {
+  Start();
+  Deliver(shared::PrivateProfile{.PendingLevelUpRewards = {5}});
+  for (int visit = 1; visit <= 2; ++visit) {
+    CheckLevelUps();
+    Close(Catalog().LevelUpScreen);
+    EXPECT_EQ(completions, visit);
+    EXPECT_EQ(views.opened.size(), static_cast<std::size_t>(visit));
+  }
+}
+
 TEST_F(PlayerProfileTest, KeepsRankUpsForPlayersWhoMaySeeThem) {
   flags.Values = {{backend::BaseFeatureFlags::VipSystemEnabled, false}};
   Start();

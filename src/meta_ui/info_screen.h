@@ -5,6 +5,7 @@
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/carousel.h"
+#include "shell/widgets/header_bars.h"
 
 namespace meta_ui {
 
@@ -14,7 +15,7 @@ class GenericPagesInfoScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void ShowCloseButton();
 
-  engine::Child<meta_ui::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
+  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Child<engine::PagedScroll> Pages;
   engine::Child<engine::Button> AlternativeCloseButton;
   engine::Child<shell::PaginationWidget> PaginationWidget;

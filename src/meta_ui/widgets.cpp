@@ -5,6 +5,7 @@
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/info_screen.h"
+#include "meta_ui/level_up_screen.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_widgets.h"
@@ -21,8 +22,6 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<InventoryItemWidget>("InventoryItemWidget");
   registry.Add<CurrencyBoxWidget>("CurrencyBoxWidget");
   registry.Add<HeaderBarPresenter>("HeaderBarPresenter");
-  registry.Add<HeaderBarNavigationPresenter>("HeaderBarNavigationPresenter");
-  registry.Add<InfoHeaderBarPresenter>("InfoHeaderBarPresenter");
 
   registry.Add<AvatarWidget>("AvatarWidget");
   registry.Add<MyAvatarWidget>("MyAvatarWidget");
@@ -36,6 +35,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
 
   registry.Add<GenericPagesInfoScreenPresenter>("GenericPagesInfoScreenPresenter");
   registry.Add<UnlockItemWidget>("UnlockItemWidget");
+  registry.Add<LevelUpScreenPresenter>("LevelUpScreenPresenter");
 
   registry.Add<HomeScreenPresenter>("HomeScreenPresenter");
   registry.Add<HomeHeaderBarPresenter>("HomeHeaderBarPresenter");

@@ -11,6 +11,8 @@
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
+#include "shell/widgets/celebration.h"
+#include "shell/widgets/header_bars.h"
 #include "shell/widgets/info_text.h"
 #include "shell/widgets/progress.h"
 #include "shell/widgets/scroll_helpers.h"
@@ -27,6 +29,10 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<CloseUiArea>("CloseUiArea");
   registry.Add<ComingSoonButtonWidget>("ComingSoonButtonWidget");
   registry.Add<PaginationWidget>("PaginationWidget");
+  registry.Add<HeaderBarNavigationPresenter>("HeaderBarNavigationPresenter");
+  registry.Add<InfoHeaderBarPresenter>("InfoHeaderBarPresenter");
+  registry.Add<Confetti>("Confetti");
+  registry.Add<AppearInTurn>("AppearInTurn");
   registry.Add<ImageProgressBarWidget>("ImageProgressBarWidget");
   registry.Add<SliderProgressBarWidget>("SliderProgressBarWidget");
   registry.Add<ProgressFilledImageWidget>("ProgressFilledImageWidget");

@@ -1,19 +1,13 @@
 #include "meta_ui/account/account_linking_popup.h"
 
+#include "shared/design/item_list.h"
+#include "shared/domains/leagues.h"
 #include "shell/texts/text_format.h"
 
 namespace meta_ui {
-namespace {
 
-constexpr const char* League = "Permanent";
-
-int AmountOf(const std::vector<shared::Item>& inventory, std::string_view itemId) {
-  const auto found =
-      std::find_if(inventory.begin(), inventory.end(), [&](const shared::Item& item) { return item.Id == itemId; });
-  return found == inventory.end() ? 0 : found->Amount;
-}
-
-}  // namespace
+using shared::ItemListExtensions;
+using shared::LeagueIds;
 
 void AccountLinkingPopupTile::Init(const interfaces::AccountLinkingPopupUiData::AccountData& account,
                                    std::function<void()> onSelected) {
@@ -24,10 +18,11 @@ void AccountLinkingPopupTile::Init(const interfaces::AccountLinkingPopupUiData::
   CurrentAccountAvatar->SetAvatar(profile.Avatar, profile.Level, profile.Region);
   l10n->SetText(CurrentAccountJoinedDateText.Get(), "PlayerProfilePopup.PlayingSince",
                 {shell::GetFormattedDate(profile.JoinDate)});
-  CurrentAccountChipsBalanceText->SetText(shell::GetFormattedNumber(AmountOf(account.Inventory, "item_sc")));
-  const auto division = profile.LeagueDivision.find(League);
-  LeagueFeatureIcon->SetItem(
-      IconHelper::GetDivisionIcon(League, division == profile.LeagueDivision.end() ? 0 : division->second));
+  CurrentAccountChipsBalanceText->SetText(
+      shell::GetFormattedNumber(ItemListExtensions::GetAmount(account.Inventory, shared::ItemConstants::SC)));
+  const auto division = profile.LeagueDivision.find(LeagueIds::Permanent);
+  LeagueFeatureIcon->SetItem(IconHelper::GetDivisionIcon(
+      LeagueIds::Permanent, division == profile.LeagueDivision.end() ? 0 : division->second));
   VipFeatureIcon->SetItem(IconHelper::GetVipRankIcon(profile.VipRankInfo.VipRank));
 }
 

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/views/attributes.h"
+#include "shared/domains/leagues.h"
 
 namespace meta_ui {
 namespace {
@@ -24,8 +25,8 @@ void HomeCarouselWidget::OnOpened() {
 }
 
 void HomeScreenTileLeague::OnFirstFrame() {
-  TileButton->Clicked.Subscribe(
-      *this, [this] { leaguesService->OpenLeagueScreen(interfaces::ILeaguesService::Permanent, Referrer); });
+  TileButton->Clicked.Subscribe(*this,
+                                [this] { leaguesService->OpenLeagueScreen(shared::LeagueIds::Permanent, Referrer); });
 }
 
 void HomeScreenTileTournament::OnFirstFrame() {

@@ -1,6 +1,7 @@
 #include "meta_ui/home/home_screen.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "shared/domains/leagues.h"
 #include "shell/texts/text_format.h"
 
 namespace meta_ui {
@@ -58,7 +59,7 @@ void BottomBarPresenter::OnLoaded() {
   ClubsButton->Clicked.Subscribe(*this, [this] { comingSoon.Tell(); });
   FeedbackButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowConversation(); });
   LeagueButton->Clicked.Subscribe(
-      *this, [this] { leaguesService->OpenLeagueScreen(interfaces::ILeaguesService::Permanent, UIReferrer); });
+      *this, [this] { leaguesService->OpenLeagueScreen(shared::LeagueIds::Permanent, UIReferrer); });
   TournamentsButton->Clicked.Subscribe(*this, [this] { tournamentsService->OpenTournamentScreen(false, UIReferrer); });
   StickerCollectionButton->Clicked.Subscribe(*this, [this] {
     stickerCollectionService->OpenStickerCollectionScreen(interfaces::PreferredAlbumViewState::ActiveSubAlbum, {},

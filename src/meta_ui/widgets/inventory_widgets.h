@@ -63,24 +63,4 @@ class HeaderBarPresenter final : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(HeaderBarPresenter, (foundation::UiChildPresenter), (), (), (SoftCurrencyInventoryItemWidget))
 };
 
-// The header of screens that lie deeper: each screen sets the text and listens to the buttons.
-class HeaderBarNavigationPresenter final : public engine::Component {
- public:
-  engine::Child<engine::Text> HeaderText;
-  engine::Child<engine::Button> BackButton, HomeButton, InfoButton;
-
- private:
-  BOOST_DESCRIBE_CLASS(HeaderBarNavigationPresenter, (), (HeaderText, BackButton, HomeButton, InfoButton), (), ())
-};
-
-// The header of pages that explain something.
-class InfoHeaderBarPresenter final : public engine::Component {
- public:
-  engine::OptionalChild<engine::Text> HeaderText;
-  engine::Child<engine::Button> CloseButton;
-
- private:
-  BOOST_DESCRIBE_CLASS(InfoHeaderBarPresenter, (), (HeaderText, CloseButton), (), ())
-};
-
 }  // namespace meta_ui

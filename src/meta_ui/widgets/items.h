@@ -114,6 +114,7 @@ class ItemListWidget final : public engine::Component {
   // Something else than an item, behind the last one.
   void AddItem(engine::Node& node);
   const std::vector<ItemBoxWidget*>& ListItems() const { return listItems; }
+  engine::Node& GetContainer() const { return *RewardsContainer; }
   void Configure(engine::Attributes& attributes);
 
  private:

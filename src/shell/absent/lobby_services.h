@@ -17,6 +17,7 @@ namespace shell::absent {
 class LeaguesService final : public interfaces::ILeaguesService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
+  const shared::LeagueDefinition* GetLeagueDefinition(const std::string&) const override { return nullptr; }
   void CheckPendingPromotions(std::function<void()> onComplete) override {
     if (onComplete) onComplete();
   }
@@ -31,6 +32,7 @@ class TournamentsService final : public interfaces::ITournamentsService {
   base::Task<> StartService() override { return base::Task<>::Done(); }
   base::Task<> CheckPendingTournamentRewards() override { return base::Task<>::Done(); }
   void OpenTournamentScreen(bool, const std::string&) override { comingSoon.Tell(); }
+  int GetFeatureUnlockLevel() const override { return 0; }
 
  private:
   ComingSoon comingSoon;
@@ -43,6 +45,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
                                    const std::string&) override {
     comingSoon.Tell();
   }
+  int GetFeatureUnlockLevel() const override { return 0; }
 
  private:
   ComingSoon comingSoon;
