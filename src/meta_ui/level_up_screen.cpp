@@ -92,6 +92,7 @@ void LevelUpScreenPresenter::Collect() {
   if (!TapToCloseInfo->IsActive()) return;
   TapToCloseInfo->SetActive(false);
   SetInteractable(false);
+  Celebration->SetTrigger("Collect");
   ClaimAndClose(UiData->NewLevel).Forget();
 }
 

@@ -26,7 +26,22 @@ struct ViewLoader::Context {
   const XmlFile& file;
   const base::Container* container;
   std::map<std::string, std::string, std::less<>> given;
+  // How the view's nodes were placed. By now a node that stretches may have another size than it was drawn with.
+  struct Placement {
+    Vec2 size;
+    // The share of the parent's size that comes on top.
+    Vec2 span;
+  };
+  std::unordered_map<const Node*, Placement>* placements;
   int depth = 0;
+
+  void Remember(const Node& node) const {
+    (*placements)[&node] = {node.GetSizeDelta(), node.GetAnchorMax() - node.GetAnchorMin()};
+  }
+  Vec2 DrawnSizeOf(const Node& node) const {
+    const auto& [size, span] = placements->at(&node);
+    return span == Vec2{} ? size : size + span * DrawnSizeOf(*node.GetParent());
+  }
 
   [[noreturn]] void Fail(pugi::xml_node element, std::string_view problem) const { file.Fail(element, problem); }
 
@@ -96,13 +111,15 @@ const XmlFile& ViewLoader::Read(std::string_view view) {
 }
 
 Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Container* container) {
-  const Context context{Read(view), container, GetGiven()};
+  std::unordered_map<const Node*, Context::Placement> placements;
+  const Context context{Read(view), container, GetGiven(), &placements};
   const pugi::xml_node root = context.file.GetRoot();
+  placements[&parent] = {DrawnSize(root, Stage::Reference, context), {}};
   Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
   // Nobody is woken before all parts are there.
   node.SetActive(false);
   try {
-    Fill(root, node, true, DrawnSize(root, Stage::Reference, context), context);
+    Fill(root, node, true, context.DrawnSizeOf(parent), context);
     node.SetActive(context.Read(root).Flag("active", true));
   } catch (...) {
     node.Destroy();
@@ -128,7 +145,9 @@ void ViewLoader::Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawn
       attributes.Text("with")};
   std::vector<std::pair<const WidgetRegistry::Kind*, Component*>> made;
   try {
-    const Vec2 size = Place(node, isNew, attributes, drawnSize);
+    const std::optional<Vec2> placed = Place(node, isNew, attributes, drawnSize);
+    if (placed) context.Remember(node);
+    const Vec2 size = placed ? *placed : context.DrawnSizeOf(node);
     for (std::string kindName; kindNames >> kindName;) {
       const WidgetRegistry::Kind* kind = registry.Find(kindName);
       if (!kind) throw base::Error(fmt::format("nobody registers \"{}\"", kindName));
@@ -159,7 +178,7 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
   if (context.depth > 16) context.Fail(element, "a view uses itself");
   Attributes attributes = context.Read(element);
   const std::string view = attributes.Text("view");
-  Context inner{Read(view), context.container, GetGiven(), context.depth + 1};
+  Context inner{Read(view), context.container, GetGiven(), context.placements, context.depth + 1};
   for (const pugi::xml_attribute& attribute : element.attributes()) {
     inner.given[attribute.name()] = context.Fill(attribute.value());
   }
@@ -168,19 +187,20 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
   Node& node = parent.AddChild(view.substr(view.rfind('/') + 1));
   // The file says how large it was drawn, the user where it goes.
   Fill(root, node, true, DrawnSize(root, drawnSize, inner), inner);
-  const Vec2 size = attributes.Has("box") ? Place(node, false, attributes, drawnSize) : node.GetSize();
+  if (attributes.Has("box") && Place(node, false, attributes, drawnSize)) context.Remember(node);
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
   if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
 
-  Node* content = node.FindBelow("Content");
+  Node* const innerContent = node.FindBelow("Content");
+  Node& content = innerContent ? *innerContent : node;
   for (const pugi::xml_node& child : element.children()) {
     if (child.type() != pugi::node_element) continue;
     const std::string id = context.Fill(child.attribute("id").value());
     Node* known = id.empty() || std::string_view{child.name()} == "Use" ? nullptr : node.FindBelow(id);
     if (known) {
-      Fill(child, *known, false, known->GetParent()->GetSize(), context);
+      Fill(child, *known, false, context.DrawnSizeOf(*known->GetParent()), context);
     } else {
-      Build(child, content ? *content : node, content ? content->GetSize() : size, context);
+      Build(child, content, context.DrawnSizeOf(content), context);
     }
   }
   return node;
@@ -192,8 +212,9 @@ Vec2 ViewLoader::DrawnSize(pugi::xml_node root, Vec2 place, const Context& conte
   return box.empty() ? place : Vec2{box[2], box[3]};
 }
 
-// Sets the rectangle and returns the size that the element was drawn with.
-Vec2 ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize) {
+// Sets the rectangle and returns the size that the element was drawn with; none for a known node that stays where it
+// is.
+std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize) {
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
   if (const auto pivot = attributes.Numbers("pivot", 2); !pivot.empty()) node.SetPivot({pivot[0], pivot[1]});
 
@@ -217,7 +238,7 @@ Vec2 ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 draw
   auto box = attributes.Numbers("box", 4);
   const bool placed = !box.empty() || !anchor.empty();
   if (box.empty()) box = {0, 0, drawnSize.x, drawnSize.y};
-  const Vec2 size = placed || isNew ? Vec2{box[2], box[3]} : node.GetSize();
+  const Vec2 size{box[2], box[3]};
   if (placed || isNew) {
     // No box and no anchor: fills the parent.
     const Vec2 low = placed ? Vec2{x.low, y.low} : Vec2{0, 0};
@@ -234,7 +255,7 @@ Vec2 ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 draw
   if (attributes.Has("active")) node.SetActive(attributes.Flag("active"));
   if (attributes.Flag("mask")) node.Add<Mask>();
   if (attributes.Flag("ignore-layout")) node.Add<LayoutElement>().Ignore = true;
-  return size;
+  return placed || isNew ? std::optional{size} : std::nullopt;
 }
 
 void AddEngineWidgets(WidgetRegistry& registry) {

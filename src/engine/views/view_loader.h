@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -87,7 +88,7 @@ class ViewLoader {
   void BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context);
   Node& Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
   static Vec2 DrawnSize(pugi::xml_node root, Vec2 place, const Context& context);
-  static Vec2 Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize);
+  static std::optional<Vec2> Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize);
 
   std::filesystem::path folder;
   std::string gameFolder;

@@ -100,6 +100,23 @@ TEST_F(ViewLoaderTest, JoinsFilesPartsAndServices) {
   EXPECT_EQ(presenter.clicks, 1);
 }
 
+// A view is read before it has its place on the screen.
+TEST_F(ViewLoaderTest, WhatStretchesIsFilledAsItWasDrawn) {
+  Write("Frame", R"(<View><Node id="Content" anchor="stretch" box="100 0 1720 1080"/></View>)");
+  Write("Screen", R"(<View><Use view="Frame">
+      <Use view="Tile" box="0 0 400 800"/>
+      <Node id="Wide" anchor="stretch" box="20 30 1680 1000"/><Node id="Right" anchor="right" box="1620 490 100 100"/>
+    </Use></View>)");
+  Write("Tile",
+        R"(<View anchor="stretch" box="0 0 200 100"><Node id="Face" anchor="stretch" box="0 0 200 100"/></View>)");
+  Node& nursery = stage.GetRoot().AddChild("Nursery");
+  Node& screen = loader.Load("Screen", nursery);
+  screen.SetParent(stage.GetRoot());
+  EXPECT_EQ(screen.FindBelow("Wide")->GetSize(), (Vec2{1680, 1000}));
+  EXPECT_EQ(screen.FindBelow("Face")->GetSize(), (Vec2{400, 800}));
+  EXPECT_EQ(screen.FindBelow("Right")->GetPosition(), (Vec2{810, 0}));
+}
+
 TEST_F(ViewLoaderTest, ErrorsNameViewLineAndReason) {
   Write("NoPart", "<View presenter=\"TestPresenter\">\n  <Text id=\"Title\"/>\n</View>");
   Write("Unlisted", R"(<View presenter="ForgetfulPresenter"><Text id="Title"/><Button id="OkButton"/></View>)");
