@@ -1,7 +1,11 @@
-// What Romme works out while a player drags a card, and the search for the best melds of a hand.
+// What Romme works out while a player drags a card, the search for the best melds of a hand, and whole rounds between
+// players of the machine.
 #include <benchmark/benchmark.h>
 
+#include "rules/romme/automatic_player.h"
+#include "rules/romme/best_melds.h"
 #include "rules/romme/card_text.h"
+#include "rules/romme/deal.h"
 #include "rules/romme/melds.h"
 #include "rules/romme/sorting.h"
 
@@ -26,6 +30,29 @@ void BestSort(benchmark::State& state) {
     benchmark::DoNotOptimize(RommeSharedSortUtils::GetBestSort(hand, static_cast<int>(state.range(0))));
 }
 BENCHMARK(BestSort)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
+
+void BestMelds(benchmark::State& state) {
+  const RommeCards hand = Hand();
+  for (auto _ : state) benchmark::DoNotOptimize(FindBestMelds(hand));
+}
+BENCHMARK(BestMelds)->Unit(benchmark::kMicrosecond);
+
+void Rounds(benchmark::State& state, const char* ruleSet) {
+  rules::CoreGameRandom random(1);
+  const auto seats = static_cast<int>(state.range(0));
+  std::int64_t moves = 0;
+  for (auto _ : state) {
+    Round round(DealCards(seats, random), 0, RoundOptions::Of(ruleSet));
+    for (; !round.IsOver(); ++moves) {
+      if (round.MustShuffle()) round.Shuffle(random);
+      if (!round.Apply(ChooseMove(round))) return state.SkipWithError("a move against the rules");
+    }
+  }
+  state.counters["rounds"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
+  state.counters["moves a round"] = static_cast<double>(moves) / static_cast<double>(state.iterations());
+}
+BENCHMARK_CAPTURE(Rounds, Casual, RommeRuleSet::Casual)->DenseRange(2, 3);
+BENCHMARK_CAPTURE(Rounds, Classic, RommeRuleSet::Classic)->DenseRange(2, 3);
 
 }  // namespace
 

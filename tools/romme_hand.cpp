@@ -10,19 +10,13 @@
 #include "rules/places.h"
 #include "rules/romme/card_text.h"
 #include "rules/romme/melds.h"
+#include "rules/romme/round.h"
 #include "rules/romme/rule_set.h"
 #include "rules/romme/sorting.h"
 
 namespace {
 
 using namespace romme;
-
-int PointsOf(const RommeCards& cards) {
-  int points = 0;
-  for (const RommeCardVo& card : cards)
-    if (card.Rank != RommeRank::Undefined) points += RommeCoreGameSettings::RankScoreValues(card.Rank);
-  return points;
-}
 
 void ShowHand(const RommeCards& hand) {
   using namespace RommeCardComparer;

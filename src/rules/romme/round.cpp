@@ -216,7 +216,8 @@ bool Round::IsStuck() const {
 
 int PointsOf(const RommeCards& cards) {
   int points = 0;
-  for (const RommeCardVo& card : cards) points += RommeCoreGameSettings::RankScoreValues(card.Rank);
+  for (const RommeCardVo& card : cards)
+    if (card.Rank != RommeRank::Undefined) points += RommeCoreGameSettings::RankScoreValues(card.Rank);
   return points;
 }
 

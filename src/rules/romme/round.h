@@ -114,7 +114,7 @@ class Round {
   bool isHandRummy = false;
 };
 
-// The points of the cards.
+// The points of the cards; hidden ones count nothing.
 int PointsOf(const RommeCards& cards);
 
 }  // namespace romme

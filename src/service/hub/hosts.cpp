@@ -4,6 +4,7 @@
 #include "service/hub/maumau_host.h"
 #include "service/hub/romme_host.h"
 #include "service/hub/skat_host.h"
+#include "service/hub/tarot_host.h"
 
 namespace service {
 namespace {
@@ -22,7 +23,7 @@ MatchHosts AllHosts() {
   return {{skat::SkatRuleSet::KneipenSkat, skat},       {skat::SkatRuleSet::TurnierSkat, skat},
           {maumau::MauMauRuleSet::German32, mauMau},    {maumau::MauMauRuleSet::German52, mauMau},
           {maumau::MauMauRuleSet::CrazyEights, mauMau}, {romme::RommeRuleSet::Casual, romme},
-          {romme::RommeRuleSet::Classic, romme}};
+          {romme::RommeRuleSet::Classic, romme},        {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(3, 5)}};
 }
 
 }  // namespace service

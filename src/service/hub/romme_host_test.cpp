@@ -27,9 +27,13 @@ void CollectFaces(const boost::json::value& json, std::vector<int>& ids) {
 // and nobody has been told what he may not know.
 class Game {
  public:
-  Game(const char* ruleset, int seats, int seed, std::set<int> humans = {}) : table(ruleset, seed, seats) {
+  Game(const char* ruleset, int seats, int seed, std::set<int> humans = {})
+      : Game({.Ruleset = ruleset, .NumberOfRounds = 3, .NumberOfPlayers = seats, .RandomSeed = seed},
+             std::move(humans)) {}
+  Game(const shared::CoreGameDefinition& definition, std::set<int> humans) : table(definition) {
     table.humans = std::move(humans);
-    for (int seat = 0; seat < seats; ++seat) players.emplace_back(seed * 10 + seat);
+    for (int seat = 0; seat < definition.NumberOfPlayers; ++seat)
+      players.emplace_back(definition.RandomSeed * 10 + seat);
     known.resize(players.size());
     taken.resize(players.size());
   }
@@ -250,6 +254,60 @@ TEST(RommeHostTest, TheNextRoundWaitsForThosePlayersWhoStay) {
   game.host->OnPlayerChanged(1);
   game.Pass(0s);
   EXPECT_EQ(game.player(0).Heard().Key, Keys::RoundSetup);
+}
+
+const shared::CoreGameDefinition Lesson{.Ruleset = "romme-classic",
+                                        .NumberOfRounds = 1,
+                                        .NumberOfPlayers = 3,
+                                        .FtueType = shared::FtueType::InteractiveTutorial};
+
+TEST(RommeHostTest, TheLessonOffersOnePileAfterTheOther) {
+  Game game(Lesson, {0});
+  game.Start();
+  std::vector<romme::DrawCardAction> offers;
+  for (const romme::Move& move : romme::MovesInLesson(game.host->Round().Piles(), 0)) {
+    game.WaitFor([&] { return game.player(0).IsOnTheMove(); });
+    if (move.kind == romme::Move::Kind::Draw) {
+      // He reads for a while.
+      game.Pass(5min);
+      const auto& turn = dynamic_cast<const romme::TurnStartedMessageValue&>(*game.player(0).Heard().Value);
+      EXPECT_EQ(turn.DrawCardActions.size(), 1u);
+      EXPECT_EQ(turn.DrawCardActions.front().DrawCardType, move.source);
+    }
+    game.Send(0, game.player(0).Ask(move));
+  }
+  game.WaitFor([&] { return !game.table.places.empty(); });
+  EXPECT_EQ(game.table.places.front(), 0);
+  EXPECT_EQ(game.table.missedMoves, 0);
+}
+
+TEST(RommeHostTest, TheLessonEndsAsAMatchForWhoDoesSomethingElse) {
+  Game game(Lesson, {0});
+  game.Start();
+  game.PlayToTheEnd();
+  Game sleeper(Lesson, {0});
+  sleeper.Start();
+  sleeper.Pass(10min);
+  sleeper.WaitFor([&] { return !sleeper.table.places.empty(); });
+  EXPECT_GT(sleeper.table.missedMoves, 0);
+}
+
+// The joker of a player who leaves goes back to its meld, or on the table, and the match goes on.
+TEST(RommeHostTest, WhoLeavesWithATakenJokerStopsNobody) {
+  int taken = 0;
+  for (int seed = 1; seed <= 12 && taken < 3; ++seed) {
+    Game game("romme-classic", 2, seed, {0});
+    game.Start();
+    bool hasLeft = false;
+    game.PlayToTheEnd([&] {
+      if (hasLeft || game.host->Round().ActiveSeat() != 0 || game.host->Round().TakenJokers().empty()) return;
+      hasLeft = true;
+      ++taken;
+      game.table.humans.clear();
+      game.host->OnPlayerChanged(0);
+    });
+  }
+  EXPECT_GT(taken, 0);
 }
 
 }  // namespace

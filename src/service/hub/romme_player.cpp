@@ -16,7 +16,8 @@ const Value* As(const rules::GameServerMessage& message) {
 }
 
 template <class Value, class Action>
-rules::ClientMessage Message(const char* key, Action Value::*member, Action action, std::string hash) {
+rules::ClientMessage Message(const char* key, Action Value::*member, std::type_identity_t<Action> action,
+                             std::string hash) {
   auto value = std::make_shared<Value>();
   value->PilesHashCode = std::move(hash);
   (*value).*member = std::move(action);
@@ -104,14 +105,39 @@ std::optional<rules::ClientMessage> RommePlayer::Decide() {
   if (std::exchange(mustConfirm, false))
     return rules::ClientMessage{ClientMessageKey::ConfirmRoundResult,
                                 std::make_shared<romme::ConfirmRoundResultMessageValue>()};
-  if (!draws.empty()) {
-    const auto action = draws[random.Next(std::uint64_t{0}, draws.size())];
-    draws.clear();
-    return Message(ClientMessageKey::DrawCard, &romme::DrawCardMessageValue::DrawCardAction, action, PilesHashCode());
+  if (!IsOnTheMove()) return std::nullopt;
+  const romme::Move move = ChooseMove();
+  draws.clear();
+  moves.clear();
+  return Ask(move);
+}
+
+romme::Move RommePlayer::ChooseMove() {
+  using Kind = romme::Move::Kind;
+  if (!draws.empty())
+    return {.kind = Kind::Draw, .source = draws[random.Next(std::uint64_t{0}, draws.size())].DrawCardType};
+  const auto melds = romme::FindBestMelds(Pile(RommePileType::PlayerHand, seat));
+  if (!melds.empty() && random.Next(4) > 0) {
+    romme::Move move{.kind = Kind::CreateMeld};
+    for (const auto& card : melds.front()) move.cardIds.push_back(card.Id);
+    return move;
   }
-  auto move = ChooseMove();
-  if (move) moves.clear();
-  return move;
+  random.Shuffle(moves);
+  // More often to the melds than away.
+  std::stable_partition(moves.begin(), moves.end(), [&](const romme::MoveCardAction& action) {
+    return action.Target->Type == RommePileType::Meld && random.Next(4) > 0;
+  });
+  for (const auto& [card, target, position, joker] : moves) {
+    if (target->Type == RommePileType::Meld && mayExtend)
+      return {.kind = Kind::ExtendMeld,
+              .cardIds = {card->Id},
+              .meldIndex = target->Index,
+              .position = position,
+              .jokerId = joker};
+    if (target->Type == RommePileType::Discard && MayDiscard(card->Id))
+      return {.kind = Kind::Discard, .cardIds = {card->Id}};
+  }
+  return {.kind = Kind::TakeBack};
 }
 
 bool RommePlayer::MayDiscard(int cardId) const {
@@ -120,26 +146,28 @@ bool RommePlayer::MayDiscard(int cardId) const {
   return jokersToLay.empty() || jokersToLay == std::vector{cardId};
 }
 
-std::optional<rules::ClientMessage> RommePlayer::ChooseMove() {
-  if (moves.empty()) return std::nullopt;
+rules::ClientMessage RommePlayer::Ask(const romme::Move& move) const {
+  using Kind = romme::Move::Kind;
   const std::string hash = PilesHashCode();
-  const auto melds = romme::FindBestMelds(Pile(RommePileType::PlayerHand, seat));
-  if (!melds.empty() && random.Next(4) > 0) {
-    return Message(ClientMessageKey::CreateMeld, &romme::CreateMeldMessageValue::CreateMeldAction, {0, melds.front()},
-                   hash);
+  romme::RommeCards cards;
+  for (const int id : move.cardIds) cards.push_back({id, romme::RommeRank::Undefined, romme::RommeSuit::Undefined});
+  switch (move.kind) {
+    case Kind::Draw:
+      return Message(ClientMessageKey::DrawCard, &romme::DrawCardMessageValue::DrawCardAction, {move.source}, hash);
+    case Kind::CreateMeld:
+      return Message(ClientMessageKey::CreateMeld, &romme::CreateMeldMessageValue::CreateMeldAction, {0, cards}, hash);
+    case Kind::ExtendMeld:
+      return Message(
+          ClientMessageKey::ExtendMeld, &romme::ExtendMeldMessageValue::ExtendMeldAction,
+          {cards.front(), romme::RommePileVo{RommePileType::Meld, move.meldIndex}, move.position, move.jokerId}, hash);
+    // The position and the joker mean nothing here.
+    case Kind::Discard:
+      return Message(ClientMessageKey::DiscardCard, &romme::DiscardCardMessageValue::DiscardCardAction,
+                     {cards.front(), romme::RommePileVo{RommePileType::Discard, 0}, 0, 0}, hash);
+    case Kind::TakeBack:
+      break;
   }
-  random.Shuffle(moves);
-  // More often to the melds than away.
-  std::stable_partition(moves.begin(), moves.end(), [&](const romme::MoveCardAction& action) {
-    return action.Target->Type == RommePileType::Meld && random.Next(4) > 0;
-  });
-  for (const romme::MoveCardAction& action : moves) {
-    if (action.Target->Type == RommePileType::Meld && mayExtend)
-      return Message(ClientMessageKey::ExtendMeld, &romme::ExtendMeldMessageValue::ExtendMeldAction, action, hash);
-    if (action.Target->Type == RommePileType::Discard && MayDiscard(action.Card->Id))
-      return Message(ClientMessageKey::DiscardCard, &romme::DiscardCardMessageValue::DiscardCardAction, action, hash);
-  }
-  return rules::ClientMessage{ClientMessageKey::RevokeBoard, std::make_shared<romme::RevokeBoardMessageValue>()};
+  return {ClientMessageKey::RevokeBoard, std::make_shared<romme::RevokeBoardMessageValue>()};
 }
 
 }  // namespace service

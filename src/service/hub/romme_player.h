@@ -13,6 +13,10 @@ class RommePlayer {
   void Follow(const rules::CoreGameStep& step);
   // What he sends now; none while he has to wait.
   std::optional<rules::ClientMessage> Decide();
+  // How his app asks for this move.
+  rules::ClientMessage Ask(const romme::Move& move) const;
+  // He has been offered a draw or moves.
+  bool IsOnTheMove() const { return !draws.empty() || !moves.empty(); }
 
   std::string PilesHashCode() const;
   const romme::RommeCards& Pile(romme::RommePileType type, int index) const { return piles.at({type, index}); }
@@ -24,7 +28,7 @@ class RommePlayer {
   void Apply(const romme::RoundSetupMessageValue& value);
   void Apply(const romme::SnapshotGameServerMessageValue& value);
   void MoveCard(const romme::RommeCardVo& card, const romme::RommePileVo& pile, int position = -1);
-  std::optional<rules::ClientMessage> ChooseMove();
+  romme::Move ChooseMove();
   bool MayDiscard(int cardId) const;
 
   rules::CoreGameRandom random;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -11,10 +12,13 @@ namespace service {
 // A table whose time passes as fast as the match can be played.
 class SteppedTable final : public MatchTable {
  public:
-  SteppedTable(std::string ruleset, int seed, int seats = 3) : steps(static_cast<std::size_t>(seats)) {
-    definition = {.Ruleset = std::move(ruleset), .NumberOfRounds = 3, .NumberOfPlayers = seats, .RandomSeed = seed};
+  explicit SteppedTable(shared::CoreGameDefinition matchDefinition)
+      : steps(static_cast<std::size_t>(matchDefinition.NumberOfPlayers)), definition(std::move(matchDefinition)) {
     players.resize(steps.size());
   }
+  SteppedTable(std::string ruleset, int seed, int seats = 3)
+      : SteppedTable(
+            {.Ruleset = std::move(ruleset), .NumberOfRounds = 3, .NumberOfPlayers = seats, .RandomSeed = seed}) {}
 
   int SeatCount() const override { return definition.NumberOfPlayers; }
   const shared::CoreGameDefinition& Definition() const override { return definition; }
@@ -26,6 +30,7 @@ class SteppedTable final : public MatchTable {
   }
   void Publish(std::vector<rules::CoreGameStep> copies) override {
     for (int seat = 0; seat < SeatCount(); ++seat) PublishTo(seat, std::move(copies[static_cast<std::size_t>(seat)]));
+    if (onPublished) onPublished();
   }
   void PublishTo(int seat, rules::CoreGameStep step) override {
     steps[static_cast<std::size_t>(seat)].push_back(std::move(step));
@@ -39,13 +44,15 @@ class SteppedTable final : public MatchTable {
   }
   int LastStep(int seat) const { return static_cast<int>(steps[static_cast<std::size_t>(seat)].size()) - 1; }
 
+  // Called while the host stands where the step says.
+  std::function<void()> onPublished;
   std::set<int> humans;
   std::vector<std::vector<rules::CoreGameStep>> steps;
   std::vector<int> places;
   int missedMoves = 0;
 
  private:
-  shared::CoreGameDefinition definition;
+  const shared::CoreGameDefinition definition;
   std::vector<std::string> players{"anna", "agent-1", "agent-2", "agent-3"};
   base::SteppedClock clock;
   Alarms alarms{clock};

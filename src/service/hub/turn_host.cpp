@@ -14,12 +14,19 @@ using rules::SimAction;
 using rules::SimPlayer;
 
 // A board that sends one refused move after the other is not in need of help.
-constexpr int MaxRefusals = 20;
+constexpr int MaxAnswers = 20;
 // For the way of the last move from the app to here.
 constexpr base::Duration SendTime = 500ms;
 
-// Empty for what is no list of actions.
-std::vector<SimAction> Decode(const rules::ByteLists& encoded) {
+}  // namespace
+
+TurnHost::TurnHost(MatchTable& matchTable)
+    : table(matchTable),
+      stepCounts(static_cast<std::size_t>(table.SeatCount())),
+      turnSteps(stepCounts),
+      answers(stepCounts) {}
+
+std::vector<SimAction> TurnHost::Read(const rules::ByteLists& encoded) const {
   std::vector<SimAction> actions;
   try {
     for (const auto& bytes : encoded) actions.push_back(rules::DecodeAction(bytes));
@@ -28,13 +35,6 @@ std::vector<SimAction> Decode(const rules::ByteLists& encoded) {
   }
   return actions;
 }
-
-}  // namespace
-
-TurnHost::TurnHost(MatchTable& matchTable)
-    : table(matchTable),
-      stepCounts(static_cast<std::size_t>(table.SeatCount())),
-      turnSteps(static_cast<std::size_t>(table.SeatCount())) {}
 
 std::vector<int> TurnHost::Undecided() const {
   std::vector<int> seats;
@@ -63,7 +63,7 @@ void TurnHost::GoOn() {
 void TurnHost::Wait() {
   agents.reset();
   next.reset();
-  if (State().IsTerminal()) return table.Finish(Result());
+  if (State().IsTerminal()) return End();
   if (State().IsChanceNode() || State().IsTransitionNode()) {
     next = table.After(ShowTime(), [this] { GoOn(); });
     return;
@@ -75,7 +75,7 @@ void TurnHost::Wait() {
 void TurnHost::CallAgents() {
   agents = table.After(ThinkingTime(), [this] {
     auto seats = Undecided();
-    std::erase_if(seats, [this](int seat) { return table.IsPlayedByHuman(seat); });
+    if (!IsPlayedByService()) std::erase_if(seats, [this](int seat) { return table.IsPlayedByHuman(seat); });
     DecideFor(seats);
   });
 }
@@ -94,9 +94,11 @@ void TurnHost::DecideFor(const std::vector<int>& seats) {
 
 void TurnHost::EndTurn() {
   const auto late = Undecided();
+  if (late.empty()) return;
   if (!IsPause())
     for (const int seat : late) table.MissMove(seat);
-  DecideFor(late);
+  for (const int seat : late) decisions[seat] = {ChooseForLate(seat)};
+  ApplyDecisions();
 }
 
 void TurnHost::ApplyDecisions() {
@@ -128,9 +130,9 @@ void TurnHost::Play(SimAction action) {
 void TurnHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) {
   // The next step comes anyway: with the start of the match, or when the others have decided.
   if (State().History().empty() || decisions.contains(seat)) return;
-  const auto actions = Decode(encoded);
+  const auto actions = Read(encoded);
   const bool isOld = previousStepIndex < turnSteps[static_cast<std::size_t>(seat)];
-  if (isOld || actions.empty() || !MayDo(seat, actions.front())) return Refuse(seat);
+  if (isOld || actions.empty() || !MayDo(seat, actions.front())) return Answer(seat);
   if (State().IsSimultaneousNode()) {
     decisions[seat] = {actions.front(), true};
     return ApplyDecisions();
@@ -159,7 +161,7 @@ rules::CoreGameStep TurnHost::NewStep() const {
 
 void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
   decisions.clear();
-  refusals = 0;
+  answers.assign(answers.size(), 0);
   std::vector<rules::CoreGameStep> copies;
   for (std::size_t seat = 0; seat < stepCounts.size(); ++seat) {
     rules::CoreGameStep& step = copies.emplace_back(NewStep());
@@ -172,8 +174,8 @@ void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
   Wait();
 }
 
-void TurnHost::Refuse(int seat) {
-  if (++refusals > MaxRefusals) return;
+void TurnHost::Answer(int seat) {
+  if (++answers[static_cast<std::size_t>(seat)] > MaxAnswers) return;
   rules::CoreGameStep step = NewStep();
   Remind(seat, turn, step);
   ++stepCounts[static_cast<std::size_t>(seat)];

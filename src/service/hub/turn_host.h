@@ -34,10 +34,15 @@ class TurnHost : public MatchHost {
   // Deals, or goes on where that is all there is to do.
   virtual void PlayByItself() = 0;
   virtual rules::SimAction ChooseFor(int seat) = 0;
+  // For a human whose time is over.
+  virtual rules::SimAction ChooseForLate(int seat) { return ChooseFor(seat); }
   virtual bool MayDo(int seat, rules::SimAction action) const;
+  // Whether agents decide here also for the humans.
+  virtual bool IsPlayedByService() const { return false; }
   // Whether the latest decision is only a part of what apps send at once.
   virtual bool IsUnfinished() const = 0;
   virtual MatchResult Result() const = 0;
+  virtual void End() { table.Finish(Result()); }
 
   // ---- Its pace ----
 
@@ -50,12 +55,17 @@ class TurnHost : public MatchHost {
 
   // ---- Its words ----
 
+  // What a player sent. Empty for what is no move.
+  virtual std::vector<rules::SimAction> Read(const rules::ByteLists& encoded) const;
   // Adds the latest move to what the next step tells.
   virtual void Note(const Turn& turn) = 0;
   // Moves what was noted for the seat into its step.
   virtual void Tell(int seat, rules::CoreGameStep& step) = 0;
   // For a player whose move was refused: whose turn it is.
   virtual void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const = 0;
+
+  // Tells a player whose turn it is. Whoever asks too often is no longer heard.
+  void Answer(int seat);
 
   MatchTable& table;
 
@@ -76,15 +86,14 @@ class TurnHost : public MatchHost {
   void Play(rules::SimAction action);
   void StartTurn();
   void Publish(rules::SimPlayer mover, bool isByHuman);
-  void Refuse(int seat);
   rules::CoreGameStep NewStep() const;
 
   std::map<int, Decision> decisions;
   Turn turn;
-  // By seat: how many steps it has got, and with which of them the turn began.
+  // By seat: how many steps it has got, with which of them the turn began, and how many answers it got since then.
   std::vector<int> stepCounts;
   std::vector<int> turnSteps;
-  int refusals = 0;
+  std::vector<int> answers;
   Alarm next;
   Alarm agents;
 };

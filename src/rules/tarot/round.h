@@ -1,0 +1,146 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "rules/tarot/card_rules.h"
+
+namespace tarot {
+
+// The highest bid.
+struct TarotContractData {
+  int PlayerIndex = -1;
+  TarotContractType ContractType = TarotContractType::None;
+  int NumberOfBids = 0;
+  bool IsSlamAnnounced = false;
+
+  void Reset() { *this = {}; }
+};
+
+// The taker and his partner against all others.
+struct TarotTeamData {
+  int CallerPlayerIndex = -1;
+  int PartnerPlayerIndex = -1;
+  std::optional<TarotCardVo> CalledCard;
+  bool IsTeamFormed = false;
+  std::vector<int> AttackerPlayerIndices;
+  std::vector<int> DefenderPlayerIndices;
+
+  void Reset() { *this = {}; }
+};
+
+struct TarotTrickData {
+  int WinnerPlayerIndex = -1;
+  float TrickScore = 0;
+  TarotCards Cards;
+
+  void Reset() { *this = {}; }
+};
+
+struct TarotRoundResultData {
+  std::vector<int> AttackerPlayerIndices;
+  std::vector<int> DefenderPlayerIndices;
+  bool IsAttackerWinner = false;
+  bool IsSlamAnnounced = false;
+  float PointsInAttackerTricks = 0;
+  int PointsNeededToWin = 0;
+  int PetitAuBoutBonus = 0;
+  int ContractMultiplier = 1;
+  int HandfulBonus = 0;
+  int SlamBonus = 0;
+  // What each defender pays; less than 0 if he gets it.
+  int RoundScore = 0;
+};
+
+// One deal and what is made of it. It does what it is told: what players may do is in the lists that it gives.
+class TarotRound {
+ public:
+  TarotRound(int numberOfPlayers, int firstSeat);
+
+  // ---- The deal, card by card ----
+
+  void DealCard(const TarotCardVo& card);
+  bool IsDealt() const { return static_cast<int>(dog.size()) == dogSize; }
+  // A hand with the One as its only trump would lose it for sure.
+  bool IsUnfair() const;
+
+  // ---- Bids, one a seat ----
+
+  std::vector<TarotContractType> SelectableContracts() const;
+  void Bid(TarotContractType type);
+  bool IsBiddingOver() const;
+
+  // ---- The taker's turns ----
+
+  bool HasKingCall() const { return SeatCount() == 5; }
+  // Kings, but for who holds all of them.
+  TarotRank CallableRank() const;
+  void CallKing(TarotSuit suit);
+  // Whether the taker may look at the dog.
+  bool HasDogTurn() const;
+  void TakeDog();
+  TarotCards DiscardableCards() const;
+  void LayAside(const TarotCardVo& card);
+  bool IsDogFull() const { return static_cast<int>(dog.size()) == dogSize; }
+
+  // ---- The tricks ----
+
+  void StartTricks();
+  TarotCards PlayableCards() const;
+  void Play(const TarotCardVo& card);
+  bool IsTrickFull() const { return static_cast<int>(trick.Cards.size()) == SeatCount(); }
+  void EndTrick();
+  bool IsOver() const { return Hand(0).empty(); }
+  TarotRoundResultData Result() const;
+
+  // ---- How it stands ----
+
+  int SeatCount() const { return static_cast<int>(hands.size()); }
+  int FirstSeat() const { return firstSeat; }
+  int ActiveSeat() const { return activeSeat; }
+  const TarotCards& Hand(int seat) const { return hands[static_cast<std::size_t>(seat)]; }
+  const TarotCards& Dog() const { return dog; }
+  // What the taker found in it.
+  const TarotCards& ShownDog() const { return shownDog; }
+  const TarotContractData& Contract() const { return contract; }
+  TarotContractType LatestBid() const { return latestBid; }
+  const TarotTeamData& Team() const { return team; }
+  // The running one, or the last one.
+  const TarotTrickData& Trick() const { return trick; }
+  int SeatOfTrickCard(int index) const { return (leader + index) % SeatCount(); }
+  bool IsAttacker(int seat) const { return seat == contract.PlayerIndex || seat == team.PartnerPlayerIndex; }
+  // The called card lay on the table, so that everybody knows the teams.
+  bool IsPartnerKnown() const { return isPartnerKnown; }
+  // In a trick before this one.
+  bool WasSuitLed(TarotSuit suit) const { return ledSuits[static_cast<std::size_t>(suit)]; }
+
+ private:
+  void FormTeams();
+  void Count(const TarotCards& cards, bool isForAttackers);
+
+  const int handSize;
+  const int dogSize;
+  const int firstSeat;
+  std::vector<TarotCards> hands;
+  // As it was dealt, then what the taker laid aside.
+  TarotCards dog;
+  TarotCards shownDog;
+  int activeSeat;
+
+  TarotContractData contract;
+  TarotContractType latestBid = TarotContractType::None;
+  TarotTeamData team;
+  bool isPartnerKnown = false;
+
+  int leader;
+  TarotTrickData trick;
+  std::array<bool, 5> ledSuits{};
+  int trickCount = 0;
+  int attackerTricks = 0;
+  float attackerPoints = 0;
+  int attackerOudlers = 0;
+  // 1 or -1 for the attackers, if the One came in the last trick.
+  int petitAuBout = 0;
+};
+
+}  // namespace tarot

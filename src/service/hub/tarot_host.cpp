@@ -1,0 +1,300 @@
+#include "service/hub/tarot_host.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "base/error.h"
+#include "rules/tarot/automatic_player.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using rules::GameServerMessage;
+using rules::SimAction;
+using tarot::SimTarotPhase;
+using tarot::TarotActions::Of;
+using Keys = tarot::TarotGameServerMessageKey;
+
+constexpr int MaxRounds = 50;
+constexpr base::Duration ResultTime = 5s;
+
+int RoundsOf(const shared::CoreGameDefinition& definition) {
+  return std::clamp(definition.NumberOfRounds, 1, MaxRounds);
+}
+
+// Apps show a hand as it comes: trumps, the Excuse, then the suits by turns of colour, each from the top.
+int PlaceInHand(const tarot::TarotCardVo& card) {
+  using tarot::TarotSuit;
+  constexpr std::array order{TarotSuit::Trump,  TarotSuit::Undefined, TarotSuit::Spades,
+                             TarotSuit::Hearts, TarotSuit::Clubs,     TarotSuit::Diamonds};
+  const auto suit = std::find(order.begin(), order.end(), card.Suit) - order.begin();
+  return static_cast<int>(suit) * 100 - static_cast<int>(card.Rank);
+}
+
+}  // namespace
+
+TarotHost::TarotHost(MatchTable& matchTable)
+    : TurnHost(matchTable),
+      random(SeedFor(table.Definition())),
+      game(RoundsOf(table.Definition()), table.SeatCount()),
+      state(game) {}
+
+// ---- The engine ----
+
+void TarotHost::PlayByItself() {
+  tarot::PlayStep(state, random);
+}
+
+SimAction TarotHost::ChooseFor(int) {
+  return tarot::ChooseAction(state);
+}
+
+SimAction TarotHost::ChooseForLate(int seat) {
+  return state.CurrentPhase() == SimTarotPhase::Bidding ? Of(tarot::TarotContractType::Pass) : ChooseFor(seat);
+}
+
+bool TarotHost::IsPlayedByService() const {
+  return state.CurrentPhase() >= SimTarotPhase::DogStart;
+}
+
+MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
+  MatchResult result{state.Results().back().FinalScores, state.Results().back().FinalPlacement};
+  for (const auto& round : state.Results()) result.RoundScores.push_back({round.RoundScores});
+  return result;
+}
+
+// Nobody can change the last round after its bids, so nobody abandons the match by leaving while it is shown.
+void TarotHost::FinishAhead() {
+  isFinished = true;
+  tarot::SimTarotState rest = state;
+  rules::CoreGameRandom unused = random;
+  while (!rest.IsTerminal()) tarot::PlayStep(rest, unused);
+  table.Finish(ResultOf(rest));
+}
+
+// ---- Its pace ----
+
+base::Duration TarotHost::ThinkingTime() const {
+  return IsPlayedByService() ? 500ms : 1s;
+}
+
+base::Duration TarotHost::ShowTime() const {
+  const bool isAfterBid = state.LastPhase() == SimTarotPhase::Bidding || state.LastPhase() == SimTarotPhase::CallKing;
+  switch (state.CurrentPhase()) {
+    case SimTarotPhase::BiddingStart:
+      return isAfterBid ? 1s : 7s;
+    case SimTarotPhase::Deal:
+      if (state.LastPhase() == SimTarotPhase::RoundOver) return ResultTime;
+      return isAfterBid ? 2s : 0s;
+    case SimTarotPhase::RoundOver:
+      return 1s;
+    default:
+      return isAfterBid ? 1s : 0s;
+  }
+}
+
+// ---- Its words ----
+
+std::vector<SimAction> TarotHost::BidOf(tarot::TarotContractType contract) const {
+  const auto contracts = state.Round().SelectableContracts();
+  if (std::find(contracts.begin(), contracts.end(), contract) == contracts.end()) return {};
+  return {Of(contract)};
+}
+
+std::vector<SimAction> TarotHost::CallOf(const tarot::TarotCardVo& card) const {
+  const auto& suits = tarot::TarotCoreGameSettings::PipSuits;
+  const bool isSuit = std::find(suits.begin(), suits.end(), card.Suit) != suits.end();
+  if (!isSuit || card.Rank != state.Round().CallableRank()) return {};
+  return {Of(card.Suit)};
+}
+
+std::vector<SimAction> TarotHost::Read(const rules::ByteLists& encoded) const {
+  if (encoded.size() != 1) return {};
+  try {
+    const auto message = rules::DecodeMessage<rules::ClientMessage>(encoded.front(), tarot::TarotJson());
+    const auto* bid = dynamic_cast<const tarot::BiddingTurnPlayerSelectionMessageValue*>(message.Value.get());
+    const auto* call = dynamic_cast<const tarot::CallKingTurnPlayerSelectionMessageValue*>(message.Value.get());
+    if (bid && state.CurrentPhase() == SimTarotPhase::Bidding) return BidOf(bid->SelectedContract);
+    if (call && state.CurrentPhase() == SimTarotPhase::CallKing) return CallOf(call->SelectedCard);
+  } catch (const base::Error&) {
+  }
+  return {};
+}
+
+void TarotHost::Note(const Turn& turn) {
+  latestTurn = turn;
+  if (state.CurrentPhase() == SimTarotPhase::BiddingStart && state.LastPhase() == SimTarotPhase::Deal) {
+    std::iota(ids.begin(), ids.end(), 0);
+    random.Shuffle(ids);
+  }
+  if (!isFinished && IsPlayedByService() && state.IsLastRound()) FinishAhead();
+}
+
+void TarotHost::Tell(int seat, rules::CoreGameStep& step) {
+  const SimTarotPhase phase = state.LastPhase();
+  // The app would ring and wait for a card.
+  const bool isHisTurn = phase == SimTarotPhase::DogStart || phase == SimTarotPhase::TrickStart;
+  if (isHisTurn && state.Round().ActiveSeat() == seat) return;
+  step.Messages = {rules::EncodeMessage(MessageFor(seat), tarot::TarotJson())};
+}
+
+void TarotHost::Remind(int seat, const Turn&, rules::CoreGameStep& step) const {
+  const bool isAsked = state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat;
+  if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(), tarot::TarotJson())};
+}
+
+// Each step closes the popup of the player on the move, and opens it anew.
+void TarotHost::OnReconnected(int seat) {
+  if (state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat) Answer(seat);
+}
+void TarotHost::OnActivity(int seat) {
+  if (!state.History().empty()) Answer(seat);
+}
+
+GameServerMessage TarotHost::MessageFor(int seat) const {
+  const tarot::TarotRound& round = state.Round();
+  switch (state.LastPhase()) {
+    case SimTarotPhase::GameStart:
+      return GameSetup(seat);
+    case SimTarotPhase::Deal:
+      return Deal(seat);
+    case SimTarotPhase::Bidding:
+      return ContractSelected();
+    case SimTarotPhase::CallKing:
+      return KingCalled();
+    case SimTarotPhase::Dog:
+      return CardsLaidAside(seat);
+    case SimTarotPhase::Trick: {
+      auto value = std::make_shared<tarot::TrickTurnCardPlayedMessageValue>();
+      value->PlayerIndex = round.SeatOfTrickCard(static_cast<int>(round.Trick().Cards.size()) - 1);
+      value->TrickCard = Shown({round.Trick().Cards.back()}).front();
+      return {Keys::TrickTurnCardPlayed, value};
+    }
+    case SimTarotPhase::TrickOver: {
+      auto value = std::make_shared<tarot::TrickTurnFinishedMessageValue>();
+      value->WinnerPlayerIndex = round.Trick().WinnerPlayerIndex;
+      value->TrickScore = round.Trick().TrickScore;
+      return {Keys::TrickTurnFinished, value};
+    }
+    case SimTarotPhase::RoundOver:
+      return RoundResult();
+    default:
+      return TurnStart();
+  }
+}
+
+GameServerMessage TarotHost::GameSetup(int seat) const {
+  auto value = std::make_shared<tarot::GameSetupMessageValue>();
+  value->NumberOfRounds = static_cast<int>(state.Results().size());
+  value->NumberOfPlayers = table.SeatCount();
+  value->LocalPlayerIndex = seat;
+  value->RuleSet = table.Definition().Ruleset;
+  return {Keys::GameSetup, value};
+}
+
+GameServerMessage TarotHost::Deal(int seat) const {
+  auto value = std::make_shared<tarot::RoundSetupMessageValue>();
+  value->CurrentRoundIndex = state.CurrentRoundIndex();
+  for (int other = 0; other < table.SeatCount(); ++other)
+    value->PlayerCardsData.push_back({other, HandFor(other == seat, state.Round().Hand(other))});
+  value->DogCards = Hidden(state.Round().Dog());
+  return {Keys::RoundSetup, value};
+}
+
+GameServerMessage TarotHost::ContractSelected() const {
+  auto value = std::make_shared<tarot::BiddingTurnContractSelectedMessageValue>();
+  value->PlayerIndex = state.History().back().Player.Value;
+  value->SelectedContract = state.Round().LatestBid();
+  value->HighestBidPlayerIndex = state.Round().Contract().PlayerIndex;
+  value->HighestBidContract = state.Round().Contract().ContractType;
+  return {Keys::BiddingTurnContractSelected, value};
+}
+
+GameServerMessage TarotHost::KingCalled() const {
+  auto value = std::make_shared<tarot::CallKingTurnCardSelectedMessageValue>();
+  value->PlayerIndex = state.Round().Contract().PlayerIndex;
+  value->SelectedCard = state.Round().Team().CalledCard.value();
+  // It would show who holds the card.
+  value->SelectedCard.Id = -1;
+  return {Keys::CallKingTurnCardSelected, value};
+}
+
+GameServerMessage TarotHost::CardsLaidAside(int seat) const {
+  auto value = std::make_shared<tarot::DogTurnCardsDiscardedMessageValue>();
+  value->DogCards = HandFor(seat == state.Round().Contract().PlayerIndex, state.Round().Dog());
+  return {Keys::DogTurnCardsDiscarded, value};
+}
+
+GameServerMessage TarotHost::RoundResult() const {
+  auto value = std::make_shared<tarot::RoundResultMessageValue>();
+  const tarot::TarotRoundResultData data = state.Round().Result();
+  value->CurrentRoundIndex = state.CurrentRoundIndex();
+  value->IsGameOver = state.IsTerminal();
+  value->RoundResults = state.Results();
+  value->AttackerPlayerIndices = data.AttackerPlayerIndices;
+  value->DefenderPlayerIndices = data.DefenderPlayerIndices;
+  value->IsAttackerWinner = data.IsAttackerWinner;
+  value->PointsInAttackerTricks = data.PointsInAttackerTricks;
+  value->PointsNeededToWin = data.PointsNeededToWin;
+  value->PetitAuBoutBonus = data.PetitAuBoutBonus;
+  value->ContractMultiplier = data.ContractMultiplier;
+  value->SlamBonus = data.SlamBonus;
+  value->RoundScore = data.RoundScore;
+  value->TimeStampTimeOut = latestTurn.Start + ResultTime;
+  return {Keys::RoundResult, value};
+}
+
+GameServerMessage TarotHost::TurnStart() const {
+  const tarot::TarotRound& round = state.Round();
+  const auto start = [&](const char* key, auto value) -> GameServerMessage {
+    value->ActivePlayerIndex = round.ActiveSeat();
+    value->TimeStampNow = latestTurn.Start;
+    value->TimeStampTimeOut = latestTurn.End;
+    return {key, value};
+  };
+  switch (state.CurrentPhase()) {
+    case SimTarotPhase::Bidding: {
+      auto value = std::make_shared<tarot::BiddingTurnStartedMessageValue>();
+      value->SelectableContracts = round.SelectableContracts();
+      return start(Keys::BiddingTurnStarted, value);
+    }
+    case SimTarotPhase::CallKing: {
+      auto value = std::make_shared<tarot::CallKingTurnStartedMessageValue>();
+      value->ValidRank = round.CallableRank();
+      return start(Keys::CallKingTurnStarted, value);
+    }
+    case SimTarotPhase::Dog: {
+      auto value = std::make_shared<tarot::DogTurnStartedMessageValue>();
+      value->DogCards = Shown(round.ShownDog());
+      return start(Keys::DogTurnStarted, value);
+    }
+    default: {
+      auto value = std::make_shared<tarot::TrickTurnStartedMessageValue>();
+      if (!round.IsTrickFull()) value->TrickCards = Shown(round.Trick().Cards);
+      return start(Keys::TrickTurnStarted, value);
+    }
+  }
+}
+
+tarot::TarotCards TarotHost::Shown(tarot::TarotCards cards) const {
+  for (tarot::TarotCardVo& card : cards) card.Id = ids[static_cast<std::size_t>(card.Id)];
+  return cards;
+}
+
+tarot::TarotCards TarotHost::Hidden(const tarot::TarotCards& cards) const {
+  tarot::TarotCards hidden;
+  for (const tarot::TarotCardVo& card : Shown(cards))
+    hidden.push_back({card.Id, tarot::TarotRank::Undefined, tarot::TarotSuit::Undefined});
+  std::sort(hidden.begin(), hidden.end(), [](const auto& left, const auto& right) { return left.Id < right.Id; });
+  return hidden;
+}
+
+tarot::TarotCards TarotHost::HandFor(bool isOwn, tarot::TarotCards cards) const {
+  if (!isOwn) return Hidden(cards);
+  std::sort(cards.begin(), cards.end(),
+            [](const auto& left, const auto& right) { return PlaceInHand(left) < PlaceInHand(right); });
+  return Shown(std::move(cards));
+}
+
+}  // namespace service
