@@ -1,9 +1,11 @@
 #include "games/common/install_players.h"
 
+#include "shared/design/player_avatars.h"
+
 namespace games {
 
 void InstallPlayers(base::Container& container, const shared::DesignFolder& design, GamePlayers players) {
-  container.Single<PlayerAvatars, shared::IPlayerAvatars>(players.DefaultAvatars);
+  container.Single<shared::PlayerAvatars, shared::IPlayerAvatars>(design.Game());
   container.Single<PlayerRegionProvider, shared::IPlayerRegionProvider>(std::move(players.Regions),
                                                                         std::move(players.RegionsByMarket));
   // Nobody is made up as a guest.

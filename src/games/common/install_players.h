@@ -6,9 +6,8 @@
 
 namespace games {
 
-// Where the players of a game come from, how they look, and what made-up ones are called.
+// Where the players of a game come from, and what made-up ones are.
 struct GamePlayers {
-  PlayerAvatars::Default DefaultAvatars = PlayerAvatars::Default::All;
   std::vector<std::string> Regions;
   std::map<std::string, std::vector<std::string>> RegionsByMarket;
   // In per cent, among made-up players.

@@ -1,52 +1,11 @@
 #include "games/common/players.h"
 
-#include <algorithm>
-
 namespace games {
-namespace {
 
-using shared::AvatarGenderEnum;
-using Ids = std::vector<std::string>;
-
-Ids Numbered(const std::string& name, int count) {
-  Ids ids;
-  for (int number = 1; number <= count; ++number) ids.push_back(name + std::to_string(number));
-  return ids;
-}
-
-bool Contains(const Ids& ids, const std::string& id) {
-  return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-
-}  // namespace
-
-Ids PlayerAvatars::GetAvatarIds(AvatarGenderEnum gender) const {
-  if (gender == AvatarGenderEnum::Male) return Numbered("Avatar_Male_", 16);
-  return gender == AvatarGenderEnum::Female ? Numbered("Avatar_Female_", 17) : Ids{};
-}
-
-Ids PlayerAvatars::GetAllAvatarIds() const {
-  Ids ids = GetAvatarIds(AvatarGenderEnum::Male);
-  for (std::string& id : GetAvatarIds(AvatarGenderEnum::Female)) ids.push_back(std::move(id));
-  return ids;
-}
-
-Ids PlayerAvatars::GetDefaultPlayerAvatarIds() const {
-  if (usualAvatars == Default::All) return GetAllAvatarIds();
-  return GetAvatarIds(usualAvatars == Default::Men ? AvatarGenderEnum::Male : AvatarGenderEnum::Female);
-}
-
-AvatarGenderEnum PlayerAvatars::GetAvatarGender(const std::string& avatarId) const {
-  for (const auto gender : {AvatarGenderEnum::Male, AvatarGenderEnum::Female}) {
-    if (Contains(GetAvatarIds(gender), avatarId)) return gender;
-  }
-  return AvatarGenderEnum::None;
-}
-
-Ids PlayerRegionProvider::GetRegionsByMarket(const std::string& market) const {
-  Ids regions = shared::PlayerRegions::Common();
+PlayerRegionProvider::Regions PlayerRegionProvider::GetRegionsByMarket(const std::string& market) const {
+  Regions regions = shared::PlayerRegions::Common();
   const auto found = byMarket.find(market);
-  const Ids& own = found == byMarket.end() ? otherMarkets : found->second;
+  const Regions& own = found == byMarket.end() ? otherMarkets : found->second;
   regions.insert(regions.end(), own.begin(), own.end());
   return regions;
 }

@@ -33,9 +33,8 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                                          {CountryCodes::FR, MarketIds::France},
                                          {CountryCodes::IT, MarketIds::Italy}},
       std::vector<std::string>{MarketIds::International, MarketIds::Germany, MarketIds::France});
-  games::InstallPlayers(
-      container, {designFolder, shared::GameId::Romme},
-      {.DefaultAvatars = games::PlayerAvatars::Default::Women, .Regions = shared::PlayerRegions::Countries()});
+  games::InstallPlayers(container, {designFolder, shared::GameId::Romme},
+                        {.Regions = shared::PlayerRegions::Countries()});
 }
 
 }  // namespace

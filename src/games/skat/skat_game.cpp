@@ -26,9 +26,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
   games::InstallPlayers(container, {designFolder, shared::GameId::Skat},
-                        {.DefaultAvatars = games::PlayerAvatars::Default::Men,
-                         .Regions = shared::PlayerRegions::Germany(),
-                         .FemaleRate = 15});
+                        {.Regions = shared::PlayerRegions::Germany(), .FemaleRate = 15});
 }
 
 void AddSkatWidgets(engine::WidgetRegistry& registry) {

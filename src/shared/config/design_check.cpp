@@ -7,6 +7,7 @@
 
 #include "shared/config/shared_config.h"
 #include "shared/design/mission_design.h"
+#include "shared/domains/inbox.h"
 #include "shared/domains/timers.h"
 
 namespace shared {
@@ -56,6 +57,8 @@ constexpr Member UniqueNames[] = {PackIds,
                                   ItemIds,
                                   TableGroupNames,
                                   {"Offers", "Id"},
+                                  {"Letters", "Id"},
+                                  {"Packs", "DebitRealMoneyPack"},
                                   {"ShopPrice", "TierId"},
                                   {"Tournaments", "Id"},
                                   {"TrophyCollection", "TrophyId"},
@@ -66,7 +69,8 @@ constexpr Member PositiveNumbers[] = {{"Levels", "XpToNextLevel"},
                                       {"TrophyCollection", "Levels.PointsToNextLevel"},
                                       {"StickerDuplicates", "Rewards.PointsRewardGoal"},
                                       {"MissionsRewardBars", "Rewards.PointsRewardGoal"},
-                                      {"MissionsTasks", "Days.Tasks.Objective"}};
+                                      {"MissionsTasks", "Days.Tasks.Objective"},
+                                      {"Letters", "DaysToLive"}};
 
 constexpr const char* FilesWithItems[] = {"Levels",
                                           "Packs",
@@ -79,7 +83,10 @@ constexpr const char* FilesWithItems[] = {"Levels",
                                           "StickerDuplicates",
                                           "StartInventory",
                                           "MissionsTasks",
-                                          "MissionsRewardBars"};
+                                          "MissionsRewardBars",
+                                          "Letters"};
+
+constexpr std::size_t FieldsOfWheel = 10;
 
 using Visitor = std::function<void(const std::string& place, const boost::json::value& value)>;
 
@@ -128,6 +135,7 @@ class DesignCheck {
     folder.Read<std::vector<MissionsRewardBarsDefinition>>("MissionsRewardBars");
     folder.Read<std::vector<MissionsTaskDefinition>>("MissionsTasks");
     folder.Read<std::vector<Item>>("StartInventory");
+    folder.Read<std::vector<LetterDefinition>>("Letters");
 
     for (const Reference& reference : References) CheckReference(reference);
     for (const Member& member : UniqueNames) CheckUnique(member);
@@ -197,6 +205,9 @@ class DesignCheck {
       if (!pack.CreditDropTable.empty() && !config.DropTables->contains(pack.CreditDropTable))
         AddFault("Packs", place + ".CreditDropTable",
                  fmt::format("DropTables.json has no \"{}\"", pack.CreditDropTable));
+      if (!pack.CreditDropTable.empty() && config.DropTables->contains(pack.CreditDropTable) &&
+          config.DropTables->at(pack.CreditDropTable).size() < FieldsOfWheel)
+        AddFault("Packs", place + ".CreditDropTable", fmt::format("a wheel has {} fields", FieldsOfWheel));
       if (!pack.DebitRealMoneyPack.empty()) CheckPrice(pack, place, *config.ShopPrice);
     }
   }

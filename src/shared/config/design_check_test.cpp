@@ -57,8 +57,10 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
        "Packs.json:6: [0].DebitRealMoneyPack: No price definition for: shop_chips_1_t4"},
       {"common/Packs.json", "\"VirtualPrice\": 200,", "\"VirtualPrice\": 100,",
        "Packs.json:7: [0].VirtualPrice: the tier of the product says 200"},
+      {"common/Packs.json", "shop_chips_2_t5", "shop_chips_1_t2", "\"shop_chips_1_t2\" is there twice"},
+      {"common/DropTables.json", "\"daily_spin\": [", "\"daily_spin\": [], \"old\": [", "a wheel has 10 fields"},
       {"common/Packs.json", "pack_shop_chips_2", "pack_shop_chips_1",
-       "Packs.json:12: [1].Id: \"pack_shop_chips_1\" is there twice"},
+       "Packs.json:14: [1].Id: \"pack_shop_chips_1\" is there twice"},
       {"skat/StickerTableDrops.json", "table_1", "table_9",
        "StickerTableDrops.json:7: [0].StickerTableDrops[0].TableId: TableGroups.json has no \"table_9\""}};
   for (const auto& [file, text, change, fault] : cases)

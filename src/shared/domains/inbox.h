@@ -41,6 +41,19 @@ constexpr auto FactsOf(const SystemInboxMessage*) {
   return std::tuple{base::NotStored<&SystemInboxMessage::DocumentId>{}};
 }
 
+// A letter that every player gets once, when he has reached a level.
+struct LetterDefinition {
+  std::string Id;
+  int MinLevel = 1;
+  int DaysToLive = 30;
+  bool IsDeletable = true;
+  std::vector<Item> Collectables;
+  // The texts by language. They may stand here as they are.
+  std::vector<IntercomMessageDescriptor> Descriptor;
+  bool operator==(const LetterDefinition&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(LetterDefinition, (), (Id, MinLevel, DaysToLive, IsDeletable, Collectables, Descriptor))
+
 struct InboxDeepLinks {
   static constexpr const char* PlayerProfile = "PlayerProfile";
   static constexpr const char* LeagueScreen_Permanent = "LeagueScreen_Permanent";
