@@ -1,8 +1,11 @@
 // Runs the service alone, for apps on this or, with --host, on other machines.
 
 #include <charconv>
+#include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <iostream>
+#include <optional>
 #include <string_view>
 
 #include "service/hub/hosts.h"
@@ -11,33 +14,82 @@
 namespace {
 
 constexpr const char* Usage =
-    "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER] [--cheats]\n";
+    "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER] [--cheats] "
+    "[--unused-life SECONDS]\n";
 
-service::ServiceOptions ReadOptions(int count, char** arguments) {
-  service::ServiceOptions options{.folder = service::DefaultServiceFolder(), .hosts = service::AllHosts()};
+// By the language settings: "de_AT.UTF-8" is Austria.
+std::string CountryOfThisMachine() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(variable);
+    if (!value || !*value) continue;
+    const std::string_view locale = value;
+    return locale.size() >= 5 && locale[2] == '_' ? std::string(locale.substr(3, 2)) : "";
+  }
+  return "";
+}
+
+struct Options {
+  service::ServiceOptions service{
+      .folder = shared::DefaultServiceFolder(), .hosts = service::AllHosts(), .country = CountryOfThisMachine()};
+  // How long it waits for users before it ends by itself; for ever unless told.
+  std::optional<std::chrono::seconds> unusedLife;
+};
+
+template <class Number>
+Number ReadNumber(std::string_view text) {
+  Number number{};
+  const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc{} || rest != text.data() + text.size())
+    throw base::Error("Not a number: " + std::string(text));
+  return number;
+}
+
+Options ReadOptions(int count, char** arguments) {
+  Options options;
   for (int i = 1; i < count; ++i) {
     const std::string_view name = arguments[i];
     if (name == "--cheats") {
-      options.allowsCheats = true;
+      options.service.allowsCheats = true;
       continue;
     }
     if (++i == count) throw base::Error("Nothing follows " + std::string(name));
     const std::string_view value = arguments[i];
     if (name == "--data") {
-      options.folder = value;
+      options.service.folder = value;
     } else if (name == "--design") {
-      options.design = value;
+      options.service.design = value;
     } else if (name == "--host") {
-      options.host = value;
+      options.service.host = value;
+    } else if (name == "--build") {
+      // From the app that starts it: see LocalService.
+      options.service.build = value;
     } else if (name == "--port") {
-      const auto end = value.data() + value.size();
-      const auto [rest, error] = std::from_chars(value.data(), end, options.port);
-      if (error != std::errc{} || rest != end) throw base::Error("Not a port: " + std::string(value));
+      options.service.port = ReadNumber<std::uint16_t>(value);
+    } else if (name == "--unused-life") {
+      options.unusedLife = std::chrono::seconds{ReadNumber<int>(value)};
     } else {
       throw base::Error("Unknown option " + std::string(name));
     }
   }
   return options;
+}
+
+// Returns when somebody ends the service, or when nobody has used it for so long. It then owns the lock of its users:
+// apps that start meanwhile wait for the end.
+void WaitForEnd(const service::Service& running, const sigset_t& signals,
+                std::optional<std::chrono::seconds> unusedLife, base::FileLock& users) {
+  using Clock = std::chrono::steady_clock;
+  constexpr timespec pause{.tv_sec = 1, .tv_nsec = 0};
+  auto lastUse = Clock::now();
+  while (sigtimedwait(&signals, nullptr, &pause) < 0) {
+    if (!unusedLife) continue;
+    if (running.IsInUse() || !users.TryOwn()) {
+      lastUse = Clock::now();
+      continue;
+    }
+    if (Clock::now() - lastUse >= *unusedLife) return;
+    users.Release();
+  }
 }
 
 }  // namespace
@@ -50,11 +102,13 @@ int main(int count, char** arguments) {
   sigaddset(&signals, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
   try {
-    const service::ServiceOptions options = ReadOptions(count, arguments);
-    const service::Service running(options);
-    std::cout << "Listening on " << running.Info().Address << ", data in " << options.folder << std::endl;
-    int signal = 0;
-    sigwait(&signals, &signal);
+    const Options options = ReadOptions(count, arguments);
+    std::filesystem::create_directories(options.service.folder);
+    // Given back last.
+    base::FileLock users(std::filesystem::path(options.service.folder) / shared::ServiceInfo::UsersLock);
+    const service::Service running(options.service);
+    std::cout << "Listening on " << running.Info().Address << ", data in " << options.service.folder << std::endl;
+    WaitForEnd(running, signals, options.unusedLife, users);
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n' << Usage;

@@ -29,19 +29,20 @@ class DrivenApp {
 
   void StartService() {
     service = std::make_unique<service::Service>(
-        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true});
+        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true, .country = "DE"});
   }
   void StopService() { service.reset(); }
 
   // Also again, as the same player.
   void Start(const std::string& player = "anna") {
     app.reset();
-    app = std::make_unique<games::App>(Screen(), loop,
-                                       games::AppOptions{.Game = game,
-                                                         .Service = *shared::ReadServiceInfo(folder),
-                                                         .PlayerFolder = folder + "/players/" + player,
-                                                         .BuildTimeSettings = buildTimeSettings,
-                                                         .DeviceLocale = "de_DE"});
+    app = std::make_unique<games::App>(
+        Screen(), loop,
+        games::AppOptions{.Game = game,
+                          .FindService = [this] { return *shared::ReadServiceInfo(folder); },
+                          .PlayerFolder = folder + "/players/" + player,
+                          .BuildTimeSettings = buildTimeSettings,
+                          .DeviceLocale = "de_DE"});
   }
 
   void Step() {

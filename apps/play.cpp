@@ -4,16 +4,17 @@
 #include <iostream>
 #include <string_view>
 
+#include "first_visit.h"
 #include "games/common/app.h"
-#include "service/hub/hosts.h"
-#include "service/service.h"
+#include "local_service.h"
 
 namespace {
 
 struct PlayOptions {
   std::string player = "player";
-  std::string serviceFolder = service::DefaultServiceFolder();
+  std::string serviceFolder = shared::DefaultServiceFolder();
   bool withDevTools = false;
+  bool endsInLobby = false;
 };
 
 // The name becomes that of a folder.
@@ -29,6 +30,10 @@ PlayOptions ReadOptions(int count, char** arguments) {
     const std::string_view name = arguments[place];
     if (name == "--dev") {
       options.withDevTools = true;
+      continue;
+    }
+    if (name == "--until-lobby") {
+      options.endsInLobby = true;
       continue;
     }
     if (++place == count) throw base::Error("Nothing follows " + std::string{name});
@@ -57,24 +62,26 @@ std::string DeviceLocale() {
 int Play(const games::Game& game, int count, char** arguments) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
-    const auto service = service::StartOrJoin({.folder = options.serviceFolder, .hosts = service::AllHosts()});
+    LocalService service{options.serviceFolder};
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};
     games::App app{screen,
                    loop,
                    {.Game = game,
-                    .Service = service.info,
+                    .FindService = [&] { return service.Find(); },
                     .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
                     // No such accounts on this kind of device.
                     .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
                     .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
                                                              ("accounts_" + game.ViewFolder + ".json")),
                     .DeviceLocale = DeviceLocale()}};
+    if (options.endsInLobby) return ReachesLobby(app) ? 0 : 1;
     app.Run();
     return 0;
   } catch (const std::exception& error) {
-    std::cerr << error.what() << "\nUsage: " << arguments[0] << " [--player NAME] [--data FOLDER] [--dev]\n";
+    std::cerr << error.what() << "\nUsage: " << arguments[0]
+              << " [--player NAME] [--data FOLDER] [--dev] [--until-lobby]\n";
     return 1;
   }
 }

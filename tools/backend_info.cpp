@@ -80,7 +80,7 @@ int main(int count, char** arguments) {
   }
   try {
     Print(FindGame(given[0]), shared::ParseEnvironmentId(given[1]),
-          hasFolder ? given[3] : service::DefaultServiceFolder());
+          hasFolder ? given[3] : shared::DefaultServiceFolder());
     return 0;
   } catch (const base::Error& error) {
     fmt::print(stderr, "{}\n", error.what());

@@ -78,7 +78,7 @@ class Session final : public base::Owner {
 
 struct Options {
   shared::GameId game{};
-  std::string serviceFolder = service::DefaultServiceFolder();
+  std::string serviceFolder = shared::DefaultServiceFolder();
   std::filesystem::path playerFolder = std::filesystem::temp_directory_path() / "backend_session";
 };
 

@@ -137,7 +137,8 @@ Seats Play(const Wanted& wanted, int seed) {
   for (const auto& id : record.HumanIds)
     record.GameStatus.PlayerStatus[id] = static_cast<int>(rules::CoreGamePlayerStatus::HumanActive);
 
-  const auto match = std::make_shared<service::Match>(record, service::AllHosts(), clock, alarms);
+  const auto match =
+      std::make_shared<service::Match>(record, service::AllHosts(), clock, alarms, [](const shared::Match&) {});
   Seats seats;
   for (const auto& id : record.HumanIds)
     seats.push_back(std::make_unique<Player>(*match, alarms, id, static_cast<std::uint32_t>(seed) * 3 + seats.size()));

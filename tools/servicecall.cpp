@@ -6,8 +6,8 @@
 #include <boost/json/serialize.hpp>
 #include <iostream>
 
-#include "service/bare_app.h"
 #include "service/service.h"
+#include "service/test_app.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/wire/device_id_helper.h"
 
@@ -20,7 +20,7 @@ struct Options {
   std::vector<std::string> words;
   std::string watched;
   std::string player = "servicecall";
-  std::string folder = service::DefaultServiceFolder();
+  std::string folder = shared::DefaultServiceFolder();
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -47,11 +47,11 @@ shared::ServiceInfo FindService(const std::string& folder) {
   return *info;
 }
 
-service::BareApp SignIn(service::AppNetwork& network, const Options& options) {
+service::TestApp SignIn(service::AppNetwork& network, const Options& options) {
   const auto game = base::ValueOf<shared::GameId>(options.words[0]);
   if (!game) throw base::Error("There is no game " + options.words[0]);
   const shared::ServiceInfo info = FindService(options.folder);
-  service::BareApp app(network, shared::GameAddress(info, shared::ShortIdOf(*game)));
+  service::TestApp app(network, shared::GameAddress(info, shared::ShortIdOf(*game)));
   const auto token = app.Call<shared::MetaGameRequests::GetGuestToken>(
       {options.player, shared::DeviceIdHelper::HashDeviceId(options.player, info.GuestSalt)});
   app.session = app.Account(shared::AccountRoutes::SignInWithCustomToken, token.GuestToken);
@@ -61,7 +61,7 @@ service::BareApp SignIn(service::AppNetwork& network, const Options& options) {
 
 // Until the connection ends.
 void Watch(service::AppNetwork& network, const Options& options, std::string& last) {
-  const service::BareApp app = SignIn(network, options);
+  const service::TestApp app = SignIn(network, options);
   service::DocumentTalk talk(network, app.address, app.session.IdToken);
   talk.Send({.Id = 1, .Operation = shared::DocumentOperation::Listen, .Path = app.Own(options.watched.c_str())});
   for (;;) {
@@ -80,7 +80,7 @@ int main(int count, char** arguments) {
     const Options options = ReadOptions(count, arguments);
     service::AppNetwork network;
     if (options.words.size() > 1) {
-      service::BareApp app = SignIn(network, options);
+      service::TestApp app = SignIn(network, options);
       const auto reply = app.PostJson(options.words[1], options.words.size() > 2 ? options.words[2] : "{}");
       std::cout << base::NameOf(reply.ErrorCode) << ' ' << reply.ErrorText << reply.Payload.value_or("") << std::endl;
     }

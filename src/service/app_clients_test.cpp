@@ -3,7 +3,7 @@
 #include "platform/accounts/sign_in_client.h"
 #include "platform/documents/document_client.h"
 #include "service/service.h"
-#include "service/test_app.h"
+#include "service/test_service.h"
 
 namespace service {
 namespace {

@@ -5,42 +5,34 @@
 namespace service {
 
 CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
-  using namespace shared::CheatsRequests;
   functions.Add<shared::CheatsRequests::AddRewards>(*this, &CheatFunctions::AddRewards);
-  functions.Add<SetInventoryFunction>(*this, &CheatFunctions::SetInventory);
+  functions.Add<shared::CheatsRequests::SetInventoryFunction>(*this, &CheatFunctions::SetInventory);
   functions.Add<shared::CheatsRequests::SetLevel>(*this, &CheatFunctions::SetLevel);
   functions.Add<shared::CheatsRequests::FinishTimers>(*this, &CheatFunctions::FinishTimers);
 }
 
-shared::EmptyPayload CheatFunctions::AddRewards(Id userId,
-                                                const shared::CheatsRequests::AddRewards::RequestPayload& request) {
+shared::EmptyPayload CheatFunctions::AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request) {
   ledger.Open(userId).Credit(request.ItemsToAdd);
   return Done;
 }
 
-shared::EmptyPayload CheatFunctions::SetInventory(
-    Id userId, const shared::CheatsRequests::SetInventoryFunction::RequestPayload& request) {
-  Player player = ledger.Open(userId);
-  player.Save(player.Own("Inventory"), shared::ItemContainer{request.Items});
+shared::EmptyPayload CheatFunctions::SetInventory(UserId userId,
+                                                  Request<shared::CheatsRequests::SetInventoryFunction> request) {
+  ledger.Open(userId).Save(shared::InventoryConstants::GetInventoryDocumentPath, shared::ItemContainer{request.Items});
   return Done;
 }
 
-shared::EmptyPayload CheatFunctions::SetLevel(Id userId,
-                                              const shared::CheatsRequests::SetLevel::RequestPayload& request) {
-  Player player = ledger.Open(userId);
-  auto profile = player.Public();
-  profile.Level = std::clamp(request.LevelToSet, 1, std::max(static_cast<int>(ledger.design.Levels.size()), 1));
-  profile.Xp = 0;
-  player.Save(player.Own("PublicProfile"), profile);
+shared::EmptyPayload CheatFunctions::SetLevel(UserId userId, Request<shared::CheatsRequests::SetLevel> request) {
+  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+    profile.Level = std::clamp(request.LevelToSet, 1, std::max(static_cast<int>(ledger.design.Levels.size()), 1));
+    profile.Xp = 0;
+  });
   return Done;
 }
 
-shared::EmptyPayload CheatFunctions::FinishTimers(Id userId,
-                                                  const shared::CheatsRequests::FinishTimers::RequestPayload& request) {
-  const std::string path = ledger.Open(userId).Own("Timer");
-  auto timers = ledger.store.Read(path).value_or(shared::DocumentMap{});
-  for (const std::string& timer : request.TimerToFinish) timers.erase(timer);
-  ledger.store.Write(path, timers);
+shared::EmptyPayload CheatFunctions::FinishTimers(UserId userId,
+                                                  Request<shared::CheatsRequests::FinishTimers> request) {
+  ledger.Open(userId).ForgetTimers(request.TimerToFinish);
   return Done;
 }
 

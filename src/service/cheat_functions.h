@@ -11,13 +11,10 @@ class CheatFunctions {
   CheatFunctions(Functions& functions, const Ledger& gameLedger);
 
  private:
-  using Id = const std::string&;
-
-  shared::EmptyPayload AddRewards(Id userId, const shared::CheatsRequests::AddRewards::RequestPayload& request);
-  shared::EmptyPayload SetInventory(Id userId,
-                                    const shared::CheatsRequests::SetInventoryFunction::RequestPayload& request);
-  shared::EmptyPayload SetLevel(Id userId, const shared::CheatsRequests::SetLevel::RequestPayload& request);
-  shared::EmptyPayload FinishTimers(Id userId, const shared::CheatsRequests::FinishTimers::RequestPayload& request);
+  shared::EmptyPayload AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request);
+  shared::EmptyPayload SetInventory(UserId userId, Request<shared::CheatsRequests::SetInventoryFunction> request);
+  shared::EmptyPayload SetLevel(UserId userId, Request<shared::CheatsRequests::SetLevel> request);
+  shared::EmptyPayload FinishTimers(UserId userId, Request<shared::CheatsRequests::FinishTimers> request);
 
   const Ledger& ledger;
 };

@@ -6,7 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "service/test_app.h"
+#include "service/test_service.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
 #include "shared/domains/meta_game_requests.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/json/serialize.hpp>
 
+#include "base/codec.h"
 #include "base/json.h"
 #include "service/document_access.h"
 #include "service/document_query.h"
@@ -10,9 +11,13 @@
 namespace service {
 namespace {
 
-constexpr std::size_t MaxListeners = 200;
-constexpr std::size_t MaxDocumentSize = 1 << 20;
+constexpr std::size_t MaxListeners = 100;
+constexpr std::size_t MaxDocumentSize = 256 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
+
+std::string DigestOf(const std::string& answer) {
+  return base::ToHex(base::Sha256(base::AsBytes(answer)));
+}
 
 }  // namespace
 
@@ -57,10 +62,11 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
   std::string answer = AnswerTo(request);
-  peer.Send(answer);
-  if (!listens) return;
-  const int id = request.Id;
-  listeners[id] = {std::move(request), std::move(answer)};
+  if (listens) {
+    const int id = request.Id;
+    listeners[id] = {std::move(request), DigestOf(answer)};
+  }
+  peer.Send(std::move(answer));
 }
 
 void DocumentSession::Write(const shared::DocumentRequest& request) {
@@ -82,9 +88,10 @@ void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
     const auto concerns = [&](const std::string& path) { return Concerns(listener.request, path); };
     if (std::none_of(paths.begin(), paths.end(), concerns)) continue;
     std::string answer = AnswerTo(listener.request);
-    if (answer == listener.lastAnswer) continue;
-    peer.Send(answer);
-    listener.lastAnswer = std::move(answer);
+    std::string digest = DigestOf(answer);
+    if (digest == listener.digest) continue;
+    listener.digest = std::move(digest);
+    peer.Send(std::move(answer));
   }
 }
 

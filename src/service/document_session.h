@@ -19,11 +19,13 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   ~DocumentSession() override;
 
   void OnText(const std::string& text) override;
+  std::string_view PlayerId() const override { return userId; }
 
  private:
   struct Listener {
     shared::DocumentRequest request;
-    std::string lastAnswer;
+    // Of the last answer: enough to know it again.
+    std::string digest;
   };
 
   void OnDocumentsChanged(const std::set<std::string>& paths) override;

@@ -43,11 +43,26 @@ std::optional<shared::DocumentMap> DocumentStore::Read(std::string_view path) co
   return Parse(rows.Text(0));
 }
 
-std::vector<Document> DocumentStore::ReadCollection(std::string_view path) const {
-  auto rows = database.Prepare("SELECT name, fields FROM documents WHERE collection = ? ORDER BY name");
-  rows.Bind(path);
+bool DocumentStore::Contains(std::string_view path) const {
+  auto rows = database.Prepare("SELECT 1 FROM documents WHERE collection = ? AND name = ?");
+  return rows.Bind(ParentOf(path)).Bind(NameOf(path)).Step();
+}
+
+std::vector<Document> DocumentStore::ReadCollection(std::string_view path, std::string_view nameStart) const {
+  // No name goes on with a letter after the last one.
+  auto rows = database.Prepare(
+      "SELECT name, fields FROM documents WHERE collection = ? AND name BETWEEN ? AND ? || char(1114111) ORDER BY "
+      "name");
+  rows.Bind(path).Bind(nameStart).Bind(nameStart);
   std::vector<Document> documents;
-  while (rows.Step()) documents.push_back({std::string(path) + '/' + rows.Text(0), Parse(rows.Text(1))});
+  while (rows.Step()) {
+    std::string documentPath = std::string(path) + '/' + rows.Text(0);
+    try {
+      documents.push_back({documentPath, Parse(rows.Text(1))});
+    } catch (const base::JsonError&) {
+      base::LogException(std::current_exception(), documentPath);
+    }
+  }
   return documents;
 }
 
@@ -72,27 +87,37 @@ void DocumentStore::Publish() {
   const auto paths = std::exchange(changed, {});
   if (paths.empty()) return;
   const auto informed = observers;
-  for (DocumentObserver* observer : informed) observer->OnDocumentsChanged(paths);
+  for (DocumentObserver* observer : informed) {
+    try {
+      observer->OnDocumentsChanged(paths);
+    } catch (const std::exception&) {
+      base::LogException(std::current_exception(), "Listener");
+    }
+  }
 }
 
-Transaction::Transaction(DocumentStore& documentStore) : store(documentStore) {
-  store.database.Run("BEGIN IMMEDIATE");
+Transaction::Transaction(DocumentStore& documentStore) : store(documentStore), isPart(store.openTransactions > 0) {
+  store.database.Run(isPart ? "SAVEPOINT part" : "BEGIN IMMEDIATE");
+  ++store.openTransactions;
 }
 
 Transaction::~Transaction() {
   if (!open) return;
-  store.changed.clear();
+  --store.openTransactions;
+  // What a part has changed may be told all the same: nothing new is in it.
+  if (!isPart) store.changed.clear();
   try {
-    store.database.Run("ROLLBACK");
+    store.database.Run(isPart ? "ROLLBACK TO part; RELEASE part" : "ROLLBACK");
   } catch (const DatabaseError&) {
     // The database has rolled back by itself; whatever broke it is on its way up already.
   }
 }
 
 void Transaction::Commit() {
-  store.database.Run("COMMIT");
+  store.database.Run(isPart ? "RELEASE part" : "COMMIT");
+  --store.openTransactions;
   open = false;
-  store.Publish();
+  if (!isPart) store.Publish();
 }
 
 }  // namespace service

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/log.h"
 #include "service/database.h"
 #include "shared/wire/document_value.h"
 
@@ -34,8 +35,10 @@ class DocumentStore {
   explicit DocumentStore(Database& storeDatabase);
 
   std::optional<shared::DocumentMap> Read(std::string_view path) const;
-  // The documents right below `path`, ordered by name.
-  std::vector<Document> ReadCollection(std::string_view path) const;
+  // Also a document that can't be read.
+  bool Contains(std::string_view path) const;
+  // The documents right below `path` whose names start so, ordered by name. What can't be read is left out.
+  std::vector<Document> ReadCollection(std::string_view path, std::string_view nameStart = {}) const;
 
   // Only within a transaction.
   void Write(std::string_view path, const shared::DocumentMap& fields);
@@ -51,9 +54,10 @@ class DocumentStore {
   Database& database;
   std::set<std::string> changed;
   std::vector<DocumentObserver*> observers;
+  int openTransactions = 0;
 };
 
-// Everything written while it lives happens as one: at Commit(), or not at all.
+// Everything written while it lives happens as one: at Commit(), or not at all. One within another is a part of it.
 class Transaction {
  public:
   explicit Transaction(DocumentStore& documentStore);
@@ -64,8 +68,21 @@ class Transaction {
 
  private:
   DocumentStore& store;
+  const bool isPart;
   bool open = true;
 };
+
+// Does what concerns one record among many: a failure is undone and logged, and stops nobody else.
+template <class Work>
+bool Attempt(DocumentStore& store, std::string_view what, Work work) try {
+  Transaction transaction(store);
+  work();
+  transaction.Commit();
+  return true;
+} catch (const std::exception&) {
+  base::LogException(std::current_exception(), what);
+  return false;
+}
 
 bool IsDocumentPath(std::string_view path);
 // Neither empty names nor a slash at an end.

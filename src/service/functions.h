@@ -22,6 +22,13 @@ class Refusal : public base::Error {
   shared::RequestErrorCode code;
 };
 
+// How functions spell their arguments and answers: Reply<Function> Do(UserId userId, Request<Function> request).
+using UserId = const std::string&;
+template <shared::BackendFunction Function>
+using Request = const typename Function::RequestPayload&;
+template <shared::BackendFunction Function>
+using Reply = typename Function::ResponsePayload;
+
 struct FunctionCall {
   // Empty for a caller who is not signed in.
   std::string userId;
@@ -37,11 +44,9 @@ class Functions {
  public:
   Functions(Database& callDatabase, DocumentStore& documentStore, const base::Clock& serviceClock);
 
-  // `object` answers with its member function: Response Method(const std::string& userId, const Request&).
+  // `object` answers with its member function.
   template <shared::BackendFunction Function, class Object>
-  void Add(Object& object,
-           typename Function::ResponsePayload (Object::*method)(const std::string&,
-                                                                const typename Function::RequestPayload&)) {
+  void Add(Object& object, Reply<Function> (Object::*method)(UserId, Request<Function>)) {
     functions[Function::RequestType] = [&object, method](const std::string& userId, const std::string& body) {
       const auto request = base::FromJson<typename Function::RequestPayload>(body);
       return base::ToJson((object.*method)(userId, request), {.writeNulls = false});
@@ -49,9 +54,7 @@ class Functions {
   }
   // For callers who are not signed in.
   template <shared::BackendFunction Function, class Object>
-  void AddOpen(Object& object,
-               typename Function::ResponsePayload (Object::*method)(const std::string&,
-                                                                    const typename Function::RequestPayload&)) {
+  void AddOpen(Object& object, Reply<Function> (Object::*method)(UserId, Request<Function>)) {
     Add<Function>(object, method);
     open.insert(Function::RequestType);
   }

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "service/game_design.h"
-#include "service/test_app.h"
+#include "service/test_service.h"
 #include "shared/config/config_requests.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
@@ -75,6 +75,11 @@ TEST_F(FunctionsTest, TheFirstLoginMakesAPlayer) {
   EXPECT_EQ(profile.LoginCounter, 1);
   EXPECT_TRUE(profile.PlayerName.starts_with("Guest_"));
   EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, design.StartInventory);
+  EXPECT_TRUE(profile.Avatar.starts_with("Avatar_Male_")) << profile.Avatar;
+  const std::string id = Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PlatformUserId;
+  EXPECT_EQ(id.size(), 19u);
+  app.Call<Login>({});
+  EXPECT_EQ(Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PlatformUserId, id);
 }
 
 TEST_F(FunctionsTest, ADeviceOpensItsAccountOnlyWithTheSalt) {
@@ -125,14 +130,40 @@ TEST_F(FunctionsTest, APaymentIsBookedOnce) {
   EXPECT_TRUE(Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PendingPurchases.empty());
 }
 
+TEST_F(FunctionsTest, OffersRotateAndEndWhenTheyAreUsedUp) {
+  using shared::CheatsRequests::AddPurchase;
+  const auto packOf = [this](const std::string& offerId) -> std::string {
+    for (const auto& offer : app.Call<RefreshOffers>({}).RunningOffers)
+      if (offer.Id == offerId) return offer.Packs.at(0).PackageId;
+    return "";
+  };
+  for (const char* expected : {"1", "2", "3", "1"}) {
+    EXPECT_EQ(packOf("starterShopOffers"), std::string("pack_starter_offer_") + expected);
+    clock.Step(std::chrono::hours{4});
+    app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  }
+  for (const char* payment : {"t1", "t2"}) {
+    app.Call<AddPurchase>({"pack_starter_offer_1", payment, shared::Store::Google, "shop"});
+    EXPECT_FALSE(app.Call<BuyPack>({.PackId = "pack_starter_offer_1", .TransactionId = payment}).CreditedItems.empty())
+        << "paid is paid";
+  }
+  clock.Step(std::chrono::hours{4});
+  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  EXPECT_EQ(packOf("starterShopOffers"), "") << "for who has never bought anything";
+  EXPECT_NE(packOf("upsellShopOffers"), "");
+  EXPECT_EQ(Refused<AddPurchase>({"pack_of_lies", "t3", shared::Store::Google, "shop"}),
+            "The store sells no such pack");
+}
+
 TEST_F(FunctionsTest, TheDailySpinPaysWhatItsFieldSaysAndWaitsADay) {
   const auto offers = app.Call<RefreshOffers>({}).RunningOffers;
   EXPECT_GE(offers.size(), 8u);
   const auto spin = app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
   const auto& field = design.DropTables.at("daily_spin").at(static_cast<std::size_t>(spin.DropTableIndexResult));
   EXPECT_EQ(spin.DropTablePayout, std::vector<Item>{field.Item});
-  EXPECT_EQ(Amount(ItemConstants::SC), field.Item.Amount);
-  EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_free_daily_spin"}), "The pack is not available yet");
+  EXPECT_EQ(Amount(field.Item.Id.c_str()), field.Item.Amount);
+  for (const char* wheel : {"pack_free_daily_spin", "pack_free_daily_spin_double"})
+    EXPECT_EQ(Refused<BuyPack>({.PackId = wheel}), "The pack is not available yet");
   clock.Step(std::chrono::hours{24});
   app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
   app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
@@ -225,6 +256,10 @@ TEST_F(FunctionsTest, NamesFollowTheRules) {
   app.Call<SetPlayerName>({"Jörg_7", "profile"});
   EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).PlayerName, "Jörg_7");
   EXPECT_EQ(Refused<SetPlayerName>({"a b c", "profile"}), "Not a name for a player");
+  EXPECT_EQ(Refused<SetAvatar>({"Avatar_Male_1", std::string(199, 'x') + "ä", "profile"}),
+            "Not the source of an avatar");
+  EXPECT_EQ(Refused<SetAvatar>({"http://example.com/spy.png", "", "profile"}), "Not an avatar");
+  app.Call<SetAvatar>({"Avatar_Female_2", "", "profile"});
   EXPECT_EQ(Refused<SetPlayerRegion>({"Atlantis", "profile"}), "Not a region");
   EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
 }

@@ -36,35 +36,27 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       ledger{documents, design, surroundings.clock},
       accounts(database, surroundings.clock),
       functions(database, documents, surroundings.clock),
-      profileFunctions(functions, accounts, ledger, surroundings.guestSalt),
+      profileFunctions(functions, accounts, ledger, surroundings.guestSalt, surroundings.country),
       shopFunctions(functions, ledger, surroundings.hasStandInStore),
       inboxFunctions(functions, ledger),
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),
       tournamentFunctions(functions, ledger),
-      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions, surroundings.hosts, surroundings.version,
-                  surroundings.allowsCheats) {
+      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
+                  {surroundings.hosts, surroundings.version, surroundings.allowsCheats}) {
   if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
   Transaction transaction(documents);
   PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
   transaction.Commit();
   DoChores();
-  Do([this] { matchmaking.Resume(); });
+  Attempt(documents, "Searches", [this] { matchmaking.Resume(); });
 }
 
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
-  Do([this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
-  Do([this] { tournamentFunctions.Schedule(); });
-  Do([this] { matchmaking.CleanUp(); });
-}
-
-void Game::Do(const std::function<void()>& chore) try {
-  Transaction transaction(documents);
-  chore();
-  transaction.Commit();
-} catch (const std::exception&) {
-  base::LogException(std::current_exception(), "Service");
+  Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
+  Attempt(documents, "Tournaments", [this] { tournamentFunctions.Schedule(); });
+  Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
 }
 
 WebReply Game::Answer(const WebRequest& request, std::string_view address) {

@@ -27,6 +27,8 @@ struct Surroundings {
   Alarms& alarms;
   // The secret half of the device digest that opens guest accounts.
   std::string guestSalt;
+  // Where the players are: "DE". Names the guests.
+  std::string country;
   // Of this service, as apps and tickets know it.
   std::string version;
   // "assets/design"
@@ -51,8 +53,6 @@ class Game {
   WebReply Call(const WebRequest& request, std::string_view route);
   // What is due without anybody asking: seasons, tournaments, forgotten tickets.
   void DoChores();
-  // As a transaction of its own: a chore that fails does not keep the others from being done.
-  void Do(const std::function<void()>& chore);
 
   const Surroundings& surroundings;
   Database database;

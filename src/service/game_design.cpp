@@ -33,7 +33,7 @@ std::vector<GameDesign::TableGroup> ReadTableGroups(const shared::DesignFolder& 
 
 }  // namespace
 
-GameDesign::GameDesign(const shared::DesignFolder& folder) {
+GameDesign::GameDesign(const shared::DesignFolder& folder) : Game(folder.Game()) {
   shared::CheckDesign(folder);
   TableGroups = ReadTableGroups(folder);
   const auto read = [&]<class T>(T& value, const char* name) { value = folder.Read<T>(name); };
@@ -56,6 +56,7 @@ GameDesign::GameDesign(const shared::DesignFolder& folder) {
   read(MissionsRewardBars, "MissionsRewardBars");
   read(MissionsTasks, "MissionsTasks");
   read(StartInventory, "StartInventory");
+  read(Letters, "Letters");
 }
 
 const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) const {

@@ -13,6 +13,7 @@
 #include "shared/design/packs.h"
 #include "shared/design/skat_tables.h"
 #include "shared/design/sticker_design.h"
+#include "shared/domains/inbox.h"
 
 namespace service {
 
@@ -23,6 +24,8 @@ struct GameDesign {
   using TableGroup = shared::TableGroupDefinition<Table>;
 
   explicit GameDesign(const shared::DesignFolder& folder);
+
+  const shared::GameId Game;
 
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   const Table* FindTable(const std::string& groupId, const std::string& tableId) const;
@@ -49,6 +52,7 @@ struct GameDesign {
   std::vector<TableGroup> TableGroups;
   // What a new player owns.
   std::vector<shared::Item> StartInventory;
+  std::vector<shared::LetterDefinition> Letters;
 };
 
 // Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.

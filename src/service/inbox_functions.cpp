@@ -4,14 +4,15 @@ namespace service {
 namespace {
 
 std::string PathOf(const std::string& userId, const std::string& messageId) {
-  if (messageId.empty() || messageId.find('/') != std::string::npos) RefuseData("Not a message id");
+  CheckName(messageId, "a message id");
   return shared::InboxConstants::GetSystemMessageDocumentPath(std::string(Root), userId, messageId);
 }
 
-shared::SystemInboxMessage Find(const Ledger& ledger, const std::string& path) {
-  const auto fields = ledger.store.Read(path);
-  if (!fields) RefuseData("There is no such message");
-  return shared::FromDocument<shared::SystemInboxMessage>(*fields);
+template <class Change>
+void UpdateMessage(const Ledger& ledger, const std::string& userId, const std::string& messageId, Change change) {
+  const std::string path = PathOf(userId, messageId);
+  if (!ledger.store.Read(path)) RefuseData("There is no such message");
+  Update<shared::SystemInboxMessage>(ledger.store, path, change);
 }
 
 }  // namespace
@@ -22,39 +23,60 @@ InboxFunctions::InboxFunctions(Functions& functions, const Ledger& gameLedger) :
   functions.Add<shared::InboxRequests::DeleteMessage>(*this, &InboxFunctions::DeleteMessage);
 }
 
-shared::InboxRequests::CollectMessage::ResponsePayload InboxFunctions::CollectMessage(const std::string& userId,
-                                                                                      const Message& request) {
-  const std::string path = PathOf(userId, request.MessageId);
-  auto message = Find(ledger, path);
-  if (message.IsCollected || message.Collectables.empty()) RefuseData("There is nothing to collect");
-  message.IsCollected = true;
-  Save(ledger.store, path, message);
-  ledger.Open(userId).Credit(message.Collectables);
-  return {message.Collectables};
+Reply<shared::InboxRequests::CollectMessage> InboxFunctions::CollectMessage(
+    UserId userId, Request<shared::InboxRequests::CollectMessage> request) {
+  std::vector<shared::Item> collected;
+  UpdateMessage(ledger, userId, request.MessageId, [&](shared::SystemInboxMessage& message) {
+    if (message.IsCollected || message.Collectables.empty()) RefuseData("There is nothing to collect");
+    message.IsCollected = true;
+    collected = message.Collectables;
+  });
+  ledger.Open(userId).Credit(collected);
+  return {collected};
 }
 
-shared::EmptyPayload InboxFunctions::MarkMessageRead(const std::string& userId, const Message& request) {
-  const std::string path = PathOf(userId, request.MessageId);
-  auto message = Find(ledger, path);
-  message.IsRead = true;
-  Save(ledger.store, path, message);
+shared::EmptyPayload InboxFunctions::MarkMessageRead(UserId userId,
+                                                     Request<shared::InboxRequests::MarkMessageRead> request) {
+  UpdateMessage(ledger, userId, request.MessageId, [](shared::SystemInboxMessage& message) { message.IsRead = true; });
   return Done;
 }
 
-shared::EmptyPayload InboxFunctions::DeleteMessage(const std::string& userId, const Message& request) {
-  const std::string path = PathOf(userId, request.MessageId);
-  if (!Find(ledger, path).IsDeletable) RefuseData("This message stays");
-  ledger.store.Remove(path);
+shared::EmptyPayload InboxFunctions::DeleteMessage(UserId userId,
+                                                   Request<shared::InboxRequests::DeleteMessage> request) {
+  UpdateMessage(ledger, userId, request.MessageId, [](const shared::SystemInboxMessage& message) {
+    if (!message.IsDeletable) RefuseData("This message stays");
+  });
+  ledger.store.Remove(PathOf(userId, request.MessageId));
   return Done;
 }
 
 void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId) {
   const std::string inbox = shared::InboxConstants::GetSystemMessagesCollectionPath(std::string(Root), userId);
-  for (const Document& document : ledger.store.ReadCollection(inbox)) {
-    const auto message = shared::FromDocument<shared::SystemInboxMessage>(document.fields);
+  for (const auto& [path, message] : LoadAll<shared::SystemInboxMessage>(ledger.store, inbox)) {
     const bool expires = message.ExpireTime > base::TimePoint{};
-    if (expires && message.ExpireTime <= ledger.Now()) ledger.store.Remove(document.path);
+    if (expires && message.ExpireTime <= ledger.Now()) ledger.store.Remove(path);
   }
+}
+
+void DeliverLetters(const Ledger& ledger, const std::string& userId) {
+  Player player = ledger.Open(userId);
+  const int level = player.Public().Level;
+  player.UpdatePrivate([&](shared::PrivateProfile& own) {
+    for (const shared::LetterDefinition& letter : ledger.design.Letters) {
+      // Deleted ones don't come back.
+      if (letter.MinLevel > level || own.Intercom.contains(letter.Id)) continue;
+      own.Intercom[letter.Id] = {1, ledger.Now()};
+      Save(ledger.store, PathOf(userId, letter.Id),
+           shared::SystemInboxMessage{.Type = static_cast<int>(shared::SystemInboxMessageType::Intercom),
+                                      .IntercomId = letter.Id,
+                                      .Name = letter.Id,
+                                      .Time = ledger.Now(),
+                                      .ExpireTime = ledger.Now() + std::chrono::days{letter.DaysToLive},
+                                      .IsDeletable = letter.IsDeletable,
+                                      .Collectables = letter.Collectables,
+                                      .Descriptor = letter.Descriptor});
+    }
+  });
 }
 
 }  // namespace service

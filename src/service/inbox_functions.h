@@ -10,17 +10,18 @@ class InboxFunctions {
   InboxFunctions(Functions& functions, const Ledger& gameLedger);
 
  private:
-  using Message = shared::InboxRequests::MessagePayload;
-
-  shared::InboxRequests::CollectMessage::ResponsePayload CollectMessage(const std::string& userId,
-                                                                        const Message& request);
-  shared::EmptyPayload MarkMessageRead(const std::string& userId, const Message& request);
-  shared::EmptyPayload DeleteMessage(const std::string& userId, const Message& request);
+  Reply<shared::InboxRequests::CollectMessage> CollectMessage(UserId userId,
+                                                              Request<shared::InboxRequests::CollectMessage> request);
+  shared::EmptyPayload MarkMessageRead(UserId userId, Request<shared::InboxRequests::MarkMessageRead> request);
+  shared::EmptyPayload DeleteMessage(UserId userId, Request<shared::InboxRequests::DeleteMessage> request);
 
   const Ledger& ledger;
 };
 
 // Apps show every message that is there.
 void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId);
+
+// Puts the letters of the design into the player's inbox that his level brings, each once.
+void DeliverLetters(const Ledger& ledger, const std::string& userId);
 
 }  // namespace service

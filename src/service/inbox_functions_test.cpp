@@ -1,6 +1,6 @@
 #include "service/inbox_functions.h"
 
-#include "service/test_app.h"
+#include "service/test_service.h"
 
 namespace service {
 namespace {
@@ -41,6 +41,32 @@ TEST(InboxTest, MessagesPayOnceAndGoWhenTheyMay) {
   RemoveExpiredMessages(ledger, "anna");
   transaction.Commit();
   EXPECT_FALSE(store.Read(path + "news"));
+}
+
+TEST(InboxTest, LettersComeWithTheirLevelAndOnce) {
+  TemporaryFolder folder;
+  Database database(folder.Path() + "/inbox.db");
+  DocumentStore store(database);
+  GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  design.Letters = {{.Id = "hello", .Collectables = {{"item_sc", 5}}}, {.Id = "league", .MinLevel = 4}};
+  base::SteppedClock clock;
+  const Ledger ledger{store, design, clock};
+  const auto deliver = [&](int level) {
+    Transaction transaction(store);
+    ledger.Open("anna").UpdatePublic([&](shared::PublicProfile& profile) { profile.Level = level; });
+    DeliverLetters(ledger, "anna");
+    std::vector<std::string> names;
+    for (const auto& [path, letter] :
+         LoadAll<shared::SystemInboxMessage>(store, "Default/v1/Inbox/anna/SystemMessages")) {
+      names.push_back(letter.Name);
+      store.Remove(path);
+    }
+    transaction.Commit();
+    return names;
+  };
+  EXPECT_EQ(deliver(1), std::vector<std::string>{"hello"});
+  EXPECT_EQ(deliver(1), std::vector<std::string>{});
+  EXPECT_EQ(deliver(9), std::vector<std::string>{"league"});
 }
 
 }  // namespace

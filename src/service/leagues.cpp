@@ -20,12 +20,13 @@ const std::string RootPath(Root);
 // The group with a free seat, or a new one.
 std::string FindGroup(const DocumentStore& store, const LeagueDefinition& league, int season, int division) {
   const std::string boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, season, division);
-  const auto groups = store.ReadCollection(boards);
-  for (const Document& group : groups) {
-    const auto board = shared::FromDocument<shared::FixedLeaderboard>(group.fields);
-    if (board.EntryCount < board.MaxSize) return group.path;
+  const auto groups = LoadAll<shared::FixedLeaderboard>(store, boards);
+  for (const auto& [path, board] : groups)
+    if (board.EntryCount < board.MaxSize) return path;
+  for (std::size_t number = groups.size() + 1;; ++number) {
+    std::string path = boards + "/group_" + std::to_string(number);
+    if (!store.Contains(path)) return path;
   }
-  return boards + "/group_" + std::to_string(groups.size() + 1);
 }
 
 void Join(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info, const Player& player,
@@ -36,52 +37,59 @@ void Join(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo
   participant.LastContributionSeason = info.CurrentSeason;
   participant.LeaderboardRef.Path = FindGroup(store, league, info.CurrentSeason, participant.CurrentDivision);
 
-  auto board = Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path);
-  if (!league.Divisions.empty())
-    board.MaxSize = league.Divisions[static_cast<std::size_t>(participant.CurrentDivision)].ParticipantCount;
-  const auto profile = player.Public();
-  board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
-  board.EntryCount = static_cast<int>(board.Entries.size());
-  Save(store, participant.LeaderboardRef.Path, board);
+  Update<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path, [&](shared::FixedLeaderboard& board) {
+    if (!league.Divisions.empty())
+      board.MaxSize = league.Divisions[static_cast<std::size_t>(participant.CurrentDivision)].ParticipantCount;
+    const auto profile = player.Public();
+    board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
+    board.EntryCount = static_cast<int>(board.Entries.size());
+  });
+}
+
+// Gives one player his result, and the division that it leads to.
+void Promote(DocumentStore& store, const LeagueDefinition& league, const std::string& userId,
+             const shared::SeasonResult& result) {
+  const int division =
+      shared::LeagueExtensions::GetDivisionByPromotionStatus(league, result.Division, result.PromotionStatus);
+  Update<ParticipantInfo>(store, LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId),
+                          [&](ParticipantInfo& participant) {
+                            shared::ParticipantInfoExtension::AddSeasonResult(participant, result);
+                            participant.CurrentDivision = division;
+                            participant.CurrentScore = 0;
+                            participant.LeaderboardRef = {};
+                          });
+  using Profiles = shared::PlayerProfileConstants;
+  Update<shared::PublicProfile>(
+      store, Profiles::GetPublicProfileDocumentPath(RootPath, userId),
+      [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
+  // A higher division makes the economy larger.
+  Update<shared::PrivateProfile>(
+      store, Profiles::GetPrivateProfileDocumentPath(RootPath, userId),
+      [&](shared::PrivateProfile& own) { own.EcoScalingTiers[league.EcoScalingGroupId] = division; });
 }
 
 void Evaluate(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info, int division,
-              const Document& group) {
-  auto board = shared::FromDocument<shared::FixedLeaderboard>(group.fields);
+              const std::string& path, shared::FixedLeaderboard board) {
   const auto entries = board.GetOrderedEntries();
   const auto& rules = league.Divisions[static_cast<std::size_t>(division)];
   for (int rank = 0; rank < static_cast<int>(entries.size()); ++rank) {
     const auto& entry = entries[static_cast<std::size_t>(rank)];
-    const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, entry.UID);
-    auto participant = Load<ParticipantInfo>(store, path);
     const auto status = shared::LeagueExtensions::GetPromotionStatus(rules, rank, board.EntryCount);
-    shared::ParticipantInfoExtension::AddSeasonResult(
-        participant, {info.CurrentSeason, division, rank, entry.Count, status, group.path,
-                      shared::LeagueExtensions::GetRewardsForRank(rules, rank)});
-    participant.CurrentDivision = shared::LeagueExtensions::GetDivisionByPromotionStatus(league, division, status);
-    participant.CurrentScore = 0;
-    participant.LeaderboardRef = {};
-    Save(store, path, participant);
-
-    const std::string profilePath = RootPath + "/PublicProfile/" + entry.UID;
-    auto profile = Load<shared::PublicProfile>(store, profilePath);
-    profile.LeagueDivision[league.LeagueId] = participant.CurrentDivision;
-    Save(store, profilePath, profile);
-
-    // A higher division makes the economy larger.
-    const std::string privatePath = RootPath + "/PrivateProfile/" + entry.UID;
-    auto own = Load<shared::PrivateProfile>(store, privatePath);
-    own.EcoScalingTiers[league.EcoScalingGroupId] = participant.CurrentDivision;
-    Save(store, privatePath, own);
+    Attempt(store, "League result of " + entry.UID, [&] {
+      Promote(store, league, entry.UID,
+              {info.CurrentSeason, division, rank, entry.Count, status, path,
+               shared::LeagueExtensions::GetRewardsForRank(rules, rank)});
+    });
   }
   board.WasProcessed = true;
-  Save(store, group.path, board);
+  Save(store, path, board);
 }
 
 void EvaluateSeason(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info) {
   for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
     const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
-    for (const Document& group : store.ReadCollection(boards)) Evaluate(store, league, info, division, group);
+    for (const auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
+      Evaluate(store, league, info, division, path, board);
   }
 }
 
@@ -103,16 +111,21 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
     const bool counts = league.CountItem == points.Id && info.IsRunning(now);
     if (!counts || player.Public().Level < league.MinLevel) continue;
     const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, player.Id());
-    auto participant = Load<ParticipantInfo>(store, path);
-    if (participant.LeaderboardRef.Path.empty()) Join(store, league, info, player, participant);
-    participant.CurrentScore = std::max(shared::AddAmounts(participant.CurrentScore, points.Amount), 0);
-    participant.LastContribution = now;
-    Save(store, path, participant);
-
-    auto board = Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path);
-    for (auto& entry : board.Entries)
-      if (entry.UID == player.Id()) entry.Count = participant.CurrentScore;
-    Save(store, participant.LeaderboardRef.Path, board);
+    std::string board;
+    int score = 0;
+    Update<ParticipantInfo>(store, path, [&](ParticipantInfo& participant) {
+      const bool isNew =
+          participant.LeaderboardRef.Path.empty() || participant.LastContributionSeason != info.CurrentSeason;
+      if (isNew) Join(store, league, info, player, participant);
+      participant.CurrentScore = std::max(shared::AddAmounts(participant.CurrentScore, points.Amount), 0);
+      participant.LastContribution = now;
+      board = participant.LeaderboardRef.Path;
+      score = participant.CurrentScore;
+    });
+    Update<shared::FixedLeaderboard>(store, board, [&](shared::FixedLeaderboard& group) {
+      for (auto& entry : group.Entries)
+        if (entry.UID == player.Id()) entry.Count = score;
+    });
   }
 }
 
@@ -123,10 +136,11 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
     if (now < info.EndTime || league.Runtime <= 0) continue;
     if (info.CurrentSeason > 0) {
       EvaluateSeason(store, league, info);
-      const std::string historyPath = LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId);
-      auto history = Load<shared::LeagueHistoryInfos>(store, historyPath);
-      shared::LeagueHistoryInfosExtension::AddHistoryInfo(history, {info.CurrentSeason, info.StartTime, info.EndTime});
-      Save(store, historyPath, history);
+      Update<shared::LeagueHistoryInfos>(store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId),
+                                         [&](shared::LeagueHistoryInfos& history) {
+                                           shared::LeagueHistoryInfosExtension::AddHistoryInfo(
+                                               history, {info.CurrentSeason, info.StartTime, info.EndTime});
+                                         });
     }
     info.LeagueId = league.LeagueId;
     info.LastEvaluatedSeason = info.CurrentSeason++;

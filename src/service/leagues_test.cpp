@@ -1,7 +1,7 @@
 #include "service/leagues.h"
 
 #include "service/player.h"
-#include "service/test_app.h"
+#include "service/test_service.h"
 #include "shared/domains/leagues.h"
 
 namespace service {
@@ -26,7 +26,8 @@ TEST(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   TurnLeagueSeasons(store, design, now);
   for (const auto& [userId, points] : {std::pair{"anna", 50}, {"ben", 20}, {"carl", 90}}) {
     Player player(store, design, userId, now);
-    player.Save(player.Own("PublicProfile"), shared::PublicProfile{.Level = league.MinLevel});
+    player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                shared::PublicProfile{.Level = league.MinLevel});
     player.Credit({{shared::ItemConstants::LeaguePoint, points}});
   }
   Player beginner(store, design, "dora", now);

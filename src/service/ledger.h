@@ -24,4 +24,15 @@ inline constexpr shared::EmptyPayload Done{};
   throw Refusal(shared::RequestErrorCode::InvalidData, reason);
 }
 
+// For texts that only the app's own screens give a meaning. Too long ones are refused, never cut.
+inline void CheckText(const std::string& text, const char* what) {
+  if (text.empty() || text.size() > 200) RefuseData(std::string("Not ") + what);
+}
+
+// For texts that become the name of a document.
+inline void CheckName(const std::string& text, const char* what) {
+  CheckText(text, what);
+  if (text.find('/') != std::string::npos) RefuseData(std::string("Not ") + what);
+}
+
 }  // namespace service

@@ -11,11 +11,16 @@ MissionFunctions::MissionFunctions(Functions& functions, const Ledger& gameLedge
   functions.Add<shared::MissionsRequests::RefreshMissions>(*this, &MissionFunctions::Refresh);
 }
 
-shared::EmptyPayload MissionFunctions::Refresh(const std::string& userId, const shared::EmptyPayload&) {
-  const base::TimePoint now = ledger.Now();
+shared::EmptyPayload MissionFunctions::Refresh(UserId userId, const shared::EmptyPayload&) {
   Player player = ledger.Open(userId);
-  const std::string path = player.Own("Missions");
-  auto missions = player.Load<shared::MissionsProgress>(path);
+  player.Update<shared::MissionsProgress>(
+      shared::MissionsConstants::GetMissionsProgressPath,
+      [&](shared::MissionsProgress& missions) { GoOn(missions, player.Public().Level); });
+  return Done;
+}
+
+void MissionFunctions::GoOn(shared::MissionsProgress& missions, int level) const {
+  const base::TimePoint now = ledger.Now();
   auto& season = missions.CurrentSeasonProgress;
   if (!season || season->EndDate <= now) {
     season.emplace();
@@ -32,10 +37,8 @@ shared::EmptyPayload MissionFunctions::Refresh(const std::string& userId, const 
   }
   if (season->DailyTasksReset <= now) {
     season->DailyTasksReset = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{1};
-    season->DailyTasks = TasksFor(player.Public().Level, missions.DailyMissionsCounter++);
+    season->DailyTasks = TasksFor(level, missions.DailyMissionsCounter++);
   }
-  player.Save(path, missions);
-  return Done;
 }
 
 std::vector<shared::MissionsTaskProgress> MissionFunctions::TasksFor(int level, int day) const {

@@ -10,8 +10,9 @@ class MissionFunctions {
   MissionFunctions(Functions& functions, const Ledger& gameLedger);
 
  private:
+  shared::EmptyPayload Refresh(UserId userId, const shared::EmptyPayload&);
   // Gives a new season and new daily tasks where the old ones are over.
-  shared::EmptyPayload Refresh(const std::string& userId, const shared::EmptyPayload&);
+  void GoOn(shared::MissionsProgress& missions, int level) const;
   std::vector<shared::MissionsTaskProgress> TasksFor(int level, int day) const;
 
   const Ledger& ledger;

@@ -11,9 +11,8 @@ namespace {
 using shared::OfferDefinition;
 using shared::RunningOffer;
 
-std::string PathOf(const Player& player) {
-  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(std::string(Root), player.Id()) +
-         "/State/Offers";
+std::string OffersPath(const std::string& root, const std::string& userId) {
+  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(root, userId) + "/State/Offers";
 }
 
 bool IsWithin(int value, const std::optional<int>& least, const std::optional<int>& most) {
@@ -35,10 +34,12 @@ bool IsFor(const OfferDefinition& offer, const OfferState& state, const Player& 
     return false;
   const auto profile = player.Public();
   const auto days = static_cast<int>(std::chrono::floor<std::chrono::days>(now - profile.JoinDate).count());
-  if (!IsWithin(profile.Level, offer.MinLevel, offer.MaxLevel) ||
-      !IsWithin(days, offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) ||
-      !IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) || !HasBalance(player.Inventory(), offer))
-    return false;
+  return IsWithin(profile.Level, offer.MinLevel, offer.MaxLevel) &&
+         IsWithin(days, offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) &&
+         IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) && HasBalance(player.Inventory(), offer);
+}
+
+bool HasCooledDown(const OfferDefinition& offer, const OfferState& state, base::TimePoint now) {
   const auto last = std::find_if(state.History.begin(), state.History.end(),
                                  [&](const shared::OfferHistoryEntry& entry) { return entry.Id == offer.Id; });
   return last == state.History.end() || !last->LastFinish ||
@@ -48,10 +49,45 @@ bool IsFor(const OfferDefinition& offer, const OfferState& state, const Player& 
 // A pack with a timer ends at a random moment between its bounds, so that offers do not all change at once.
 std::optional<base::TimePoint> EndOf(const shared::OfferPack& pack, base::TimePoint now) {
   if (!pack.MinTimer && !pack.MaxTimer) return std::nullopt;
-  const int least = pack.MinTimer.value_or(*pack.MaxTimer);
+  const int least = pack.MinTimer ? *pack.MinTimer : *pack.MaxTimer;
   std::random_device random;
   const int length = std::uniform_int_distribution(least, std::max(least, pack.MaxTimer.value_or(least)))(random);
   return now + std::chrono::seconds{length};
+}
+
+// How often the pack can still be bought in this offer; -1 for no limit.
+int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const OfferState& state,
+             const GameDesign& design) {
+  int left = -1;
+  const auto limit = [&](int most, int bought) {
+    const int rest = std::max(most - bought, 0);
+    left = left < 0 ? rest : std::min(left, rest);
+  };
+  const auto inOffer = std::find_if(offer.PurchasedPacks.begin(), offer.PurchasedPacks.end(),
+                                    [&](const shared::PurchasedPack& one) { return one.Id == pack.Id; });
+  if (pack.MaxBuys) limit(*pack.MaxBuys, inOffer == offer.PurchasedPacks.end() ? 0 : inOffer->Amount);
+  const shared::PackDefinition* definition = design.FindPack(pack.Id);
+  const auto ever = state.Bought.find(pack.Id);
+  if (definition && definition->MaxBuys > 0) limit(definition->MaxBuys, ever == state.Bought.end() ? 0 : ever->second);
+  return left;
+}
+
+// Fills the free places of an offer with the packs whose turn it is: after the last one comes the first again.
+void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState& state, const GameDesign& design,
+              base::TimePoint now) {
+  auto packs = definition.Packages;
+  std::stable_sort(packs.begin(), packs.end(),
+                   [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
+  const auto places = definition.PickMaxPacks > 0 ? static_cast<std::size_t>(definition.PickMaxPacks) : packs.size();
+  int& next = state.NextPacks[definition.Id];
+  for (std::size_t tried = 0; tried < packs.size() && offer.Packs.size() < places; ++tried) {
+    const shared::OfferPack& pack = packs[static_cast<std::size_t>(next) % packs.size()];
+    next = (next + 1) % static_cast<int>(packs.size());
+    const bool runs = std::any_of(offer.Packs.begin(), offer.Packs.end(),
+                                  [&](const auto& running) { return running.PackageId == pack.Id; });
+    const int left = BuysLeft(pack, offer, state, design);
+    if (!runs && left != 0) offer.Packs.push_back({pack.Id, EndOf(pack, now), left, pack.Priority});
+  }
 }
 
 RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
@@ -63,13 +99,6 @@ RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
                      .Interstitials = definition.Interstitials,
                      .OfferSpots = definition.OfferSpots};
   if (definition.RunTime) offer.EndTime = now + std::chrono::seconds{*definition.RunTime};
-  auto packs = definition.Packages;
-  std::stable_sort(packs.begin(), packs.end(),
-                   [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
-  if (definition.PickMaxPacks > 0 && packs.size() > static_cast<std::size_t>(definition.PickMaxPacks))
-    packs.resize(static_cast<std::size_t>(definition.PickMaxPacks));
-  for (const shared::OfferPack& pack : packs)
-    offer.Packs.push_back({pack.Id, EndOf(pack, now), pack.MaxBuys.value_or(-1), pack.Priority});
   return offer;
 }
 
@@ -81,34 +110,45 @@ void Finish(OfferState& state, const std::string& offerId, base::TimePoint now) 
 }  // namespace
 
 OfferState LoadOffers(const Player& player) {
-  return player.Load<OfferState>(PathOf(player));
+  return player.Load<OfferState>(OffersPath);
 }
 
 void SaveOffers(Player& player, const OfferState& state) {
-  player.Save(PathOf(player), state);
+  player.Save(OffersPath, state);
 }
 
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now) {
   const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
   const int level = player.Public().Level;
   std::erase_if(state.Running, [&](RunningOffer& offer) {
-    const bool hadPacks = !offer.Packs.empty();
     std::erase_if(offer.Packs, [&](const auto& pack) { return isOver(pack) || pack.BuysLeft == 0; });
     const auto definition = std::find_if(design.Offers.begin(), design.Offers.end(),
                                          [&](const OfferDefinition& one) { return one.Id == offer.Id; });
-    const bool ends = isOver(offer) || (hadPacks && offer.Packs.empty()) ||
-                      (offer.MaxLevel && level > *offer.MaxLevel) || definition == design.Offers.end();
+    // Packs that run are kept to their end; new ones are only for whom the offer is still made.
+    if (definition != design.Offers.end() && IsFor(*definition, state, player, now))
+      AddPacks(offer, *definition, state, design, now);
+    const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && level > *offer.MaxLevel) ||
+                      definition == design.Offers.end();
     if (ends) Finish(state, offer.Id, now);
     return ends;
   });
   for (const OfferDefinition& definition : design.Offers) {
     const bool runs = std::any_of(state.Running.begin(), state.Running.end(),
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
-    if (!runs && IsFor(definition, state, player, now)) state.Running.push_back(Start(definition, now));
+    if (runs || !IsFor(definition, state, player, now) || !HasCooledDown(definition, state, now)) continue;
+    RunningOffer offer = Start(definition, now);
+    AddPacks(offer, definition, state, design, now);
+    if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));
   }
 }
 
+bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack) {
+  const auto bought = state.Bought.find(pack.Id);
+  return pack.MaxBuys > 0 && bought != state.Bought.end() && bought->second >= pack.MaxBuys;
+}
+
 bool CountPurchase(OfferState& state, const shared::PackDefinition& pack) {
+  if (pack.MaxBuys > 0) ++state.Bought[pack.Id];
   bool isOffered = false;
   for (RunningOffer& offer : state.Running) {
     for (shared::RunningOfferPack& running : offer.Packs) {

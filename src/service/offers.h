@@ -16,14 +16,21 @@ struct OfferState {
   std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;
   // What he has paid so far, in the virtual prices of the packs.
   int Spent = 0;
+  // How often he has got each pack that can be had only so often.
+  std::map<std::string, int> Bought;
+  // By offer: which of its packs is next when a place is free.
+  std::map<std::string, int> NextPacks;
 };
-BOOST_DESCRIBE_STRUCT(OfferState, (), (Running, History, Interstitials, Spent))
+BOOST_DESCRIBE_STRUCT(OfferState, (), (Running, History, Interstitials, Spent, Bought, NextPacks))
 
 OfferState LoadOffers(const Player& player);
 void SaveOffers(Player& player, const OfferState& state);
 
 // Ends what is over and starts what this player may see now.
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now);
+
+// Whether the player has had the pack as often as anybody may.
+bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack);
 
 // Counts a purchase where the pack is on offer. False when none of them sells it any more.
 bool CountPurchase(OfferState& state, const shared::PackDefinition& pack);

@@ -14,6 +14,9 @@ using shared::Item;
 using shared::ItemConstants;
 using shared::ItemListExtensions;
 
+constexpr auto InventoryPath = shared::InventoryConstants::GetInventoryDocumentPath;
+constexpr auto TimerPath = shared::TimerConstants::GetTimerDocumentPath;
+
 template <class Definition>
 std::vector<int> Thresholds(const std::vector<Definition>& ladder, int Definition::*points) {
   std::vector<int> thresholds;
@@ -43,20 +46,16 @@ Player::Player(DocumentStore& documentStore, const GameDesign& gameDesign, std::
                base::TimePoint callTime)
     : store(documentStore), design(gameDesign), userId(std::move(playerId)), now(callTime) {}
 
-std::string Player::Own(const char* collection) const {
-  return std::string(Root) + '/' + collection + '/' + userId;
-}
-
 shared::PublicProfile Player::Public() const {
-  return Load<shared::PublicProfile>(Own("PublicProfile"));
+  return Load<shared::PublicProfile>(Profiles::GetPublicProfileDocumentPath);
 }
 
 shared::PrivateProfile Player::Private() const {
-  return Load<shared::PrivateProfile>(Own("PrivateProfile"));
+  return Load<shared::PrivateProfile>(Profiles::GetPrivateProfileDocumentPath);
 }
 
 std::vector<Item> Player::Inventory() const {
-  return Load<shared::ItemContainer>(Own("Inventory")).Items;
+  return Load<shared::ItemContainer>(InventoryPath).Items;
 }
 
 void Player::Credit(const std::vector<Item>& items) {
@@ -69,13 +68,11 @@ void Player::Credit(const std::vector<Item>& items) {
       AddVipPoints(item.Amount);
     } else if (item.Id == ItemConstants::LeaguePoint) {
       CountLeaguePoints(store, design, *this, item, now);
-    } else if (ItemConstants::IsStickerPackId(item.Id)) {
-      AddStickerPack(item);
-    } else {
+    } else if (!ItemConstants::IsStickerPackId(item.Id) || !AddStickerPack(item)) {
       ItemListExtensions::GrantItem(inventory, item);
     }
   }
-  if (inventory != before) Save(Own("Inventory"), shared::ItemContainer{inventory});
+  if (inventory != before) Save(InventoryPath, shared::ItemContainer{inventory});
 }
 
 void Player::Pay(const std::vector<Item>& items) {
@@ -86,73 +83,92 @@ void Player::Pay(const std::vector<Item>& items) {
       throw Refusal(shared::RequestErrorCode::InvalidData, "Not enough of " + item.Id);
     ItemListExtensions::DeductItem(inventory, item);
   }
-  Save(Own("Inventory"), shared::ItemContainer{inventory});
+  Save(InventoryPath, shared::ItemContainer{inventory});
 }
 
 void Player::AddXp(int points) {
   if (design.Levels.empty()) return;
-  auto profile = Public();
-  const auto result = shared::LevelUpHelper::GetLevelUpResult(
-      profile.Level - 1, profile.Xp, points, Thresholds(design.Levels, &shared::LevelDefinition::XpToNextLevel));
-  profile.Level = result.NewLevel;
-  profile.Xp = result.NewPoints;
-  Save(Own("PublicProfile"), profile);
-  if (result.NewLevels.empty()) return;
-  auto own = Private();
-  own.PendingLevelUpRewards.insert(own.PendingLevelUpRewards.end(), result.NewLevels.begin(), result.NewLevels.end());
-  Save(Own("PrivateProfile"), own);
+  std::vector<int> reached;
+  UpdatePublic([&](shared::PublicProfile& profile) {
+    auto result = shared::LevelUpHelper::GetLevelUpResult(
+        profile.Level - 1, profile.Xp, points, Thresholds(design.Levels, &shared::LevelDefinition::XpToNextLevel));
+    profile.Level = result.NewLevel;
+    profile.Xp = result.NewPoints;
+    reached = std::move(result.NewLevels);
+  });
+  if (reached.empty()) return;
+  UpdatePrivate([&](shared::PrivateProfile& own) {
+    own.PendingLevelUpRewards.insert(own.PendingLevelUpRewards.end(), reached.begin(), reached.end());
+  });
 }
 
 void Player::AddVipPoints(int points) {
   if (design.VipRanks.empty()) return;
-  auto profile = Public();
-  auto& info = profile.VipRankInfo;
-  const auto result = shared::LevelUpHelper::GetLevelUpResult(
-      info.VipRank - 1, info.VipPoints, points,
-      Thresholds(design.VipRanks, &shared::VipRankDefinition::VipPointsToNextLevel));
-  info = {result.NewLevel, result.NewPoints};
-  Save(Own("PublicProfile"), profile);
-  if (result.NewLevels.empty()) return;
+  bool hasRisen = false;
+  int rank = 0;
+  UpdatePublic([&](shared::PublicProfile& profile) {
+    auto& info = profile.VipRankInfo;
+    const auto result = shared::LevelUpHelper::GetLevelUpResult(
+        info.VipRank - 1, info.VipPoints, points,
+        Thresholds(design.VipRanks, &shared::VipRankDefinition::VipPointsToNextLevel));
+    info = {result.NewLevel, result.NewPoints};
+    hasRisen = !result.NewLevels.empty();
+    rank = result.NewLevel;
+  });
+  if (!hasRisen) return;
 
   const auto group = std::find_if(design.EcoScalingGroups.begin(), design.EcoScalingGroups.end(), [](const auto& one) {
     return one.EcoScalingGroupId == shared::EcoScalingIds::VipScalingGroupId;
   });
   if (group == design.EcoScalingGroups.end()) return;
-  auto own = Private();
   const int highestTier = static_cast<int>(group->Tiers.size()) - 1;
-  own.EcoScalingTiers[shared::EcoScalingIds::VipScalingGroupId] = std::clamp(info.VipRank - 1, 0, highestTier);
-  Save(Own("PrivateProfile"), own);
+  UpdatePrivate([&](shared::PrivateProfile& own) {
+    own.EcoScalingTiers[shared::EcoScalingIds::VipScalingGroupId] = std::clamp(rank - 1, 0, highestTier);
+  });
 }
 
-void Player::AddStickerPack(const Item& pack) {
-  const std::string path = Own("StickerCollection");
-  auto progress = Load<shared::StickerCollectionProgress>(path);
-  // Packs belong to a season; without one there is nothing to stick them into.
-  if (!progress.CurrentSeasonProgress) return;
-  ItemListExtensions::GrantItem(progress.CurrentSeasonProgress->Inventory, pack);
-  Save(path, progress);
+bool Player::AddStickerPack(const Item& pack) {
+  bool isInSeason = false;
+  Update<shared::StickerCollectionProgress>(shared::StickerCollectionConstants::GetStickerCollectionProgressPath,
+                                            [&](auto& progress) {
+                                              auto& season = progress.CurrentSeasonProgress;
+                                              isInSeason = season.has_value();
+                                              if (season) ItemListExtensions::GrantItem(season->Inventory, pack);
+                                            });
+  return isInSeason;
+}
+
+template <class Change>
+void Player::UpdateTimers(Change change) {
+  auto timers = store.Read(Own(TimerPath)).value_or(shared::DocumentMap{});
+  change(timers);
+  store.Write(Own(TimerPath), timers);
 }
 
 bool Player::IsTimerRunning(const std::string& timerId) const {
-  return now < EndOfTimer(store.Read(Own("Timer")).value_or(shared::DocumentMap{}), timerId);
+  return now < EndOfTimer(store.Read(Own(TimerPath)).value_or(shared::DocumentMap{}), timerId);
 }
 
 void Player::StartTimer(const std::string& timerId, const Item& length) {
   base::TimePoint end = now + std::chrono::seconds{length.Amount};
   if (length.Id == shared::TimerType::TimerDay)
     end = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{length.Amount};
-  auto timers = store.Read(Own("Timer")).value_or(shared::DocumentMap{});
-  timers[timerId] = TimerEntry(now, end - now);
-  store.Write(Own("Timer"), timers);
+  UpdateTimers([&](shared::DocumentMap& timers) { timers[timerId] = TimerEntry(now, end - now); });
 }
 
 void Player::FinishTimer(const std::string& timerId) {
-  auto timers = store.Read(Own("Timer")).value_or(shared::DocumentMap{});
-  const auto end = EndOfTimer(timers, timerId);
-  timers.erase(timerId);
-  // Counted anew from now: only a changed document reaches the app, which has dropped the timer already.
-  if (now < end) timers[timerId] = TimerEntry(now, end - now);
-  store.Write(Own("Timer"), timers);
+  UpdateTimers([&](shared::DocumentMap& timers) {
+    const auto end = EndOfTimer(timers, timerId);
+    timers.erase(timerId);
+    // Counted anew from now: only a changed document reaches the app, which has dropped the timer already.
+    if (now < end) timers[timerId] = TimerEntry(now, end - now);
+  });
+}
+
+void Player::ForgetTimers(const std::vector<std::string>& timerIds) {
+  UpdateTimers([&](shared::DocumentMap& timers) {
+    for (const std::string& timerId : timerIds) timers.erase(timerId);
+  });
 }
 
 }  // namespace service

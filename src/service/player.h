@@ -25,6 +25,29 @@ void Save(DocumentStore& store, const std::string& path, const Record& record) {
   store.Write(path, shared::ToDocument(record));
 }
 
+// `change` alters the record in place. Nothing is written when it throws.
+template <class Record, class Change>
+void Update(DocumentStore& store, const std::string& path, Change change) {
+  auto record = Load<Record>(store, path);
+  change(record);
+  Save(store, path, record);
+}
+
+// All records of a collection, by path; those that can't be read are left out.
+template <class Record>
+std::vector<std::pair<std::string, Record>> LoadAll(const DocumentStore& store, std::string_view collection,
+                                                    std::string_view nameStart = {}) {
+  std::vector<std::pair<std::string, Record>> records;
+  for (const Document& document : store.ReadCollection(collection, nameStart)) {
+    try {
+      records.emplace_back(document.path, shared::FromDocument<Record>(document.fields));
+    } catch (const std::exception&) {
+      base::LogException(std::current_exception(), document.path);
+    }
+  }
+  return records;
+}
+
 // One player's books while a function changes them: what he has, and what that makes of him.
 // Everything is written with the function's transaction.
 class Player {
@@ -32,15 +55,30 @@ class Player {
   Player(DocumentStore& documentStore, const GameDesign& gameDesign, std::string playerId, base::TimePoint callTime);
 
   const std::string& Id() const { return userId; }
-  std::string Own(const char* collection) const;
+
+  // The player's own document, such as Own(shared::TimerConstants::GetTimerDocumentPath).
+  using PathOfUser = std::string(const std::string& root, const std::string& userId);
+  std::string Own(PathOfUser pathOf) const { return pathOf(std::string(Root), userId); }
 
   template <class Record>
-  Record Load(const std::string& path) const {
-    return service::Load<Record>(store, path);
+  Record Load(PathOfUser pathOf) const {
+    return service::Load<Record>(store, Own(pathOf));
   }
   template <class Record>
-  void Save(const std::string& path, const Record& record) {
-    service::Save(store, path, record);
+  void Save(PathOfUser pathOf, const Record& record) {
+    service::Save(store, Own(pathOf), record);
+  }
+  template <class Record, class Change>
+  void Update(PathOfUser pathOf, Change change) {
+    service::Update<Record>(store, Own(pathOf), change);
+  }
+  template <class Change>
+  void UpdatePublic(Change change) {
+    Update<shared::PublicProfile>(Profiles::GetPublicProfileDocumentPath, change);
+  }
+  template <class Change>
+  void UpdatePrivate(Change change) {
+    Update<shared::PrivateProfile>(Profiles::GetPrivateProfileDocumentPath, change);
   }
 
   shared::PublicProfile Public() const;
@@ -57,11 +95,17 @@ class Player {
   void StartTimer(const std::string& timerId, const shared::Item& length);
   // Takes it off the list, or tells the app again how long it still runs.
   void FinishTimer(const std::string& timerId);
+  void ForgetTimers(const std::vector<std::string>& timerIds);
 
  private:
+  using Profiles = shared::PlayerProfileConstants;
+
   void AddXp(int points);
   void AddVipPoints(int points);
-  void AddStickerPack(const shared::Item& pack);
+  // False outside of a season: the pack then waits in the inventory.
+  bool AddStickerPack(const shared::Item& pack);
+  template <class Change>
+  void UpdateTimers(Change change);
 
   DocumentStore& store;
   const GameDesign& design;

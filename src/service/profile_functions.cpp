@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/codec.h"
+#include "base/identity.h"
 #include "service/inbox_functions.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_names.h"
@@ -12,38 +14,36 @@ namespace service {
 namespace {
 
 using namespace shared::MetaGameRequests;
+using Profiles = shared::PlayerProfileConstants;
 
 constexpr base::Duration RestoreTimeout = std::chrono::days{30};
 constexpr const char* Deleted = "DeletedDate";
 constexpr const char* Banned = "Banned";
 
 std::string BackendProfileOf(const std::string& userId) {
-  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(std::string(Root), userId);
+  return Profiles::GetBackendProfileDocumentPath(std::string(Root), userId);
 }
 
-// The app waits for both profiles after its login, and shows what is in the inventory.
-void Welcome(Player& player, const GameDesign& design, base::TimePoint now) {
-  shared::PublicProfile profile;
-  profile.PlayerName = shared::PlayerNameConstants::GetGuestPlayerName(player.Id(), "");
-  profile.Region = shared::PlayerRegions::Common().front();
-  profile.Avatar = "Avatar_Default";
-  profile.JoinDate = now;
-  player.Save(player.Own("PublicProfile"), profile);
-  player.Save(player.Own("PrivateProfile"), shared::PrivateProfile{});
-  player.Save(player.Own("Inventory"), shared::ItemContainer{});
-  player.Credit(design.StartInventory);
-}
-
-// Texts of the app that only its own screens give a meaning.
-void CheckShortText(const std::string& text, const char* what) {
-  if (text.empty() || text.size() > 200) RefuseData(std::string("Not ") + what);
+// What people of the support ask for: "7KQF-20XM-B8PA-W3TD".
+std::string NewPlatformUserId() {
+  constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+  std::string id;
+  for (const std::uint8_t byte : base::RandomBytes(16)) {
+    if (id.size() % 5 == 4) id += '-';
+    id += letters[byte % letters.size()];
+  }
+  return id;
 }
 
 }  // namespace
 
 ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts, const Ledger& gameLedger,
-                                   std::string deviceSalt)
-    : accounts(gameAccounts), ledger(gameLedger), guestSalt(std::move(deviceSalt)) {
+                                   std::string deviceSalt, std::string playerCountry)
+    : accounts(gameAccounts),
+      ledger(gameLedger),
+      avatars(ledger.design.Game),
+      guestSalt(std::move(deviceSalt)),
+      country(std::move(playerCountry)) {
   functions.AddOpen<shared::MetaGameRequests::GetGuestToken>(*this, &ProfileFunctions::GetGuestToken);
   functions.Add<shared::MetaGameRequests::Login>(*this, &ProfileFunctions::Login);
   functions.Add<shared::ConfigRequests::GetVariants>(*this, &ProfileFunctions::GetVariants);
@@ -56,43 +56,60 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
   functions.Add<shared::MetaGameRequests::FinishTimer>(*this, &ProfileFunctions::FinishTimer);
 }
 
+void ProfileFunctions::Welcome(Player& player) const {
+  const auto faces = avatars.GetDefaultPlayerAvatarIds();
+  shared::PublicProfile profile;
+  profile.PlayerName = shared::PlayerNameConstants::GetGuestPlayerName(player.Id(), country);
+  profile.Region = shared::PlayerRegions::Common().front();
+  profile.Avatar = faces[static_cast<std::size_t>(
+      base::UniformHashingAlgorithm::GetHash(player.Id(), static_cast<int>(faces.size())))];
+  profile.JoinDate = ledger.Now();
+  player.Save(Profiles::GetPublicProfileDocumentPath, profile);
+  player.Save(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
+  player.Save(shared::InventoryConstants::GetInventoryDocumentPath, shared::ItemContainer{});
+  player.Credit(ledger.design.StartInventory);
+}
+
 bool ProfileFunctions::IsBanned(const std::string& userId) const {
   const auto state = ledger.store.Read(BackendProfileOf(userId));
   const auto* banned = state ? shared::FindField(*state, Banned) : nullptr;
   return banned && *banned == shared::DocumentValue(true);
 }
 
-GetGuestToken::ResponsePayload ProfileFunctions::GetGuestToken(
-    Id, Request<shared::MetaGameRequests::GetGuestToken> request) {
-  CheckShortText(request.DeviceId, "a device id");
+Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::MetaGameRequests::GetGuestToken> request) {
+  CheckText(request.DeviceId, "a device id");
   if (request.Checksum != shared::DeviceIdHelper::HashDeviceId(request.DeviceId, guestSalt))
     RefuseData("The checksum does not belong to this device");
   return {accounts.MakeGuestToken(request.DeviceId)};
 }
 
-Login::ResponsePayload ProfileFunctions::Login(Id userId, Request<shared::MetaGameRequests::Login>) {
+Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequests::Login>) {
   const base::TimePoint now = ledger.Now();
   Player player = ledger.Open(userId);
-  shared::MetaGameRequests::Login::ResponsePayload reply;
+  Reply<shared::MetaGameRequests::Login> reply;
   const auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
   if (IsBanned(userId)) reply.Banned = true;
   if (const auto* deleted = shared::FindField(state, Deleted)) {
     reply.UserDeletedDate = *deleted->As<base::TimePoint>();
     reply.UserDeletedLongerThanRestoreTimeout = now - *reply.UserDeletedDate > RestoreTimeout;
   }
-  if (!ledger.store.Read(player.Own("PublicProfile"))) Welcome(player, ledger.design, now);
+  if (!ledger.store.Read(player.Own(Profiles::GetPublicProfileDocumentPath))) Welcome(player);
+  player.UpdatePrivate([](shared::PrivateProfile& own) {
+    if (own.PlatformUserId.empty()) own.PlatformUserId = NewPlatformUserId();
+  });
   RemoveExpiredMessages(ledger, userId);
+  DeliverLetters(ledger, userId);
 
-  auto profile = player.Public();
-  profile.LastLogin = now;
-  ++profile.LoginCounter;
-  player.Save(player.Own("PublicProfile"), profile);
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
+    profile.LastLogin = now;
+    ++profile.LoginCounter;
+  });
   return reply;
 }
 
-shared::ConfigRequests::GetVariants::ResponsePayload ProfileFunctions::GetVariants(Id, const shared::EmptyPayload&) {
+Reply<shared::ConfigRequests::GetVariants> ProfileFunctions::GetVariants(UserId, const shared::EmptyPayload&) {
   // Each document names the revision in force; the variants lie below it.
-  shared::ConfigRequests::GetVariants::ResponsePayload reply;
+  Reply<shared::ConfigRequests::GetVariants> reply;
   const std::string collection = std::string(Root) + '/' + shared::ConfigFirestoreHelper::FrontendConfig;
   for (const Document& config : ledger.store.ReadCollection(collection)) {
     const auto* revision = shared::FindField(config.fields, "Revision");
@@ -102,14 +119,14 @@ shared::ConfigRequests::GetVariants::ResponsePayload ProfileFunctions::GetVarian
   return reply;
 }
 
-shared::EmptyPayload ProfileFunctions::DeleteAccount(Id userId, const shared::EmptyPayload&) {
+shared::EmptyPayload ProfileFunctions::DeleteAccount(UserId userId, const shared::EmptyPayload&) {
   auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
   state.try_emplace(Deleted, ledger.Now());
   ledger.store.Write(BackendProfileOf(userId), state);
   return Done;
 }
 
-shared::EmptyPayload ProfileFunctions::RestoreDeletedAccount(Id userId, const shared::EmptyPayload&) {
+shared::EmptyPayload ProfileFunctions::RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&) {
   auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
   const auto* deleted = shared::FindField(state, Deleted);
   if (deleted && ledger.Now() - *deleted->As<base::TimePoint>() > RestoreTimeout)
@@ -119,53 +136,50 @@ shared::EmptyPayload ProfileFunctions::RestoreDeletedAccount(Id userId, const sh
   return Done;
 }
 
-shared::EmptyPayload ProfileFunctions::SetPlayerName(Id userId,
+shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
                                                      Request<shared::MetaGameRequests::SetPlayerName> request) {
   if (!shared::PlayerNameConstants::IsAllowedPlayerName(request.PlayerName)) RefuseData("Not a name for a player");
-  Player player = ledger.Open(userId);
-  auto profile = player.Public();
-  profile.PlayerName = request.PlayerName;
-  profile.PlayerNameLastChange = ledger.Now();
-  player.Save(player.Own("PublicProfile"), profile);
+  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+    profile.PlayerName = request.PlayerName;
+    profile.PlayerNameLastChange = ledger.Now();
+  });
   return Done;
 }
 
-shared::EmptyPayload ProfileFunctions::SetAvatar(Id userId, Request<shared::MetaGameRequests::SetAvatar> request) {
-  CheckShortText(request.Avatar, "an avatar");
-  Player player = ledger.Open(userId);
-  auto profile = player.Public();
-  profile.Avatar = request.Avatar;
-  profile.AvatarSource = request.AvatarSource.substr(0, 200);
-  profile.AvatarLastChange = ledger.Now();
-  player.Save(player.Own("PublicProfile"), profile);
+shared::EmptyPayload ProfileFunctions::SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request) {
+  // Links would be opened by the apps of all opponents.
+  if (avatars.GetAvatarGender(request.Avatar) == shared::AvatarGenderEnum::None) RefuseData("Not an avatar");
+  if (!request.AvatarSource.empty()) CheckText(request.AvatarSource, "the source of an avatar");
+  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+    profile.Avatar = request.Avatar;
+    profile.AvatarSource = request.AvatarSource;
+    profile.AvatarLastChange = ledger.Now();
+  });
   return Done;
 }
 
-shared::EmptyPayload ProfileFunctions::SetPlayerRegion(Id userId,
+shared::EmptyPayload ProfileFunctions::SetPlayerRegion(UserId userId,
                                                        Request<shared::MetaGameRequests::SetPlayerRegion> request) {
   const auto& regions = shared::PlayerRegions::AllRegions();
   if (std::find(regions.begin(), regions.end(), request.PlayerRegion) == regions.end()) RefuseData("Not a region");
-  Player player = ledger.Open(userId);
-  auto profile = player.Public();
-  profile.Region = request.PlayerRegion;
-  player.Save(player.Own("PublicProfile"), profile);
+  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) { profile.Region = request.PlayerRegion; });
   return Done;
 }
 
 shared::EmptyPayload ProfileFunctions::ClaimLevelUpReward(
-    Id userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request) {
+    UserId userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request) {
   Player player = ledger.Open(userId);
-  auto own = player.Private();
-  const auto pending = std::find(own.PendingLevelUpRewards.begin(), own.PendingLevelUpRewards.end(), request.Level);
-  if (pending == own.PendingLevelUpRewards.end()) RefuseData("No reward waits for this level");
-  own.PendingLevelUpRewards.erase(pending);
-  player.Save(player.Own("PrivateProfile"), own);
+  player.UpdatePrivate([&](shared::PrivateProfile& own) {
+    if (std::erase(own.PendingLevelUpRewards, request.Level) == 0) RefuseData("No reward waits for this level");
+  });
   const auto index = static_cast<std::size_t>(request.Level - 1);
   if (index < ledger.design.Levels.size()) player.Credit(ledger.design.Levels[index].Rewards);
   return Done;
 }
 
-shared::EmptyPayload ProfileFunctions::FinishTimer(Id userId, Request<shared::MetaGameRequests::FinishTimer> request) {
+shared::EmptyPayload ProfileFunctions::FinishTimer(UserId userId,
+                                                   Request<shared::MetaGameRequests::FinishTimer> request) {
+  CheckText(request.TimerId, "a timer");
   ledger.Open(userId).FinishTimer(request.TimerId);
   return Done;
 }

@@ -3,6 +3,7 @@
 #include "service/accounts.h"
 #include "service/ledger.h"
 #include "shared/config/config_requests.h"
+#include "shared/design/player_avatars.h"
 #include "shared/domains/meta_game_requests.h"
 
 namespace service {
@@ -10,30 +11,32 @@ namespace service {
 // Coming, going, and what players tell about themselves.
 class ProfileFunctions {
  public:
-  ProfileFunctions(Functions& functions, Accounts& gameAccounts, const Ledger& gameLedger, std::string deviceSalt);
+  ProfileFunctions(Functions& functions, Accounts& gameAccounts, const Ledger& gameLedger, std::string deviceSalt,
+                   std::string playerCountry);
 
   bool IsBanned(const std::string& userId) const;
 
  private:
-  using Id = const std::string&;
-  template <class Function>
-  using Request = const typename Function::RequestPayload&;
+  // The app waits for both profiles after its login, and shows what is in the inventory.
+  void Welcome(Player& player) const;
 
-  shared::MetaGameRequests::GetGuestToken::ResponsePayload GetGuestToken(
-      Id, Request<shared::MetaGameRequests::GetGuestToken> request);
-  shared::MetaGameRequests::Login::ResponsePayload Login(Id userId, Request<shared::MetaGameRequests::Login> request);
-  shared::ConfigRequests::GetVariants::ResponsePayload GetVariants(Id userId, const shared::EmptyPayload&);
-  shared::EmptyPayload DeleteAccount(Id userId, const shared::EmptyPayload&);
-  shared::EmptyPayload RestoreDeletedAccount(Id userId, const shared::EmptyPayload&);
-  shared::EmptyPayload SetPlayerName(Id userId, Request<shared::MetaGameRequests::SetPlayerName> request);
-  shared::EmptyPayload SetAvatar(Id userId, Request<shared::MetaGameRequests::SetAvatar> request);
-  shared::EmptyPayload SetPlayerRegion(Id userId, Request<shared::MetaGameRequests::SetPlayerRegion> request);
-  shared::EmptyPayload ClaimLevelUpReward(Id userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request);
-  shared::EmptyPayload FinishTimer(Id userId, Request<shared::MetaGameRequests::FinishTimer> request);
+  Reply<shared::MetaGameRequests::GetGuestToken> GetGuestToken(
+      UserId, Request<shared::MetaGameRequests::GetGuestToken> request);
+  Reply<shared::MetaGameRequests::Login> Login(UserId userId, Request<shared::MetaGameRequests::Login> request);
+  Reply<shared::ConfigRequests::GetVariants> GetVariants(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload DeleteAccount(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload SetPlayerName(UserId userId, Request<shared::MetaGameRequests::SetPlayerName> request);
+  shared::EmptyPayload SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request);
+  shared::EmptyPayload SetPlayerRegion(UserId userId, Request<shared::MetaGameRequests::SetPlayerRegion> request);
+  shared::EmptyPayload ClaimLevelUpReward(UserId userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request);
+  shared::EmptyPayload FinishTimer(UserId userId, Request<shared::MetaGameRequests::FinishTimer> request);
 
   Accounts& accounts;
   const Ledger& ledger;
+  const shared::PlayerAvatars avatars;
   std::string guestSalt;
+  std::string country;
 };
 
 }  // namespace service

@@ -1,5 +1,6 @@
 #include "service/server.h"
 
+#include <atomic>
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -16,6 +17,7 @@
 
 #include "base/error.h"
 #include "base/log.h"
+#include "service/doorkeeper.h"
 
 namespace service {
 namespace {
@@ -26,11 +28,17 @@ namespace http = beast::http;
 namespace websocket = beast::websocket;
 using namespace std::chrono_literals;
 
-constexpr std::size_t MaxConnections = 500;
-constexpr std::size_t MaxBody = 1 << 20;
+constexpr std::size_t MaxBody = 64 << 10;
+constexpr std::size_t MaxMessage = 512 << 10;
 constexpr std::size_t MaxHeaders = 16 << 10;
-// A peer that does not read is dropped when this much waits for it.
-constexpr std::size_t MaxUnread = 16 << 20;
+// A peer that does not read is dropped when this much waits for it. A player who comes back to a long match gets it all
+// at once.
+constexpr std::size_t MaxUnread = 4 << 20;
+// When this much waits for all peers together, only who reads is kept.
+constexpr std::size_t MaxUnreadOfAll = 64 << 20;
+constexpr std::size_t UnreadOfReaders = 64 << 10;
+// Somebody who has connected has something to say.
+constexpr auto FirstWordTime = 5s;
 constexpr auto IdleTime = 60s;
 constexpr auto RequestTime = 10s;
 constexpr auto TickTime = 20ms;
@@ -56,10 +64,12 @@ http::response<http::string_body> ToResponse(const WebReply& reply, bool keepAli
 
 class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this<WebSocketPeer> {
  public:
-  explicit WebSocketPeer(beast::tcp_stream connection) : stream(std::move(connection)) {
+  WebSocketPeer(beast::tcp_stream connection, std::size_t& allUnread)
+      : stream(std::move(connection)), unreadOfAll(allUnread) {
     stream.set_option(websocket::stream_base::timeout{30s, 60s, true});
-    stream.read_message_max(MaxBody);
+    stream.read_message_max(MaxMessage);
   }
+  ~WebSocketPeer() override { unreadOfAll -= unread; }
 
   asio::awaitable<void> Accept(const http::request<http::string_body>& handshake) {
     beast::get_lowest_layer(stream).expires_never();
@@ -75,8 +85,9 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
   void Send(std::string text) override {
     if (isClosing) return;
     unread += text.size();
+    unreadOfAll += text.size();
     outgoing.push_back(std::move(text));
-    if (unread > MaxUnread) return Drop();
+    if (unread > MaxUnread || (unreadOfAll > MaxUnreadOfAll && unread > UnreadOfReaders)) return Drop();
     if (isOpen && outgoing.size() == 1) WriteNext();
   }
 
@@ -100,6 +111,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
                        [self = shared_from_this(), this](beast::error_code error, std::size_t) {
                          if (error) return Drop();
                          unread -= outgoing.front().size();
+                         unreadOfAll -= outgoing.front().size();
                          outgoing.pop_front();
                          if (!outgoing.empty()) return WriteNext();
                          if (isClosing) SayGoodbye();
@@ -113,6 +125,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
 
   std::deque<std::string> outgoing;
   std::size_t unread = 0;
+  std::size_t& unreadOfAll;
   std::string closeReason;
   bool isOpen = false;
   bool isClosing = false;
@@ -133,12 +146,8 @@ struct Server::State {
         co_await pause.async_wait(asio::use_awaitable);
         continue;
       }
-      if (connections >= MaxConnections) continue;
-      ++connections;
-      asio::co_spawn(context, Serve(beast::tcp_stream(std::move(socket))), [this](std::exception_ptr error) {
-        --connections;
-        ReportUnusual(error);
-      });
+      asio::co_spawn(context, Serve(beast::tcp_stream(std::move(socket))),
+                     [](std::exception_ptr error) { ReportUnusual(error); });
     }
   }
 
@@ -155,8 +164,12 @@ struct Server::State {
 
   asio::awaitable<void> Serve(beast::tcp_stream stream) {
     stream.socket().set_option(asio::ip::tcp::no_delay(true));
+    const auto guest =
+        door.Enter(stream.socket().remote_endpoint().address().to_string(), [&stream] { stream.close(); });
+    if (!guest) co_return;
+    bool isWelcome = false;
     for (beast::flat_buffer buffer;;) {
-      stream.expires_after(IdleTime);
+      stream.expires_after(isWelcome ? IdleTime : FirstWordTime);
       if (buffer.size() == 0) {
         const auto read = co_await stream.async_read_some(buffer.prepare(4096), asio::use_awaitable);
         buffer.commit(read);
@@ -168,10 +181,13 @@ struct Server::State {
       const auto [error, size] = co_await http::async_read(stream, buffer, parser, asio::as_tuple(asio::use_awaitable));
       if (error) co_return co_await RefuseUnreadable(stream, error);
 
-      if (websocket::is_upgrade(parser.get())) co_return co_await Talk(std::move(stream), parser);
+      door.Hear(*guest, true);
+      if (websocket::is_upgrade(parser.get())) co_return co_await Talk(std::move(stream), parser, *guest);
       const bool keepAlive = parser.get().keep_alive();
       const auto response = ToResponse(handler.Answer(ToWebRequest(parser)), keepAlive);
+      isWelcome = response.result() == http::status::ok;
       co_await http::async_write(stream, response, asio::use_awaitable);
+      door.Hear(*guest, false);
       if (!keepAlive) break;
     }
     beast::error_code ignored;
@@ -192,9 +208,9 @@ struct Server::State {
     for (char rest[4096]; !ignored;) co_await stream.async_read_some(asio::buffer(rest), asio::use_awaitable);
   }
 
-  asio::awaitable<void> Talk(beast::tcp_stream stream, Parser& parser) {
+  asio::awaitable<void> Talk(beast::tcp_stream stream, Parser& parser, Doorkeeper::Guest& guest) {
     const auto handshake = parser.get();
-    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream));
+    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream), unreadOfAll);
     WebReply refusal{.status = 403};
     const auto session = handler.Open(ToWebRequest(parser), *peer, refusal);
     if (!session) {
@@ -202,6 +218,7 @@ struct Server::State {
       co_await http::async_write(peer->stream.next_layer(), response, asio::use_awaitable);
       co_return;
     }
+    door.StartConversation(guest, std::string(session->PlayerId()), [&peer] { peer->Drop(); });
     co_await peer->Accept(handshake);
     for (beast::flat_buffer buffer;; buffer.clear()) {
       co_await peer->stream.async_read(buffer, asio::use_awaitable);
@@ -213,14 +230,18 @@ struct Server::State {
     for (asio::steady_timer timer(context);;) {
       timer.expires_after(TickTime);
       co_await timer.async_wait(asio::use_awaitable);
+      hasGuests = door.HasGuests();
       tick();
     }
   }
 
   WebHandler& handler;
+  // Outlive the connections, which end with the context.
+  Doorkeeper door;
+  std::size_t unreadOfAll = 0;
+  std::atomic<bool> hasGuests = false;
   asio::io_context context{1};
   asio::ip::tcp::acceptor acceptor;
-  std::size_t connections = 0;
 };
 
 Server::Server(WebHandler& webHandler, const std::string& host, std::uint16_t port) try
@@ -235,6 +256,10 @@ std::string Server::Address() const {
   const auto endpoint = state->acceptor.local_endpoint();
   const std::string host = endpoint.address().to_string();
   return (endpoint.address().is_v6() ? '[' + host + ']' : host) + ':' + std::to_string(endpoint.port());
+}
+
+bool Server::HasGuests() const {
+  return state->hasGuests;
 }
 
 void Server::Run(std::function<void()> tick) {

@@ -23,6 +23,9 @@ class Server {
   // "127.0.0.1:40123"
   std::string Address() const;
 
+  // Whether anybody is connected. From any thread.
+  bool HasGuests() const;
+
   // Serves until Stop(), and calls `tick` in between, about every 20 ms.
   void Run(std::function<void()> tick);
 

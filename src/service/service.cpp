@@ -1,14 +1,11 @@
 #include "service/service.h"
 
 #include <charconv>
-#include <cstdlib>
-#include <fcntl.h>
 #include <filesystem>
-#include <fstream>
-#include <sys/file.h>
 #include <unistd.h>
 
 #include "base/codec.h"
+#include "base/file.h"
 #include "base/json.h"
 #include "base/log.h"
 #include "service/envelope.h"
@@ -37,48 +34,25 @@ std::uint16_t PortOf(std::string_view address) {
   return port;
 }
 
-// Written aside and moved into place, so that nobody reads half of it.
-void WriteInfo(const std::string& folder, const shared::ServiceInfo& info) {
-  const std::string file = folder + '/' + shared::ServiceInfo::FileName;
-  const std::string draft = file + ".new";
-  std::filesystem::remove(draft);
-  const int made = open(draft.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
-  if (made >= 0) close(made);
-  std::ofstream stream(draft);
-  stream << base::ToJson(info, {.indented = true}) << '\n';
-  stream.close();
-  if (!stream) throw base::Error("Cannot write " + draft);
-  std::filesystem::rename(draft, file);
-}
-
 }  // namespace
-
-Service::FolderLock::FolderLock(const std::string& folder)
-    : file(open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
-  if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0) return;
-  if (file >= 0) close(file);
-  throw FolderInUse("Another service works in " + folder);
-}
-
-Service::FolderLock::~FolderLock() {
-  close(file);
-}
 
 Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock)
     : options(std::move(serviceOptions)),
-      lock(MakeFolder(options)),
+      lock(MakeFolder(options) + '/' + shared::ServiceInfo::RunningLock),
       clock(serviceClock ? std::move(serviceClock) : std::make_unique<base::SystemClock>()),
       alarms(*clock),
       surroundings{*clock,
                    alarms,
                    LoadGuestSalt(options.folder),
+                   options.country,
                    options.version,
                    options.design,
                    options.hosts,
                    options.allowsCheats,
                    options.allowsCheats || options.host == LoopbackAddress},
       server(Listen()) {
-  WriteInfo(options.folder, Info());
+  base::WritePrivateFile(std::filesystem::path(options.folder) / shared::ServiceInfo::FileName,
+                         base::ToJson(Info(), {.indented = true}) + '\n');
   thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });
 }
 
@@ -88,7 +62,12 @@ Service::~Service() {
   server.reset();
 }
 
+shared::ServiceInfo Service::Info() const {
+  return {server->Address(), surroundings.guestSalt, getpid(), options.build};
+}
+
 std::unique_ptr<Server> Service::Listen() {
+  if (!lock.TryOwn()) throw FolderInUse("Another service works in " + options.folder);
   WebHandler& handler = *this;
   const auto earlier = options.port == 0 ? shared::ReadServiceInfo(options.folder) : std::nullopt;
   if (earlier) {
@@ -136,25 +115,6 @@ std::unique_ptr<TextSession> Service::Open(const WebRequest& request, TextPeer& 
   if (Game* game = FindGame(request.path, address)) return game->Open(request, address, peer, refusal);
   refusal = Refuse(400, "There is no such game");
   return nullptr;
-}
-
-LocalService StartOrJoin(const ServiceOptions& options) {
-  try {
-    auto own = std::make_unique<Service>(options);
-    const shared::ServiceInfo info = own->Info();
-    return {info, std::move(own)};
-  } catch (const FolderInUse&) {
-    const auto info = shared::ReadServiceInfo(options.folder);
-    if (!info) throw;
-    return {*info, nullptr};
-  }
-}
-
-std::string DefaultServiceFolder() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  if (data && *data == '/') return std::string(data) + "/cardgames/service";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/cardgames/service";
 }
 
 }  // namespace service

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "base/clock.h"
+#include "base/file_lock.h"
 #include "service/alarms.h"
 #include "service/game.h"
 #include "service/server.h"
@@ -38,6 +39,10 @@ struct ServiceOptions {
   MatchHosts hosts = {};
   // Functions that give players whatever they ask for.
   bool allowsCheats = false;
+  // Where its players are, such as "DE", if that is known.
+  std::string country = {};
+  // See shared::ServiceInfo.
+  std::string build = {};
 };
 
 // The whole service, for all games, on a thread of its own. Apps of the same machine find it by the file
@@ -49,7 +54,9 @@ class Service final : private WebHandler {
   Service& operator=(const Service&) = delete;
   ~Service();
 
-  shared::ServiceInfo Info() const { return {server->Address(), surroundings.guestSalt}; }
+  shared::ServiceInfo Info() const;
+  // Whether anybody is connected. From any thread.
+  bool IsInUse() const { return server->HasGuests(); }
 
  private:
   WebReply Answer(const WebRequest& request) override;
@@ -60,17 +67,8 @@ class Service final : private WebHandler {
   // The game whose short id starts the path, and the rest of the path; null for an unknown one.
   Game* FindGame(std::string_view path, std::string_view& address);
 
-  class FolderLock {
-   public:
-    explicit FolderLock(const std::string& folder);
-    ~FolderLock();
-
-   private:
-    int file;
-  };
-
   ServiceOptions options;
-  FolderLock lock;
+  base::FileLock lock;
   std::unique_ptr<base::Clock> clock;
   Alarms alarms;
   Surroundings surroundings;
@@ -79,16 +77,5 @@ class Service final : private WebHandler {
   std::unique_ptr<Server> server;
   std::thread thread;
 };
-
-// The service that an app uses: its own, or the one that works in the folder already.
-struct LocalService {
-  shared::ServiceInfo info;
-  // Null when it is somebody else's.
-  std::unique_ptr<Service> own;
-};
-LocalService StartOrJoin(const ServiceOptions& options);
-
-// Where the service of this user keeps everything, unless told otherwise.
-std::string DefaultServiceFolder();
 
 }  // namespace service

@@ -4,7 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "service/test_app.h"
+#include "service/test_service.h"
 #include "shared/wire/document_value.h"
 
 namespace service {
@@ -81,9 +81,7 @@ TEST_F(ServiceTest, SessionsAndDocumentsSurviveARestart) {
 TEST_F(ServiceTest, AFolderHasOneService) {
   Start();
   EXPECT_THROW(Service(TestOptions(folder)), FolderInUse);
-  const LocalService joined = StartOrJoin(TestOptions(folder));
-  EXPECT_EQ(joined.own, nullptr);
-  EXPECT_EQ(joined.info.Address, running->Info().Address);
+  EXPECT_EQ(Address(), shared::GameAddress(running->Info(), "skt")) << "the first one goes on";
   const auto mode = std::filesystem::status(folder.Path() + "/service.json").permissions();
   EXPECT_EQ(mode, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }

@@ -19,7 +19,7 @@ const std::vector<std::string> ScalingGroups{shared::EcoScalingIds::LeagueScalin
 
 // The booked answer of a payment, by the id that the store gave it.
 std::string BookingPath(const std::string& userId, const std::string& transactionId) {
-  if (transactionId.size() > 200 || transactionId.find('/') != std::string::npos) RefuseData("Not a transaction id");
+  CheckName(transactionId, "a transaction id");
   return shared::PlayerProfileConstants::GetBookedPurchaseDocumentPath(std::string(Root), userId, transactionId);
 }
 
@@ -33,15 +33,14 @@ ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, boo
   if (hasStandInStore) functions.Add<shared::CheatsRequests::AddPurchase>(*this, &ShopFunctions::AddPurchase);
 }
 
-BuyPack::ResponsePayload ShopFunctions::BuyPack(Id userId,
-                                                const shared::MetaGameRequests::BuyPack::RequestPayload& request) {
+Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameRequests::BuyPack> request) {
   Player player = ledger.Open(userId);
   // The app asks again for a payment whose answer it never got, and when it finds it among the pending ones.
   const std::string transactionId = request.TransactionId.value_or("");
   const std::string bookingPath = transactionId.empty() ? "" : BookingPath(userId, transactionId);
   if (!bookingPath.empty()) {
     if (const auto booked = ledger.store.Read(bookingPath))
-      return shared::FromDocument<shared::MetaGameRequests::BuyPack::ResponsePayload>(*booked);
+      return shared::FromDocument<Reply<shared::MetaGameRequests::BuyPack>>(*booked);
   }
 
   const shared::PackDefinition* pack = ledger.design.FindPack(request.PackId);
@@ -55,36 +54,40 @@ BuyPack::ResponsePayload ShopFunctions::BuyPack(Id userId,
 
   OfferState offers = LoadOffers(player);
   RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
+  // What has been paid is booked all the same.
+  if (pack->DebitRealMoneyPack.empty() && IsUsedUp(offers, *pack)) RefuseData("The pack is used up");
   Debit(player, *pack, transactionId, CountPurchase(offers, *pack));
   if (!transactionId.empty()) offers.Spent += pack->VirtualPrice;
   SaveOffers(player, offers);
 
-  shared::MetaGameRequests::BuyPack::ResponsePayload reply{.DropTableIndexResult = -1};
+  Reply<shared::MetaGameRequests::BuyPack> reply{.DropTableIndexResult = -1};
   reply.CreditedItems = scaled->CreditItems;
   Draw(*scaled, rule ? rule->Pack.ScaleFactor.value_or(1) : 1,
        rule ? rule->AffectedItems : decltype(rule->AffectedItems){}, reply);
   player.Credit(reply.CreditedItems);
   player.Credit(reply.DropTablePayout);
   for (const shared::Item& timer : scaled->CreditTimer) player.StartTimer(pack->Id, timer);
-  if (!bookingPath.empty()) player.Save(bookingPath, reply);
+  if (!bookingPath.empty()) Save(ledger.store, bookingPath, reply);
   return reply;
 }
 
 void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, const std::string& transactionId,
                           bool isOffered) {
   if (!pack.DebitRealMoneyPack.empty()) {
-    auto own = player.Private();
-    const auto paid = std::find_if(own.PendingPurchases.begin(), own.PendingPurchases.end(), [&](const auto& purchase) {
-      return purchase.TransactionId == transactionId && purchase.PackageId == pack.Id;
+    return player.UpdatePrivate([&](shared::PrivateProfile& own) {
+      const auto isPaid = [&](const shared::PendingPurchaseInfo& purchase) {
+        return purchase.TransactionId == transactionId && purchase.PackageId == pack.Id;
+      };
+      if (std::erase_if(own.PendingPurchases, isPaid) == 0) RefuseData("The store knows of no such payment");
     });
-    if (paid == own.PendingPurchases.end()) RefuseData("The store knows of no such payment");
-    own.PendingPurchases.erase(paid);
-    return player.Save(player.Own("PrivateProfile"), own);
   }
   // What costs something may be bought at any time; gifts only while they are on offer.
   if (pack.DebitItems.empty() && !isOffered) RefuseData("The pack is not on offer");
   if (pack.DebitTimer) {
-    if (player.IsTimerRunning(pack.Id)) RefuseData("The pack is not available yet");
+    // One of a kind a day: the plain wheel or the doubled one, the free chips with or without a video.
+    for (const shared::PackDefinition& other : ledger.design.Packs)
+      if (other.DebitTimer && other.Category == pack.Category && player.IsTimerRunning(other.Id))
+        RefuseData("The pack is not available yet");
     player.StartTimer(pack.Id, *pack.DebitTimer);
   }
   if (!pack.DebitVideoId.empty()) DebitVideo(player, pack);
@@ -92,18 +95,18 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
 }
 
 void ShopFunctions::DebitVideo(Player& player, const shared::PackDefinition& pack) {
-  auto own = player.Private();
-  const base::TimePoint now = ledger.Now();
-  own.VideoWatchLog = shared::VideoAdsHelper::RemoveOlderThanEntries(own.VideoWatchLog, now, std::chrono::hours{24});
-  if (own.VideoWatchLog.size() >= shared::VideoAdsHelper::MaxAdsViewsTotalPer24H) RefuseData("No more videos today");
-  own.VideoWatchLog.push_back({pack.DebitVideoId, now});
-  ++own.VideosWatched;
-  player.Save(player.Own("PrivateProfile"), own);
+  player.UpdatePrivate([&](shared::PrivateProfile& own) {
+    const base::TimePoint now = ledger.Now();
+    own.VideoWatchLog = shared::VideoAdsHelper::RemoveOlderThanEntries(own.VideoWatchLog, now, std::chrono::hours{24});
+    if (own.VideoWatchLog.size() >= shared::VideoAdsHelper::MaxAdsViewsTotalPer24H) RefuseData("No more videos today");
+    own.VideoWatchLog.push_back({pack.DebitVideoId, now});
+    ++own.VideosWatched;
+  });
 }
 
 void ShopFunctions::Draw(const shared::PackDefinition& pack, float factor,
                          const std::vector<shared::AffectedItem>& affected,
-                         shared::MetaGameRequests::BuyPack::ResponsePayload& reply) const {
+                         Reply<shared::MetaGameRequests::BuyPack>& reply) const {
   const auto table = ledger.design.DropTables.find(pack.CreditDropTable);
   if (table == ledger.design.DropTables.end() || table->second.empty()) return;
   std::vector<int> weights;
@@ -114,7 +117,7 @@ void ShopFunctions::Draw(const shared::PackDefinition& pack, float factor,
   reply.DropTablePayout = {shared::EcoScalingHelperShared::GetScaledItem(won, factor, affected)};
 }
 
-RefreshOffers::ResponsePayload ShopFunctions::RefreshOffers(Id userId, const shared::EmptyPayload&) {
+Reply<RefreshOffers> ShopFunctions::RefreshOffers(UserId userId, const shared::EmptyPayload&) {
   Player player = ledger.Open(userId);
   OfferState offers = LoadOffers(player);
   RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
@@ -122,8 +125,8 @@ RefreshOffers::ResponsePayload ShopFunctions::RefreshOffers(Id userId, const sha
   return {std::move(offers.Running), std::move(offers.Interstitials)};
 }
 
-ViewOfferInterstitial::ResponsePayload ShopFunctions::ViewOfferInterstitial(
-    Id userId, const shared::MetaGameRequests::ViewOfferInterstitial::RequestPayload& request) {
+Reply<ViewOfferInterstitial> ShopFunctions::ViewOfferInterstitial(
+    UserId userId, Request<shared::MetaGameRequests::ViewOfferInterstitial> request) {
   Player player = ledger.Open(userId);
   OfferState offers = LoadOffers(player);
   const bool isKnown = std::any_of(offers.Running.begin(), offers.Running.end(), [&](const auto& offer) {
@@ -140,18 +143,17 @@ ViewOfferInterstitial::ResponsePayload ShopFunctions::ViewOfferInterstitial(
   return {std::move(offers.Interstitials)};
 }
 
-shared::EmptyPayload ShopFunctions::AddPurchase(Id userId,
-                                                const shared::CheatsRequests::AddPurchase::RequestPayload& request) {
-  if (request.TransactionId.empty()) RefuseData("Not a transaction id");
+shared::EmptyPayload ShopFunctions::AddPurchase(UserId userId, Request<shared::CheatsRequests::AddPurchase> request) {
   if (ledger.store.Read(BookingPath(userId, request.TransactionId))) return Done;
-  Player player = ledger.Open(userId);
-  auto own = player.Private();
-  const bool isKnown = std::any_of(own.PendingPurchases.begin(), own.PendingPurchases.end(), [&](const auto& purchase) {
-    return purchase.TransactionId == request.TransactionId;
+  const shared::PackDefinition* pack = ledger.design.FindPack(request.PackageId);
+  if (!pack || pack->DebitRealMoneyPack.empty()) RefuseData("The store sells no such pack");
+  CheckText(request.BuyTrigger.empty() ? "none" : request.BuyTrigger, "a trigger");
+  ledger.Open(userId).UpdatePrivate([&](shared::PrivateProfile& own) {
+    const bool isKnown =
+        std::any_of(own.PendingPurchases.begin(), own.PendingPurchases.end(),
+                    [&](const shared::PendingPurchaseInfo& one) { return one.TransactionId == request.TransactionId; });
+    if (!isKnown) own.PendingPurchases.push_back({request.PackageId, request.TransactionId, request.BuyTrigger});
   });
-  if (isKnown) return Done;
-  own.PendingPurchases.push_back({request.PackageId, request.TransactionId, request.BuyTrigger});
-  player.Save(player.Own("PrivateProfile"), own);
   return Done;
 }
 

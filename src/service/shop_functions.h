@@ -13,21 +13,18 @@ class ShopFunctions {
   ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore);
 
  private:
-  using Id = const std::string&;
-
-  shared::MetaGameRequests::BuyPack::ResponsePayload BuyPack(
-      Id userId, const shared::MetaGameRequests::BuyPack::RequestPayload& request);
-  shared::MetaGameRequests::RefreshOffers::ResponsePayload RefreshOffers(Id userId, const shared::EmptyPayload&);
-  shared::MetaGameRequests::ViewOfferInterstitial::ResponsePayload ViewOfferInterstitial(
-      Id userId, const shared::MetaGameRequests::ViewOfferInterstitial::RequestPayload& request);
+  Reply<shared::MetaGameRequests::BuyPack> BuyPack(UserId userId, Request<shared::MetaGameRequests::BuyPack> request);
+  Reply<shared::MetaGameRequests::RefreshOffers> RefreshOffers(UserId userId, const shared::EmptyPayload&);
+  Reply<shared::MetaGameRequests::ViewOfferInterstitial> ViewOfferInterstitial(
+      UserId userId, Request<shared::MetaGameRequests::ViewOfferInterstitial> request);
   // The store tells of a payment. It waits in the private profile until "BuyPack" has booked it.
-  shared::EmptyPayload AddPurchase(Id userId, const shared::CheatsRequests::AddPurchase::RequestPayload& request);
+  shared::EmptyPayload AddPurchase(UserId userId, Request<shared::CheatsRequests::AddPurchase> request);
 
   // Takes the price. Refused when the player can't pay it now.
   void Debit(Player& player, const shared::PackDefinition& pack, const std::string& transactionId, bool isOffered);
   void DebitVideo(Player& player, const shared::PackDefinition& pack);
   void Draw(const shared::PackDefinition& pack, float factor, const std::vector<shared::AffectedItem>& affected,
-            shared::MetaGameRequests::BuyPack::ResponsePayload& reply) const;
+            Reply<shared::MetaGameRequests::BuyPack>& reply) const;
 
   const Ledger& ledger;
 };

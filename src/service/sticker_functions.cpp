@@ -34,6 +34,15 @@ StickerSeasonProgress& SeasonOf(StickerCollectionProgress& collection) {
   return *collection.CurrentSeasonProgress;
 }
 
+constexpr auto CollectionPath = shared::StickerCollectionConstants::GetStickerCollectionProgressPath;
+
+// Changes the season that the player is in.
+template <class Change>
+void UpdateSeason(Player& player, Change change) {
+  player.Update<StickerCollectionProgress>(CollectionPath,
+                                           [&](StickerCollectionProgress& all) { change(SeasonOf(all)); });
+}
+
 bool HoldsSticker(const StickerSeasonProgress& season, int stickerId) {
   const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
   return std::any_of(chapters.begin(), chapters.end(), [&](const auto& chapter) {
@@ -54,12 +63,22 @@ StickerFunctions::StickerFunctions(Functions& functions, const Ledger& gameLedge
   functions.Add<shared::StickerCollectionRequests::GetDuplicateReward>(*this, &StickerFunctions::GetDuplicateReward);
 }
 
-shared::EmptyPayload StickerFunctions::EnterSeason(Id userId, const shared::EmptyPayload&) {
+shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::EmptyPayload&) {
+  Player player = ledger.Open(userId);
+  player.Update<StickerCollectionProgress>(CollectionPath, [this](StickerCollectionProgress& collection) {
+    if (!collection.CurrentSeasonProgress) collection.CurrentSeasonProgress = NewSeason();
+  });
+  // Those that were won before the season.
+  auto waiting = player.Inventory();
+  std::erase_if(waiting, [](const auto& item) { return !shared::ItemConstants::IsStickerPackId(item.Id); });
+  player.Pay(waiting);
+  player.Credit(waiting);
+  return Done;
+}
+
+StickerSeasonProgress StickerFunctions::NewSeason() const {
   const GameDesign& design = ledger.design;
   const base::TimePoint now = ledger.Now();
-  Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  if (collection.CurrentSeasonProgress) return Done;
   const auto definition = std::find_if(design.StickerSeasons.begin(), design.StickerSeasons.end(),
                                        [&](const auto& one) { return one.StartDate <= now && now <= one.EndDate; });
   if (definition == design.StickerSeasons.end()) RefuseData("No season runs now");
@@ -83,61 +102,57 @@ shared::EmptyPayload StickerFunctions::EnterSeason(Id userId, const shared::Empt
     season.StickerTableDropsId = design.StickerTableDrops.front().StickerTableDropsId;
   if (!design.StickerDuplicates.empty())
     season.StickerDuplicatesId = design.StickerDuplicates.front().StickerDuplicatesId;
-  collection.CurrentSeasonProgress = std::move(season);
-  player.Save(player.Own("StickerCollection"), collection);
+  return season;
+}
+
+shared::EmptyPayload StickerFunctions::FinishSeason(UserId userId, const shared::EmptyPayload&) {
+  ledger.Open(userId).Update<StickerCollectionProgress>(CollectionPath, [this](StickerCollectionProgress& collection) {
+    if (!collection.CurrentSeasonProgress) return;
+    if (ledger.Now() < collection.CurrentSeasonProgress->EndDate) RefuseData("The season still runs");
+    StickerAlbumProgress album = collection.CurrentSeasonProgress->CurrentAlbumProgress;
+    // Apps find old albums by the id of the whole album.
+    album.SubAlbumId = collection.CurrentSeasonProgress->AlbumId;
+    collection.OldAlbumProgress.push_back(std::move(album));
+    collection.CurrentSeasonProgress.reset();
+  });
   return Done;
 }
 
-shared::EmptyPayload StickerFunctions::FinishSeason(Id userId, const shared::EmptyPayload&) {
+shared::EmptyPayload StickerFunctions::StartAlbum(UserId userId, Request<StartSubAlbum> request) {
   Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  if (!collection.CurrentSeasonProgress) return Done;
-  if (ledger.Now() < collection.CurrentSeasonProgress->EndDate) RefuseData("The season still runs");
-  StickerAlbumProgress album = collection.CurrentSeasonProgress->CurrentAlbumProgress;
-  // Apps find old albums by the id of the whole album.
-  album.SubAlbumId = collection.CurrentSeasonProgress->AlbumId;
-  collection.OldAlbumProgress.push_back(std::move(album));
-  collection.CurrentSeasonProgress.reset();
-  player.Save(player.Own("StickerCollection"), collection);
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    if (!season.CurrentAlbumProgress.RewardCollected) RefuseData("The running album comes first");
+    season.CurrentAlbumProgress = NewProgress(season.AlbumId, request.SubAlbumId);
+  });
   return Done;
 }
 
-shared::EmptyPayload StickerFunctions::StartAlbum(Id userId, const StartSubAlbum::RequestPayload& request) {
+Reply<OpenStickerPack> StickerFunctions::OpenPack(UserId userId, Request<OpenStickerPack> request) {
   Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  StickerSeasonProgress& season = SeasonOf(collection);
-  if (!season.CurrentAlbumProgress.RewardCollected) RefuseData("The running album comes first");
-  season.CurrentAlbumProgress = NewProgress(season.AlbumId, request.SubAlbumId);
-  player.Save(player.Own("StickerCollection"), collection);
-  return Done;
-}
-
-OpenStickerPack::ResponsePayload StickerFunctions::OpenPack(Id userId, const OpenStickerPack::RequestPayload& request) {
-  Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  StickerSeasonProgress& season = SeasonOf(collection);
-  if (shared::ItemListExtensions::GetAmount(season.Inventory, request.StickerPackId) < 1)
-    RefuseData("The player has no such pack");
-  shared::ItemListExtensions::DeductItem(season.Inventory, {request.StickerPackId, 1});
-  const auto& pack =
-      GetBy(ledger.design.StickerPacks, &shared::StickerPackDefinition::StickerPackId, request.StickerPackId);
-  OpenStickerPack::ResponsePayload reply{.AlbumId = season.AlbumId};
-  for (const shared::StickerPackSlot& slot : pack.Slots) reply.DropResult.push_back(Draw(slot, season));
-  player.Save(player.Own("StickerCollection"), collection);
+  Reply<OpenStickerPack> reply;
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    if (shared::ItemListExtensions::GetAmount(season.Inventory, request.StickerPackId) < 1)
+      RefuseData("The player has no such pack");
+    shared::ItemListExtensions::DeductItem(season.Inventory, {request.StickerPackId, 1});
+    const auto& pack =
+        GetBy(ledger.design.StickerPacks, &shared::StickerPackDefinition::StickerPackId, request.StickerPackId);
+    reply.AlbumId = season.AlbumId;
+    for (const shared::StickerPackSlot& slot : pack.Slots) reply.DropResult.push_back(Draw(slot, season));
+  });
   return reply;
 }
 
 shared::EmptyPayload StickerFunctions::GetChapterReward(
-    Id userId, const shared::StickerCollectionRequests::GetChapterReward::RequestPayload& request) {
+    UserId userId, Request<shared::StickerCollectionRequests::GetChapterReward> request) {
   Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  StickerAlbumProgress& album = SeasonOf(collection).CurrentAlbumProgress;
-  auto& chapter = GetBy(album.ChapterProgress, &shared::StickerChapterProgress::ChapterId, request.ChapterId);
-  const bool isComplete = static_cast<int>(chapter.StickerIds.size()) == chapter.TotalStickers;
-  if (album.SubAlbumId != request.SubAlbumId || chapter.RewardCollected || !isComplete)
-    RefuseData("No reward waits for this chapter");
-  chapter.RewardCollected = true;
-  player.Save(player.Own("StickerCollection"), collection);
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    StickerAlbumProgress& album = season.CurrentAlbumProgress;
+    auto& chapter = GetBy(album.ChapterProgress, &shared::StickerChapterProgress::ChapterId, request.ChapterId);
+    const bool isComplete = static_cast<int>(chapter.StickerIds.size()) == chapter.TotalStickers;
+    if (album.SubAlbumId != request.SubAlbumId || chapter.RewardCollected || !isComplete)
+      RefuseData("No reward waits for this chapter");
+    chapter.RewardCollected = true;
+  });
   const auto& definition = SubAlbumOf(request.AlbumId, request.SubAlbumId);
   player.Credit(Scaled(
       player, GetBy(definition.Chapters, &shared::StickerChapter::ChapterId, request.ChapterId).CompletionReward));
@@ -145,33 +160,34 @@ shared::EmptyPayload StickerFunctions::GetChapterReward(
 }
 
 shared::EmptyPayload StickerFunctions::GetAlbumReward(
-    Id userId, const shared::StickerCollectionRequests::GetAlbumReward::RequestPayload& request) {
+    UserId userId, Request<shared::StickerCollectionRequests::GetAlbumReward> request) {
   Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  StickerAlbumProgress& album = SeasonOf(collection).CurrentAlbumProgress;
-  if (album.SubAlbumId != request.SubAlbumId || album.RewardCollected ||
-      !StickerCollectionExtensions::AllChapterCompleted(album))
-    RefuseData("No reward waits for this album");
-  album.RewardCollected = true;
-  player.Save(player.Own("StickerCollection"), collection);
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    StickerAlbumProgress& album = season.CurrentAlbumProgress;
+    if (album.SubAlbumId != request.SubAlbumId || album.RewardCollected ||
+        !StickerCollectionExtensions::AllChapterCompleted(album))
+      RefuseData("No reward waits for this album");
+    album.RewardCollected = true;
+  });
   player.Credit(Scaled(player, SubAlbumOf(request.AlbumId, request.SubAlbumId).CompletionReward));
   return Done;
 }
 
 shared::EmptyPayload StickerFunctions::GetDuplicateReward(
-    Id userId, const shared::StickerCollectionRequests::GetDuplicateReward::RequestPayload& request) {
+    UserId userId, Request<shared::StickerCollectionRequests::GetDuplicateReward> request) {
   Player player = ledger.Open(userId);
-  auto collection = player.Load<StickerCollectionProgress>(player.Own("StickerCollection"));
-  StickerSeasonProgress& season = SeasonOf(collection);
-  // Apps count the rewards from 0, the list of those that wait counts from 1.
-  const auto pending = std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(),
-                                 shared::AddAmounts(request.Rank, 1));
-  if (pending == season.PendingDuplicateRewards.end()) RefuseData("No reward waits at this rank");
-  season.PendingDuplicateRewards.erase(pending);
-  player.Save(player.Own("StickerCollection"), collection);
-  const auto& definition = GetBy(ledger.design.StickerDuplicates,
-                                 &shared::StickerDuplicatesDefinition::StickerDuplicatesId, season.StickerDuplicatesId);
-  player.Credit(Scaled(player, definition.Rewards.at(static_cast<std::size_t>(request.Rank)).RewardItems));
+  int ladderId = 0;
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    // Apps count the rewards from 0, the list of those that wait counts from 1.
+    const auto pending = std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(),
+                                   shared::AddAmounts(request.Rank, 1));
+    if (pending == season.PendingDuplicateRewards.end()) RefuseData("No reward waits at this rank");
+    season.PendingDuplicateRewards.erase(pending);
+    ladderId = season.StickerDuplicatesId;
+  });
+  const auto& ladder =
+      GetBy(ledger.design.StickerDuplicates, &shared::StickerDuplicatesDefinition::StickerDuplicatesId, ladderId);
+  player.Credit(Scaled(player, ladder.Rewards.at(static_cast<std::size_t>(request.Rank)).RewardItems));
   return Done;
 }
 

@@ -11,22 +11,20 @@ class StickerFunctions {
   StickerFunctions(Functions& functions, const Ledger& gameLedger);
 
  private:
-  using Id = const std::string&;
-
-  shared::EmptyPayload EnterSeason(Id userId, const shared::EmptyPayload&);
-  shared::EmptyPayload FinishSeason(Id userId, const shared::EmptyPayload&);
-  shared::EmptyPayload StartAlbum(Id userId,
-                                  const shared::StickerCollectionRequests::StartSubAlbum::RequestPayload& request);
-  shared::StickerCollectionRequests::OpenStickerPack::ResponsePayload OpenPack(
-      Id userId, const shared::StickerCollectionRequests::OpenStickerPack::RequestPayload& request);
-  shared::EmptyPayload GetChapterReward(
-      Id userId, const shared::StickerCollectionRequests::GetChapterReward::RequestPayload& request);
-  shared::EmptyPayload GetAlbumReward(Id userId,
-                                      const shared::StickerCollectionRequests::GetAlbumReward::RequestPayload& request);
-  shared::EmptyPayload GetDuplicateReward(
-      Id userId, const shared::StickerCollectionRequests::GetDuplicateReward::RequestPayload& request);
+  shared::EmptyPayload EnterSeason(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload FinishSeason(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload StartAlbum(UserId userId, Request<shared::StickerCollectionRequests::StartSubAlbum> request);
+  Reply<shared::StickerCollectionRequests::OpenStickerPack> OpenPack(
+      UserId userId, Request<shared::StickerCollectionRequests::OpenStickerPack> request);
+  shared::EmptyPayload GetChapterReward(UserId userId,
+                                        Request<shared::StickerCollectionRequests::GetChapterReward> request);
+  shared::EmptyPayload GetAlbumReward(UserId userId,
+                                      Request<shared::StickerCollectionRequests::GetAlbumReward> request);
+  shared::EmptyPayload GetDuplicateReward(UserId userId,
+                                          Request<shared::StickerCollectionRequests::GetDuplicateReward> request);
 
   const shared::StickerSubAlbumDefinition& SubAlbumOf(int albumId, int subAlbumId) const;
+  shared::StickerSeasonProgress NewSeason() const;
   shared::StickerAlbumProgress NewProgress(int albumId, int subAlbumId) const;
   std::vector<shared::Item> Scaled(const Player& player, const std::vector<shared::Item>& rewards) const;
   // Draws one sticker for a slot and puts it into the album, or onto the ladder of duplicates.

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace service {
 
@@ -19,6 +20,8 @@ class TextSession {
  public:
   virtual ~TextSession() = default;
   virtual void OnText(const std::string& text) = 0;
+  // Whose conversation it is, when players may have only so many of its kind.
+  virtual std::string_view PlayerId() const { return {}; }
 };
 
 }  // namespace service

@@ -11,6 +11,7 @@ namespace service {
 namespace {
 
 using namespace std::chrono_literals;
+using namespace shared::TournamentsRequests;
 using shared::Tournament;
 using shared::TournamentDefinition;
 using shared::TournamentExtensions;
@@ -40,28 +41,27 @@ void CreditTrophy(Player& player, const GameDesign& design, const std::string& t
   const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
                                        [&](const auto& one) { return one.TrophyId == trophyId; });
   if (definition == design.TrophyCollection.end() || definition->Levels.empty()) return;
-  const std::string path = player.Own("TrophyCollection");
-  auto collection = player.Load<shared::TrophyCollectionProgress>(path);
-  auto trophy = std::find_if(collection.Trophies.begin(), collection.Trophies.end(),
-                             [&](const auto& one) { return one.TrophyId == trophyId; });
-  if (trophy == collection.Trophies.end())
-    trophy = collection.Trophies.insert(trophy, shared::TrophyProgress{.TrophyId = trophyId});
-
   std::vector<int> thresholds;
   for (const auto& level : definition->Levels) thresholds.push_back(level.PointsToNextLevel);
-  const auto result = shared::LevelUpHelper::GetLevelUpResult(trophy->TrophyLevel.Level - 1, trophy->TrophyLevel.Points,
-                                                              points, thresholds);
-  trophy->TrophyLevel = {result.NewLevel, result.NewPoints};
-  if (rank >= 0 && (trophy->HighestRank < 0 || rank < trophy->HighestRank)) trophy->HighestRank = rank;
-  player.Save(path, collection);
-  for (const int level : result.NewLevels)
-    player.Credit(definition->Levels[static_cast<std::size_t>(level - 1)].Rewards);
+  std::vector<int> reached;
+  player.Update<shared::TrophyCollectionProgress>(
+      shared::TrophyCollectionConstants::GetTrophyCollectionPath, [&](shared::TrophyCollectionProgress& collection) {
+        auto trophy = std::find_if(collection.Trophies.begin(), collection.Trophies.end(),
+                                   [&](const auto& one) { return one.TrophyId == trophyId; });
+        if (trophy == collection.Trophies.end())
+          trophy = collection.Trophies.insert(trophy, shared::TrophyProgress{.TrophyId = trophyId});
+        const auto result = shared::LevelUpHelper::GetLevelUpResult(trophy->TrophyLevel.Level - 1,
+                                                                    trophy->TrophyLevel.Points, points, thresholds);
+        trophy->TrophyLevel = {result.NewLevel, result.NewPoints};
+        if (rank >= 0 && (trophy->HighestRank < 0 || rank < trophy->HighestRank)) trophy->HighestRank = rank;
+        reached = result.NewLevels;
+      });
+  for (const int level : reached) player.Credit(definition->Levels[static_cast<std::size_t>(level - 1)].Rewards);
 }
 
 }  // namespace
 
 TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
-  using namespace shared::TournamentsRequests;
   functions.Add<AssignTournament>(*this, &TournamentFunctions::Assign);
   functions.Add<JoinTournament>(*this, &TournamentFunctions::Join);
   functions.Add<RestartTournament>(*this, &TournamentFunctions::Restart);
@@ -73,12 +73,11 @@ TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gam
 void TournamentFunctions::Schedule() {
   const base::TimePoint now = ledger.Now();
   const std::string collection = TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath);
-  const auto scheduled = ledger.store.ReadCollection(collection);
+  const auto scheduled = LoadAll<Tournament>(ledger.store, collection);
   for (std::size_t index = 0; index < ledger.design.Tournaments.size(); ++index) {
     const TournamentDefinition& definition = ledger.design.Tournaments[index];
-    const bool isThere = std::any_of(scheduled.begin(), scheduled.end(), [&](const Document& document) {
-      const auto tournament = shared::FromDocument<Tournament>(document.fields);
-      return tournament.DefinitionId == definition.Id && now < tournament.EndTime;
+    const bool isThere = std::any_of(scheduled.begin(), scheduled.end(), [&](const auto& entry) {
+      return entry.second.DefinitionId == definition.Id && now < entry.second.EndTime;
     });
     if (isThere) continue;
     // Announced for an hour, then two days to play; the last game has an hour to end.
@@ -94,18 +93,22 @@ void TournamentFunctions::Schedule() {
   }
 }
 
-void TournamentFunctions::CheckGameStart(const std::string& userId, const std::string& tournamentId,
-                                         const std::string& tableGroupId) const {
+const shared::TournamentGame& TournamentFunctions::NextGame(UserId userId, const std::string& tournamentId,
+                                                            const shared::TicketData& table) const {
   const auto progress = FindProgress(userId, tournamentId);
   const auto& definition = DefinitionOf(progress.DefinitionId);
   if (!progress.HasJoined || progress.GameProgresses.size() >= definition.Games.size())
     RefuseData("The player has no game left in this tournament");
-  if (definition.TableGroupId != tableGroupId) RefuseData("The tournament is not played at this table");
+  // Each segment has its own table.
+  if (definition.TableGroupId != table.TableGroupId ||
+      table.TableId != "table_" + std::to_string(progress.AssignedSegment + 1))
+    RefuseData("The tournament is not played at this table");
   if (!TournamentExtensions::GameStartPossible(FindTournament(tournamentId), ledger.Now()))
     RefuseData("It is too late or too early for a game of this tournament");
+  return definition.Games[progress.GameProgresses.size()];
 }
 
-void TournamentFunctions::CountGame(const std::string& userId, const std::string& tournamentId, int rank, int score,
+void TournamentFunctions::CountGame(UserId userId, const std::string& tournamentId, int rank, std::optional<int> score,
                                     const std::vector<shared::Item>& rewards) {
   // A match may end long after its tournament; its other rewards still count.
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
@@ -113,25 +116,25 @@ void TournamentFunctions::CountGame(const std::string& userId, const std::string
   auto progress = shared::FromDocument<TournamentProgress>(*fields);
   const auto& definition = DefinitionOf(progress.DefinitionId);
   if (!progress.HasJoined || progress.Result || progress.GameProgresses.size() >= definition.Games.size()) return;
-  progress.GameProgresses.push_back({rank, score, {rewards}});
+  progress.GameProgresses.push_back({rank, score.value_or(definition.AbortMatchPoints), {rewards}});
   Save(ledger.store, ProgressPath(userId, tournamentId), progress);
 
-  const std::string path = TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
-  auto board = Load<shared::TopLeaderboard>(ledger.store, path);
-  std::erase_if(board.Entries, [&](const auto& entry) { return entry.Uid == userId; });
   const auto profile = ledger.Open(userId).Public();
   shared::TopLeaderboardEntry entry{.Uid = userId, .Name = profile.PlayerName, .Avatar = profile.Avatar};
   const int games = static_cast<int>(definition.Games.size());
   entry.ExtraInfo["GameCount"] = std::to_string(TournamentExtensions::GetBestScoreGameCount(progress, games));
   shared::TopLeaderboardExtensions::SetScore(entry, TournamentExtensions::GetBestScore(progress), ledger.Now(),
                                              ledger.Now());
-  board.Entries.push_back(entry);
-  board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
-  if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
-  Save(ledger.store, path, board);
+  const std::string path = TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
+  Update<shared::TopLeaderboard>(ledger.store, path, [&](shared::TopLeaderboard& board) {
+    std::erase_if(board.Entries, [&](const auto& other) { return other.Uid == userId; });
+    board.Entries.push_back(entry);
+    board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+    if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
+  });
 }
 
-shared::EmptyPayload TournamentFunctions::Assign(const std::string& userId, const Request& request) {
+shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTournament> request) {
   const Tournament tournament = FindTournament(request.TournamentId);
   const auto state = TournamentExtensions::GetState(&tournament, ledger.Now());
   if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
@@ -148,41 +151,49 @@ shared::EmptyPayload TournamentFunctions::Assign(const std::string& userId, cons
   return Done;
 }
 
-shared::EmptyPayload TournamentFunctions::Join(const std::string& userId, const Request& request) {
-  auto progress = FindProgress(userId, request.TournamentId);
-  if (progress.HasJoined) return Done;
-  if (!TournamentExtensions::JoinPossible(FindTournament(request.TournamentId), ledger.Now()))
-    RefuseData("It is too late or too early to join");
-  ledger.Open(userId).Pay(SegmentOf(DefinitionOf(progress.DefinitionId), progress).EntryCost);
-  progress.HasJoined = true;
-  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+shared::EmptyPayload TournamentFunctions::Join(UserId userId, Request<JoinTournament> request) {
+  UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
+    if (progress.HasJoined) return;
+    if (!TournamentExtensions::JoinPossible(FindTournament(request.TournamentId), ledger.Now()))
+      RefuseData("It is too late or too early to join");
+    ledger.Open(userId).Pay(SegmentOf(DefinitionOf(progress.DefinitionId), progress).EntryCost);
+    progress.HasJoined = true;
+  });
   return Done;
 }
 
-shared::EmptyPayload TournamentFunctions::Restart(const std::string& userId, const Request& request) {
-  auto progress = FindProgress(userId, request.TournamentId);
-  const auto& definition = DefinitionOf(progress.DefinitionId);
-  if (!TournamentExtensions::RestartPossible(FindTournament(request.TournamentId), ledger.Now()))
-    RefuseData("It is too late to start again");
-  if (progress.GameProgresses.empty() || progress.RestartCount >= definition.MaxRestarts)
-    RefuseData("There is nothing to start again");
-  ledger.Open(userId).Pay(SegmentOf(definition, progress).RestartCost);
-  progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
-  ++progress.RestartCount;
-  progress.GameProgresses.clear();
-  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<RestartTournament> request) {
+  UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
+    const auto& definition = DefinitionOf(progress.DefinitionId);
+    if (!TournamentExtensions::RestartPossible(FindTournament(request.TournamentId), ledger.Now()))
+      RefuseData("It is too late to start again");
+    if (progress.GameProgresses.empty() || progress.RestartCount >= definition.MaxRestarts)
+      RefuseData("There is nothing to start again");
+    ledger.Open(userId).Pay(SegmentOf(definition, progress).RestartCost);
+    progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
+    ++progress.RestartCount;
+    progress.GameProgresses.clear();
+  });
   return Done;
 }
 
-shared::TournamentsRequests::FinishTournament::ResponsePayload TournamentFunctions::Finish(const std::string& userId,
-                                                                                           const Request& request) {
-  auto progress = FindProgress(userId, request.TournamentId);
-  if (progress.Result) return {*progress.Result};
-  if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
+Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<FinishTournament> request) {
+  Reply<FinishTournament> reply;
+  UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
+    if (!progress.Result) {
+      if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
+      progress.Result = Evaluate(userId, request.TournamentId, progress);
+    }
+    reply.TournamentResult = *progress.Result;
+  });
+  return reply;
+}
 
+shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std::string& tournamentId,
+                                                       const TournamentProgress& progress) const {
   const auto& definition = DefinitionOf(progress.DefinitionId);
-  const auto board = Load<shared::TopLeaderboard>(
-      ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, request.TournamentId));
+  const auto board =
+      Load<shared::TopLeaderboard>(ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId));
   const int rank = shared::TopLeaderboardExtensions::GetRankForUser(board, userId);
   shared::TournamentResult result{.HasJoined = progress.HasJoined,
                                   .HasRanked = TournamentExtensions::HasAnyProgress(progress),
@@ -194,12 +205,10 @@ shared::TournamentsRequests::FinishTournament::ResponsePayload TournamentFunctio
                          ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
                          : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
   }
-  progress.Result = result;
-  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
-  return {result};
+  return result;
 }
 
-shared::EmptyPayload TournamentFunctions::Claim(const std::string& userId, const Request& request) {
+shared::EmptyPayload TournamentFunctions::Claim(UserId userId, Request<ClaimTournamentReward> request) {
   const auto progress = FindProgress(userId, request.TournamentId);
   if (!progress.Result) RefuseData("There is no result yet");
   Player player = ledger.Open(userId);
@@ -219,18 +228,19 @@ shared::EmptyPayload TournamentFunctions::Claim(const std::string& userId, const
   return Done;
 }
 
-shared::EmptyPayload TournamentFunctions::ClaimSeason(
-    const std::string& userId, const shared::LeagueRequests::ClaimSeasonEndReward::RequestPayload& request) {
-  if (request.LeagueId.empty() || request.LeagueId.find('/') != std::string::npos) RefuseData("Not a league");
+shared::EmptyPayload TournamentFunctions::ClaimSeason(UserId userId,
+                                                      Request<shared::LeagueRequests::ClaimSeasonEndReward> request) {
+  CheckName(request.LeagueId, "a league");
+  std::vector<shared::Item> rewards;
   const std::string path = shared::LeaguesConstants::GetParticipantInfoPath(RootPath, request.LeagueId, userId);
-  auto participant = Load<shared::ParticipantInfo>(ledger.store, path);
-  auto& pending = participant.PendingSeasonResults;
-  const auto result = std::find(pending.begin(), pending.end(), request.SeasonResult);
-  if (result == pending.end()) RefuseData("No reward waits for this season");
-  // By what the service knows, not by what the app sent.
-  const auto rewards = result->Rewards;
-  pending.erase(result);
-  Save(ledger.store, path, participant);
+  Update<shared::ParticipantInfo>(ledger.store, path, [&](shared::ParticipantInfo& participant) {
+    auto& pending = participant.PendingSeasonResults;
+    const auto result = std::find(pending.begin(), pending.end(), request.SeasonResult);
+    if (result == pending.end()) RefuseData("No reward waits for this season");
+    // By what the service knows, not by what the app sent.
+    rewards = result->Rewards;
+    pending.erase(result);
+  });
   ledger.Open(userId).Credit(rewards);
   return Done;
 }
@@ -248,10 +258,18 @@ Tournament TournamentFunctions::FindTournament(const std::string& tournamentId) 
   return shared::FromDocument<Tournament>(*fields);
 }
 
-TournamentProgress TournamentFunctions::FindProgress(const std::string& userId, const std::string& tournamentId) const {
+TournamentProgress TournamentFunctions::FindProgress(UserId userId, const std::string& tournamentId) const {
+  CheckName(tournamentId, "a tournament");
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
   if (!fields) RefuseData("The player has no part in this tournament");
   return shared::FromDocument<TournamentProgress>(*fields);
+}
+
+template <class Change>
+void TournamentFunctions::UpdateProgress(UserId userId, const std::string& tournamentId, Change change) const {
+  auto progress = FindProgress(userId, tournamentId);
+  change(progress);
+  Save(ledger.store, ProgressPath(userId, tournamentId), progress);
 }
 
 }  // namespace service

@@ -2,6 +2,7 @@
 
 #include "service/ledger.h"
 #include "shared/domains/leagues.h"
+#include "shared/domains/matchmaking.h"
 #include "shared/domains/tournaments.h"
 
 namespace service {
@@ -13,28 +14,30 @@ class TournamentFunctions {
 
   // Keeps one tournament of each kind announced or running.
   void Schedule();
-  // Refuses who may not play for the tournament now, or not at this group of tables.
-  void CheckGameStart(const std::string& userId, const std::string& tournamentId,
-                      const std::string& tableGroupId) const;
-  // Books a finished game: the player's progress and his place on the board.
-  void CountGame(const std::string& userId, const std::string& tournamentId, int rank, int score,
+  // The game that the player is to play next. Refuses who may not play for the tournament now, or not at this table.
+  const shared::TournamentGame& NextGame(UserId userId, const std::string& tournamentId,
+                                         const shared::TicketData& table) const;
+  // Books a game: the player's progress and his place on the board. Without a score he has left it.
+  void CountGame(UserId userId, const std::string& tournamentId, int rank, std::optional<int> score,
                  const std::vector<shared::Item>& rewards);
 
  private:
-  using Request = shared::TournamentsRequests::TournamentPayload;
+  shared::EmptyPayload Assign(UserId userId, Request<shared::TournamentsRequests::AssignTournament> request);
+  shared::EmptyPayload Join(UserId userId, Request<shared::TournamentsRequests::JoinTournament> request);
+  shared::EmptyPayload Restart(UserId userId, Request<shared::TournamentsRequests::RestartTournament> request);
+  Reply<shared::TournamentsRequests::FinishTournament> Finish(
+      UserId userId, Request<shared::TournamentsRequests::FinishTournament> request);
+  shared::EmptyPayload Claim(UserId userId, Request<shared::TournamentsRequests::ClaimTournamentReward> request);
+  shared::EmptyPayload ClaimSeason(UserId userId, Request<shared::LeagueRequests::ClaimSeasonEndReward> request);
 
-  shared::EmptyPayload Assign(const std::string& userId, const Request& request);
-  shared::EmptyPayload Join(const std::string& userId, const Request& request);
-  shared::EmptyPayload Restart(const std::string& userId, const Request& request);
-  shared::TournamentsRequests::FinishTournament::ResponsePayload Finish(const std::string& userId,
-                                                                        const Request& request);
-  shared::EmptyPayload Claim(const std::string& userId, const Request& request);
-  shared::EmptyPayload ClaimSeason(const std::string& userId,
-                                   const shared::LeagueRequests::ClaimSeasonEndReward::RequestPayload& request);
-
+  shared::TournamentResult Evaluate(UserId userId, const std::string& tournamentId,
+                                    const shared::TournamentProgress& progress) const;
   const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
   shared::Tournament FindTournament(const std::string& tournamentId) const;
-  shared::TournamentProgress FindProgress(const std::string& userId, const std::string& tournamentId) const;
+  shared::TournamentProgress FindProgress(UserId userId, const std::string& tournamentId) const;
+  // `change` alters the progress, which must be there, in place.
+  template <class Change>
+  void UpdateProgress(UserId userId, const std::string& tournamentId, Change change) const;
 
   const Ledger& ledger;
 };

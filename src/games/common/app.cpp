@@ -172,7 +172,7 @@ void App::Install(base::Container& container) {
       options.Accounts.FacebookAppName, options.Accounts.FacebookAppId, options.Accounts.FacebookClientToken});
   backend::InstallBackend(container,
                           {.GameId = options.Game.Id,
-                           .Service = options.Service,
+                           .Service = options.FindService(),
                            .Project = deployment.GetSettings(options.Game.Id, *gameConfig.EnvironmentId),
                            .DesignFolder = design,
                            .PlayerFolder = options.PlayerFolder / options.Game.ViewFolder},

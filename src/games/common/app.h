@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/app_loop.h"
@@ -17,8 +18,8 @@ namespace games {
 
 struct AppOptions {
   games::Game Game;
-  // Who answers the app's calls.
-  shared::ServiceInfo Service;
+  // Who answers the app's calls; asked again at each reload.
+  std::function<shared::ServiceInfo()> FindService;
   // The player's own; several players fit on one machine. Each game keeps its sign-in and settings below it.
   std::filesystem::path PlayerFolder;
   std::filesystem::path AssetFolder = "assets";

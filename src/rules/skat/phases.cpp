@@ -365,7 +365,7 @@ void SimSkatPhasePlay::ApplyAction(SimSkatRound& round, SimAction action, SimSka
 
 namespace {
 
-// Whether a complete trick ends the round before the last card.
+// Counts a complete trick. True when it ends the round before the last card.
 bool EndsRound(SimSkatRound& round, SimPlayer winner) {
   const SimPlayer claimer = round.NeedToWinFollowUpTricksPlayer;
   if (claimer != SimPlayer::Invalid && claimer != winner) {
@@ -381,17 +381,23 @@ bool EndsRound(SimSkatRound& round, SimPlayer winner) {
   At(round.Points, winner) += points;
   ++At(round.NumTricksWon, winner);
 
-  const bool soloPlayerWon = winner == round.SoloPlayer;
+  if (!SimSkatPhasePlay::EndsWith(round, winner)) return false;
   if (round.IsNullGame()) {
-    if (soloPlayerWon) round.ScoreEarlyNull();
-    return soloPlayerWon;
+    round.ScoreEarlyNull();
+  } else {
+    round.ScoreEarlyOvert();
   }
-  if (soloPlayerWon || round.AnnouncedMultiplier != Multiplier::Ouvert) return false;
-  round.ScoreEarlyOvert();
   return true;
 }
 
 }  // namespace
+
+bool SimSkatPhasePlay::EndsWith(const SimSkatRound& round, SimPlayer winner) {
+  const SimPlayer claimer = round.NeedToWinFollowUpTricksPlayer;
+  if (claimer != SimPlayer::Invalid && claimer != winner) return true;
+  const bool soloPlayerWon = winner == round.SoloPlayer;
+  return round.IsNullGame() ? soloPlayerWon : !soloPlayerWon && round.AnnouncedMultiplier == Multiplier::Ouvert;
+}
 
 void SimSkatPhasePlay::ApplyCardAction(SimSkatRound& round, SimAction cardAction, SimSkatPhase& phase) {
   if (round.NumCardsPlayed == 0) round.CurrentTrick() = SimSkatTrick{round.CurrentPlayer};

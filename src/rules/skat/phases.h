@@ -75,6 +75,8 @@ struct SimSkatPhasePlay {
   static Actions LegalRestIsMineActions(const SimSkatRound& round);
   static void ApplyAction(SimSkatRound& round, rules::SimAction action, SimSkatPhase& phase);
   static void ApplyCardAction(SimSkatRound& round, rules::SimAction cardAction, SimSkatPhase& phase);
+  // Whether a trick won by this player ends the round before the last card.
+  static bool EndsWith(const SimSkatRound& round, rules::SimPlayer winner);
 };
 
 struct SimSkatPhasePlayTeamGiftRest {

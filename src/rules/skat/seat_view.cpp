@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/skat/helper.h"
+#include "rules/skat/phases.h"
 
 namespace skat {
 namespace {
@@ -84,6 +85,7 @@ class Telling {
   SkatCoreGameSkatInfo SkatInfo() const;
   SkatCoreGameTrickInfo TrickInfo(const SimSkatTrick& trick, int index) const;
   int NextPlayerAfter(SimAction action) const;
+  int NextAfterTrick(SimPlayer winner) const;
 
   const SimSkatState& state;
   const SimSkatRound& round;
@@ -195,7 +197,8 @@ void Telling::TellMultiplier() {
   announced.PlayerIndex = Who();
   announced.SoloPlayerIndex = round.SoloPlayer.Value;
   announced.AnnouncedMultiplier = round.AnnouncedMultiplier;
-  if (round.AnnouncedMultiplier == SimSkatAnnounceMultiplierAction::Ouvert)
+  // The others first decide whether they double it: an open hand is shown when play starts.
+  if (round.AnnouncedMultiplier == SimSkatAnnounceMultiplierAction::Ouvert && !state.ContraReEnabled)
     announced.SoloPlayerCards = HandOf(round.SoloPlayer.Value);
   Tell(std::move(announced));
 }
@@ -241,14 +244,15 @@ void Telling::TellPhase() {
       Tell(Make<RevealSoloPlayerCardsMessageValue>(HandOf(round.SoloPlayer.Value), round.SoloPlayer.Value));
     return Tell(Make<PlayStartedMessageValue>(HandOf(seat)));
   }
+  // Apps show by it who thinks, and who tells and who hears.
+  if (phase == SimSkatPhase::Bidding)
+    return Tell(Make<BiddingStartedMessageValue>(round.CurrentPlayer.Value, BiddingInfo()));
   if (!hasChanged) return;
   switch (phase) {
     case SimSkatPhase::RoundStart:
       return Tell(Make<RoundStartStartedMessageValue>(round.CurrentRound, ScoreInfoOf(state)));
     case SimSkatPhase::Deal:
       return Tell(DealStartedMessageValue{});
-    case SimSkatPhase::Bidding:
-      return Tell(Make<BiddingStartedMessageValue>(round.CurrentPlayer.Value, BiddingInfo()));
     case SimSkatPhase::RamschStart:
       return Tell(Make<RamschStartStartedMessageValue>(round.AllPassedBiddingPhase));
     case SimSkatPhase::AnnouncingHandGame:
@@ -297,18 +301,27 @@ int Telling::NextPlayerAfter(SimAction action) const {
       SimSkatTrick trick = round.CurrentTrick();
       if (trick.CardsPlayed() < NumCardsInTrick - 1) return (seat + 1) % NumPlayers;
       trick.PlayCard(action.Value, seat);
-      return trick.WinningPlayer(round.AnnouncedGameType);
+      return NextAfterTrick({trick.WinningPlayer(round.AnnouncedGameType)});
     }
     default:
       return SimPlayer::Invalid.Value;
   }
 }
 
+int Telling::NextAfterTrick(SimPlayer winner) const {
+  const bool isLast = round.CurrentTrickIndex() == NumTricks - 1;
+  return isLast || SimSkatPhasePlay::EndsWith(round, winner) ? SimPlayer::Invalid.Value : winner.Value;
+}
+
 SkatCoreGameBiddingInfo Telling::BiddingInfo() const {
   SkatCoreGameBiddingInfo info;
   state.CurrentBiddingLocations(info.BiddingLocation, info.ListeningLocation);
-  info.BiddingLocationChanged = state.BiddingLocationsChanged();
-  info.ListeningLocationChanged = state.ListeningLocationsChanged();
+  // A pair that has just met begins with who bids.
+  const bool isBidding =
+      state.CurrentPhase() == SimSkatPhase::Bidding &&
+      round.CurrentPlayer.Value == SimSkatHelper::PlayerFromLocation(round.BiddingLocation, round.CurrentRound);
+  info.BiddingLocationChanged = isBidding && state.BiddingLocationsChanged();
+  info.ListeningLocationChanged = isBidding && state.ListeningLocationsChanged();
   info.BiddingValues = ToList(round.BiddingValues);
   info.NextBiddingValue = state.NextBiddingValue(round.CurrentRound);
   return info;

@@ -10,20 +10,24 @@ namespace service {
 namespace {
 
 template <class Host>
-HostedGame Hosted(int minSeats, int maxSeats) {
-  return {[](MatchTable& table) { return std::make_unique<Host>(table); }, minSeats, maxSeats};
+HostedGame Hosted(shared::GameId game, int minSeats, int maxSeats) {
+  return {game, [](MatchTable& table) { return std::make_unique<Host>(table); }, minSeats, maxSeats};
 }
 
 }  // namespace
 
 MatchHosts AllHosts() {
-  const HostedGame skat = Hosted<SkatHost>(skat::NumPlayers, skat::NumPlayers);
-  const HostedGame mauMau = Hosted<MauMauHost>(2, 4);
-  const HostedGame romme = Hosted<RommeHost>(2, 3);
-  return {{skat::SkatRuleSet::KneipenSkat, skat},       {skat::SkatRuleSet::TurnierSkat, skat},
-          {maumau::MauMauRuleSet::German32, mauMau},    {maumau::MauMauRuleSet::German52, mauMau},
-          {maumau::MauMauRuleSet::CrazyEights, mauMau}, {romme::RommeRuleSet::Casual, romme},
-          {romme::RommeRuleSet::Classic, romme},        {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(3, 5)}};
+  const HostedGame skat = Hosted<SkatHost>(shared::GameId::Skat, skat::NumPlayers, skat::NumPlayers);
+  const HostedGame mauMau = Hosted<MauMauHost>(shared::GameId::MauMau, 2, 4);
+  const HostedGame romme = Hosted<RommeHost>(shared::GameId::Romme, 2, 3);
+  return {{skat::SkatRuleSet::KneipenSkat, skat},
+          {skat::SkatRuleSet::TurnierSkat, skat},
+          {maumau::MauMauRuleSet::German32, mauMau},
+          {maumau::MauMauRuleSet::German52, mauMau},
+          {maumau::MauMauRuleSet::CrazyEights, mauMau},
+          {romme::RommeRuleSet::Casual, romme},
+          {romme::RommeRuleSet::Classic, romme},
+          {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(shared::GameId::Tarot, 3, 5)}};
 }
 
 }  // namespace service

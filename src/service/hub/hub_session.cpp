@@ -1,13 +1,12 @@
 #include "service/hub/hub_session.h"
 
 #include "base/log.h"
+#include "rules/core_game.h"
 
 namespace service {
 namespace {
 
-constexpr base::Duration PingInterval = std::chrono::seconds{5};
-constexpr base::Duration HandshakeTimeout = std::chrono::seconds{30};
-constexpr base::Duration ClientTimeout = std::chrono::seconds{120};
+using Times = rules::CoreGameConstants::Server;
 constexpr std::size_t MaxRecord = 1 << 20;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 
@@ -15,7 +14,7 @@ constexpr base::JsonProfile Profile{.writeNulls = false};
 
 HubSession::HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::unique_ptr<Client> hubClient)
     : peer(connectedPeer), alarms(serviceAlarms), client(std::move(hubClient)) {
-  silence = alarms.After(HandshakeTimeout, [this] { Close("No handshake"); });
+  silence = alarms.After(Times::HandshakeTimeout, [this] { Close("No handshake"); });
 }
 
 void HubSession::OnText(const std::string& text) {
@@ -77,14 +76,14 @@ void HubSession::Close(const std::string& reason) {
 }
 
 void HubSession::PingLater() {
-  ping = alarms.After(PingInterval, [this] {
+  ping = alarms.After(Times::KeepAliveInterval, [this] {
     Send({.type = shared::HubMessageType::Ping});
     PingLater();
   });
 }
 
 void HubSession::WaitForSignOfLife() {
-  silence = alarms.After(ClientTimeout, [this] { Close("The client is silent"); });
+  silence = alarms.After(Times::ClientTimeoutInterval, [this] { Close("The client is silent"); });
 }
 
 }  // namespace service

@@ -14,6 +14,9 @@ using rules::CoreGamePlayerStatus;
 // Late players find the match running.
 constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
 constexpr float MissedMovesBeforeAgent = 3;
+// Apps let their players wait longer between lines; a few may come at once, such as greetings.
+constexpr base::Duration ChatPause = std::chrono::seconds{1};
+constexpr base::Duration ChatAhead = 5 * ChatPause;
 
 constexpr std::array<std::string_view, 8> ChatTexts{
     "CoreGame.Chat.GoodLuck", "CoreGame.Chat.Hello",    "CoreGame.Chat.Bye",        "CoreGame.Chat.Nice",
@@ -102,19 +105,51 @@ class Match::Connection final : public HubSession::Client {
   Alarm replay;
 };
 
-Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms)
+Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
+             OnEnd endListener)
     : record(std::move(matchRecord)),
       definition(record.GameDefinition.value()),
       clock(serviceClock),
       alarms(serviceAlarms),
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
-      host(hosts.at(definition.Ruleset).Open(*this)) {
+      chatDue(record.PlayerOrder.size()),
+      onEnd(std::move(endListener)) {
+  const HostedGame& game = hosts.at(definition.Ruleset);
+  const int seats = SeatCount();
+  if (seats != definition.NumberOfPlayers || seats < game.MinSeats || seats > game.MaxSeats)
+    throw base::Error("Nobody can play this with " + std::to_string(seats) + " players");
+  host = game.Open(*this);
   record.GameDefinition->RandomSeed = 0;
-  startWait = alarms.After(StartWaitTime, [this] {
+  startWait = After(StartWaitTime, [this] {
     isStarted = true;
     host->Start();
   });
+}
+
+template <class Work>
+void Match::Play(Work work) {
+  if (isAborted) return;
+  // The match may end meanwhile, and nobody else keep it.
+  const auto self = shared_from_this();
+  try {
+    work();
+  } catch (const std::exception&) {
+    base::LogException(std::current_exception(), "Match " + record.Id);
+    Abort();
+  }
+}
+
+void Match::Abort() {
+  if (record.GameStatus.GameOver) return;
+  isAborted = true;
+  for (Connection* connection : connections)
+    if (connection) connection->Call(rules::ICoreGameClient::AbortMatch, record.Id);
+  onEnd(record);
+}
+
+Alarm Match::After(base::Duration delay, std::function<void()> work) {
+  return alarms.After(delay, [this, work = std::move(work)] { Play(work); });
 }
 
 const shared::Match& Match::Record() {
@@ -122,6 +157,12 @@ const shared::Match& Match::Record() {
     record.GameDurationMs =
         static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(Now() - record.Created).count());
   return record;
+}
+
+shared::Match Match::Summary() {
+  shared::Match summary = Record();
+  if (!summary.GameStatus.GameOver) summary.GameStatus.RoundScores = host->RoundScores();
+  return summary;
 }
 
 CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
@@ -143,7 +184,7 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
   const int seat = record.GetPlayerIndex(userId);
   const bool wasHuman = IsPlayedByHuman(seat);
   record.GameStatus.PlayerStatus[userId] = static_cast<int>(status);
-  if (wasHuman != IsPlayedByHuman(seat) && isStarted) host->OnPlayerChanged(seat);
+  if (wasHuman != IsPlayedByHuman(seat) && isStarted) Play([&] { host->OnPlayerChanged(seat); });
 }
 
 void Match::Leave(const std::string& userId) {
@@ -165,7 +206,12 @@ void Match::OnReady(Connection& connection, int lastIndex) {
 void Match::StartWhenComplete() {
   if (isStarted || readySeats.size() < record.HumanIds.size()) return;
   isStarted = true;
-  startWait = alarms.After({}, [this] { host->Start(); });
+  startWait = After({}, [this] { host->Start(); });
+}
+
+void Match::OnReplayed(int seat) {
+  if (IsRunning() && IsPlayedByHuman(seat) && !steps[static_cast<std::size_t>(seat)].empty())
+    Play([&] { host->OnReconnected(seat); });
 }
 
 void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
@@ -174,15 +220,17 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
   switch (message.MessageType) {
     case CoreGamePlayerMessageType::IndicateLeft:
       return Leave(userId);
-    case CoreGamePlayerMessageType::IndicateActivity:
+    case CoreGamePlayerMessageType::IndicateActivity: {
+      const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
       SetActive(userId);
-      if (IsRunning()) host->OnActivity(seat);
+      if (wasAsleep && IsRunning()) Play([&] { host->OnActivity(seat); });
       return;
+    }
     case CoreGamePlayerMessageType::PlayerAction:
       if (!IsRunning()) throw base::Error("There is no move to make");
       // First, since the answer tells it.
       SetActive(userId);
-      return host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{}));
+      return Play([&] { host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{})); });
     default:
       throw base::Error("Players don't send this");
   }
@@ -193,15 +241,19 @@ void Match::SetActive(const std::string& userId) {
   SetStatus(userId, CoreGamePlayerStatus::HumanActive);
 }
 
-void Match::OnReplayed(int seat) {
-  if (IsRunning() && IsPlayedByHuman(seat) && !steps[static_cast<std::size_t>(seat)].empty()) host->OnReconnected(seat);
-}
-
 void Match::Chat(int seat, const std::string& context, const std::string& key) {
   if (!IsChatLine(context, key)) throw base::Error("There is no such line");
+  if (!MayChat(seat)) return;
   const rules::CoreGameChatMessage line{record.PlayerOrder[static_cast<std::size_t>(seat)], context, key, Now()};
   for (Connection* connection : connections)
     if (connection && connection->seat != seat) connection->Call(rules::ICoreGameClient::ReceiveChatMessage, line);
+}
+
+bool Match::MayChat(int seat) {
+  base::Duration& due = chatDue[static_cast<std::size_t>(seat)];
+  if (due > clock.SinceStart() + ChatAhead) return false;
+  due = std::max(due, clock.SinceStart()) + ChatPause;
+  return true;
 }
 
 void Match::Publish(std::vector<rules::CoreGameStep> copies) {
@@ -232,7 +284,9 @@ void Match::Finish(MatchResult result) {
   record.GameStatus.Scores = std::move(result.Scores);
   record.GameStatus.Places = std::move(result.Places);
   record.GameStatus.RoundScores = std::move(result.RoundScores);
+  record.GameStatus.RoundDetails = std::move(result.RoundDetails);
   record.GameStatus.GameOver = true;
+  onEnd(record);
 }
 
 }  // namespace service

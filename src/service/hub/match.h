@@ -13,12 +13,18 @@ namespace service {
 // what happens.
 class Match final : public MatchTable, public std::enable_shared_from_this<Match> {
  public:
-  Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms);
+  // Hears once that the match is over, or, without that mark in its record, that it can't go on.
+  using OnEnd = std::function<void(const shared::Match& record)>;
+
+  Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
+        OnEnd endListener);
   Match(const Match&) = delete;
   Match& operator=(const Match&) = delete;
 
   // The record as it is now. Players see it, so the seed of the cards is not in it.
   const shared::Match& Record();
+  // With the scores of the rounds so far.
+  shared::Match Summary();
   rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
   // Whether the player has taken his seat in a running match.
   bool HasPlayed(const std::string& userId) const;
@@ -33,9 +39,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
   base::TimePoint Now() const override { return clock.UtcNow(); }
-  Alarm After(base::Duration delay, std::function<void()> work) override {
-    return alarms.After(delay, std::move(work));
-  }
+  Alarm After(base::Duration delay, std::function<void()> work) override;
   void Publish(std::vector<rules::CoreGameStep> copies) override;
   void PublishTo(int seat, rules::CoreGameStep step) override;
   void MissMove(int seat) override;
@@ -45,13 +49,19 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // One player's connection. A player who connects again replaces it.
   class Connection;
 
-  bool IsRunning() const { return isStarted && !record.GameStatus.GameOver; }
+  // Lets the host act. When it fails, the match is given up: everybody goes home, and gets his stake back.
+  template <class Work>
+  void Play(Work work);
+  void Abort();
+
+  bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
-  void SetActive(const std::string& userId);
   void OnReady(Connection& connection, int lastIndex);
+  void SetActive(const std::string& userId);
   void OnReplayed(int seat);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
   void Chat(int seat, const std::string& context, const std::string& key);
+  bool MayChat(int seat);
   void StartWhenComplete();
 
   shared::Match record;
@@ -63,7 +73,11 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::set<int> readySeats;
   std::unique_ptr<MatchHost> host;
   bool isStarted = false;
+  bool isAborted = false;
   Alarm startWait;
+  // By seat: when its next line is due if lines came evenly.
+  std::vector<base::Duration> chatDue;
+  OnEnd onEnd;
 };
 
 }  // namespace service

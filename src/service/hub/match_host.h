@@ -8,6 +8,7 @@
 
 #include "rules/core_game.h"
 #include "service/alarms.h"
+#include "shared/config/identities.h"
 #include "shared/domains/matchmaking.h"
 
 namespace service {
@@ -17,6 +18,8 @@ struct MatchResult {
   std::vector<int> Scores;
   std::vector<int> Places;
   std::vector<shared::CoreGameRoundScore> RoundScores = {};
+  // For each round, by seat ("0"): the counters of the player's statistics that it raises.
+  std::vector<std::map<std::string, std::vector<std::string>>> RoundDetails = {};
 };
 
 // What a game's host knows of its table, and does there.
@@ -58,11 +61,14 @@ class MatchHost {
   virtual void OnPlayerChanged(int seat) { (void)seat; }
   // The human has got the steps that he missed without a connection. His last move may be lost.
   virtual void OnReconnected(int seat) { (void)seat; }
-  // The human says that he is there, without a move.
+  // The human had missed his turns, and now says that he is there.
   virtual void OnActivity(int seat) { (void)seat; }
+  // What the rounds so far came to, for who leaves before the end.
+  virtual std::vector<shared::CoreGameRoundScore> RoundScores() const { return {}; }
 };
 
 struct HostedGame {
+  shared::GameId Game;
   std::function<std::unique_ptr<MatchHost>(MatchTable& table)> Open;
   int MinSeats = 2;
   int MaxSeats = 5;

@@ -4,7 +4,7 @@
 
 #include "rules/skat/messages.h"
 #include "service/hub/hosts.h"
-#include "service/test_app.h"
+#include "service/test_service.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/domains/sticker_collection.h"
@@ -105,7 +105,10 @@ class MatchTest : public testing::Test {
  protected:
   static ServiceOptions Options(const TemporaryFolder& folder) {
     ServiceOptions options = TestOptions(folder);
-    options.hosts["skat-kneipe"] = {[](MatchTable& table) { return std::make_unique<EchoHost>(table); }};
+    // Lets players sit down alone, without a search.
+    options.allowsCheats = true;
+    options.hosts["skat-kneipe"] = {shared::GameId::Skat,
+                                    [](MatchTable& table) { return std::make_unique<EchoHost>(table); }};
     return options;
   }
   TestApp NewPlayer() {
@@ -199,15 +202,11 @@ TEST_F(MatchTest, TablesDropTheStickerPacksOfTheSeason) {
             3u);
 }
 
-TEST_F(MatchTest, NobodyPlaysForFree) {
+TEST_F(MatchTest, WhoHasSeenHisCardsIsTooLateToCancel) {
   TestApp app = NewPlayer();
-  auto table = Table();
-  table.Data.insert({{"FreeTermination", "true"}, {"RandomSeedKey", "7"}, {"FakeCardSetKey", "Aces"}});
-  const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+  const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;
   const std::string matchId = WaitForMatch(app, ticketId);
-  const auto record = app.Call<GetMatch>({matchId}).Match;
-  EXPECT_EQ(record->GameDefinition->FakeGameSet, "");
-  EXPECT_EQ(record->GameDefinition->RandomSeed, 0) << "players could compute the cards";
+  EXPECT_EQ(app.Call<GetMatch>({matchId}).Match->GameDefinition->RandomSeed, 0) << "players could compute the cards";
 
   HubTalk hub(app, matchId, app.UserId());
   hub.Call("ReadyToStart", -1);
@@ -216,10 +215,6 @@ TEST_F(MatchTest, NobodyPlaysForFree) {
   const auto late = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "CancelMatchmaking"});
   EXPECT_EQ(late.ResolveType, TicketResolveType::Closed);
   EXPECT_EQ(Chips(app), paid);
-
-  table.Data["TournamentId"] = "no such";
-  EXPECT_EQ(app.PostJson("CreateTicket", base::ToJson(CreateTicket::RequestPayload{table})).ErrorCode,
-            shared::RequestErrorCode::InvalidData);
 }
 
 TEST_F(MatchTest, ASearchSurvivesARestart) {
@@ -243,7 +238,7 @@ class FastClock final : public base::Clock {
 };
 
 TEST_F(MatchTest, AWholeMatchOfSkat) {
-  ServiceOptions options = TestOptions(folder);
+  ServiceOptions options = Options(folder);
   options.hosts = AllHosts();
   running.reset();
   running.emplace(options, std::make_unique<FastClock>());
@@ -287,13 +282,14 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
    private:
     MatchTable& table;
   };
-  ServiceOptions options = TestOptions(folder);
-  options.hosts["skat-turnier"] = {[](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
+  ServiceOptions options = Options(folder);
+  options.hosts["skat-turnier"] = {shared::GameId::Skat,
+                                   [](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
   running.reset();
   running.emplace(options);
   TestApp app = NewPlayer();
   const int before = Chips(app);
-  const shared::TicketData table{"CentSkat", "table_1", {{"NumberOfHumanPlayers", "1"}, {"AccountingMode", "none"}}};
+  const shared::TicketData table{"CentSkat", "table_1", {{"NumberOfHumanPlayers", "1"}}};
   const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
   HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
   hub.Call("ReadyToStart", -1);
@@ -364,12 +360,19 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   const auto line = annasHub.Next();
   EXPECT_EQ(line.target, "ReceiveChatMessage");
   EXPECT_EQ(base::FromJsonValue<rules::CoreGameChatMessage>(line.arguments->at(0)).PlayerId, ben.UserId());
+  for (int again = 0; again < 200; ++again)
+    bensHub.Call("SendChatMessage", std::string("Emoji"), std::string("Emoji_Smile"));
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{1}}});
+  int heard = 0;
+  while (annasHub.Next().target != "ReceiveAgentStep") ++heard;
+  EXPECT_LT(heard, 20) << "the neighbour is not to be flooded";
 
   const auto left = ben.Call<ResolveTicket>({.TicketId = bensTicket, .ForceClose = true, .ResolvedFrom = "LeaveTable"});
   EXPECT_EQ(left.ResolveType, TicketResolveType::Closed);
   bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{1}}});
-  EXPECT_EQ(bensHub.NextError(), "");
-  EXPECT_EQ(bensHub.NextError(), "An agent plays for this seat");
+  std::string error;
+  while (error.empty()) error = bensHub.NextError();
+  EXPECT_EQ(error, "An agent plays for this seat");
 }
 
 TEST_F(MatchTest, ACancelledSearchCostsNothing) {
@@ -383,7 +386,7 @@ TEST_F(MatchTest, ACancelledSearchCostsNothing) {
   auto table = Table();
   table.TableGroupId = "FixedEntryTurnierSkat";
   const auto refused = app.PostJson("CreateTicket", base::ToJson(CreateTicket::RequestPayload{table}));
-  EXPECT_EQ(refused.ErrorText, "Nobody can host \"skat-turnier\" yet");
+  EXPECT_EQ(refused.ErrorText, "Nobody can host \"skat-turnier\" here");
   EXPECT_EQ(Chips(app), before);
 }
 

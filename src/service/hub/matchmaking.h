@@ -6,20 +6,27 @@
 #include <vector>
 
 #include "service/hub/match.h"
+#include "service/hub/settlement.h"
+#include "service/hub/ticket_maker.h"
 #include "service/ledger.h"
 #include "service/tournament_functions.h"
-#include "shared/domains/matchmaking.h"
 
 namespace service {
+
+// What matchmaking knows of the service around it.
+struct MatchSettings {
+  const MatchHosts& hosts;
+  std::string version;
+  bool allowsCheats = false;
+};
 
 // From the table that a player taps to the settlement of his match.
 class Matchmaking {
  public:
   Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
-              TournamentFunctions& tournamentBooks, const MatchHosts& matchHosts, std::string serviceVersion,
-              bool areCheatsAllowed);
+              TournamentFunctions& tournamentBooks, MatchSettings matchSettings);
 
-  // The match where this user has a seat; null for strangers.
+  // The running match where this user has a seat; null for strangers.
   Match* FindMatch(const std::string& matchId, const std::string& userId);
 
   // Goes on with the searches that the last stop of the service interrupted.
@@ -28,34 +35,43 @@ class Matchmaking {
   void CleanUp();
 
  private:
-  using Id = const std::string&;
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
 
-  shared::MatchMakingRequests::CreateTicket::ResponsePayload CreateTicket(
-      Id userId, const shared::MatchMakingRequests::CreateTicket::RequestPayload& request);
-  Resolve::ResponsePayload ResolveTicket(Id userId, const Resolve::RequestPayload& request);
-  shared::MatchMakingRequests::GetMatch::ResponsePayload GetMatch(
-      Id userId, const shared::MatchMakingRequests::GetMatch::RequestPayload& request);
+  Reply<shared::MatchMakingRequests::CreateTicket> CreateTicket(
+      UserId userId, Request<shared::MatchMakingRequests::CreateTicket> request);
+  Reply<Resolve> ResolveTicket(UserId userId, Request<Resolve> request);
+  Reply<shared::MatchMakingRequests::GetMatch> GetMatch(UserId userId,
+                                                        Request<shared::MatchMakingRequests::GetMatch> request);
 
   // Who waits for the same kind of table.
   struct Party {
     std::vector<std::string> ticketIds;
     Alarm start;
   };
-  std::vector<shared::Ticket> OpenTickets() const;
+  TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
+  // Why nobody can play by this ticket; empty when somebody can.
+  std::string FindObstacle(const shared::Ticket& ticket) const;
+  // Nobody sits at two tables.
+  void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
-  void StartMatch(const std::string& kind);
-  shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets) const;
+  void StartMatch(const std::string& partyName);
+  void GiveUp(const std::string& ticketId);
+  void Assign(const std::vector<std::string>& ticketIds);
+  shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
+  // The match is over, or can't go on.
+  void OnMatchEnded(const shared::Match& match);
 
-  shared::TicketResolveType Judge(const shared::Ticket& ticket, const Resolve::RequestPayload& request, Match* match);
-  std::vector<shared::Item> Reward(const shared::Ticket& ticket, const shared::Match& match);
+  // The match as it is now, or as it ended; none for strangers and when it was lost with the service.
+  std::optional<shared::Match> RecordOf(const std::string& matchId, const std::string& userId);
+  shared::TicketResolveType Judge(const shared::Ticket& ticket, Request<Resolve> request,
+                                  const std::optional<shared::Match>& match);
 
   const Ledger& ledger;
   Alarms& alarms;
   TournamentFunctions& tournaments;
-  const MatchHosts& hosts;
-  std::string version;
-  bool allowsCheats;
+  const MatchSettings settings;
+  const Settlement settlement;
+  // By kind of table while others may join, then by the ticket that made them complete.
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
 };

@@ -6,6 +6,8 @@
 #include "rules/maumau/helper.h"
 #include "rules/maumau/seat_view.h"
 #include "rules/messages.h"
+#include "rules/places.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
@@ -55,7 +57,14 @@ bool MauMauHost::IsUnfinished() const {
 
 MatchResult MauMauHost::Result() const {
   auto scores = state.GameScores();
-  return {std::move(scores.TotalGameScores), std::move(scores.Places), std::move(scores.TotalRoundScores)};
+  MatchResult result{std::move(scores.TotalGameScores), std::move(scores.Places), std::move(scores.TotalRoundScores)};
+  for (int index = 0; index <= state.CurrentRoundIndex() && state.GetRound(index).ScoreComplete; ++index) {
+    const auto places = rules::PlacesWithoutGaps(state.RoundScores(index));
+    auto& details = result.RoundDetails.emplace_back();
+    for (std::size_t seat = 0; seat < places.size(); ++seat)
+      if (places[seat] == 0) details[std::to_string(seat)] = {shared::BasePlayerStatistics::RoundsWon};
+  }
+  return result;
 }
 
 base::Duration MauMauHost::ShowTime() const {

@@ -4,6 +4,8 @@
 
 #include "rules/skat/automatic_player.h"
 #include "rules/skat/helper.h"
+#include "rules/skat/phases.h"
+#include "rules/skat/player_statistics.h"
 
 namespace service {
 namespace {
@@ -12,6 +14,8 @@ using namespace std::chrono_literals;
 using skat::SimSkatPhase;
 
 constexpr int RoundsUnlessAsked = 3;
+// An easy opponent plays one card of so many without a thought.
+constexpr int CardsPerSlip = 4;
 
 int RoundsOf(const shared::CoreGameDefinition& definition) {
   if (definition.NumberOfRounds <= 0) return RoundsUnlessAsked;
@@ -21,6 +25,29 @@ int RoundsOf(const shared::CoreGameDefinition& definition) {
 bool IsAnnouncing(SimSkatPhase phase) {
   return phase == SimSkatPhase::AnnouncingDiscardSkat || phase == SimSkatPhase::AnnouncingGameType ||
          phase == SimSkatPhase::AnnouncingMultiplier;
+}
+
+bool HasWon(const skat::SimSkatRound& round, int seat) {
+  const bool isSolo = seat == round.SoloPlayer.Value;
+  if (!round.IsRamschGame()) return round.SoloPlayer != rules::SimPlayer::Invalid && isSolo == round.SoloPlayerWonRound;
+  if (round.DurchmarschPlayer != rules::SimPlayer::Invalid) return seat == round.DurchmarschPlayer.Value;
+  return skat::At(round.RoundScores(), {seat}) >= 0;
+}
+
+// The counters that a round raises for one seat.
+std::vector<std::string> CountersOf(const skat::SimSkatRound& round, int seat) {
+  using Statistics = skat::SkatPlayerStatistics;
+  using Game = skat::SimSkatAnnounceGameTypeAction;
+  std::vector<std::string> counters;
+  const bool hasWon = HasWon(round, seat);
+  if (hasWon) counters.emplace_back(shared::BasePlayerStatistics::RoundsWon);
+  if (round.IsRamschGame() || seat != round.SoloPlayer.Value) return counters;
+  counters.emplace_back(Statistics::SoloPlayerGamesPlayed);
+  if (hasWon) counters.emplace_back(Statistics::SoloPlayerGamesWon);
+  counters.emplace_back(round.IsNullGame()                       ? Statistics::NullAnnounced
+                        : round.AnnouncedGameType == Game::Grand ? Statistics::GrandAnnounced
+                                                                 : Statistics::ColorAnnounced);
+  return counters;
 }
 
 }  // namespace
@@ -36,6 +63,12 @@ void SkatHost::PlayByItself() {
 }
 
 rules::SimAction SkatHost::ChooseFor(int seat) {
+  const auto cards = state.CurrentPhase() == SimSkatPhase::Play
+                         ? skat::SimSkatPhasePlay::LegalCardActions(state.GetCurrentRound())
+                         : std::vector<rules::SimAction>{};
+  const bool isSlip =
+      table.Definition().NonHumanAiType == shared::AiType::Easy && !cards.empty() && random.Next(CardsPerSlip) == 0;
+  if (isSlip) return cards[random.Next(std::uint64_t{0}, std::uint64_t{cards.size()})];
   return skat::AutomaticPlayer{state, {seat}}.Choose();
 }
 
@@ -50,6 +83,11 @@ MatchResult SkatHost::Result() const {
   std::vector<int> winsMinusLosses;
   std::vector<int> lossesOfOthers;
   state.GameScores(result.Scores, result.RoundScores, winsMinusLosses, lossesOfOthers, result.Places);
+  for (int index = 0; index <= state.CurrentRoundIndex() && state.GetRound(index).ScoreComplete; ++index) {
+    auto& details = result.RoundDetails.emplace_back();
+    for (int seat = 0; seat < skat::NumPlayers; ++seat)
+      details[std::to_string(seat)] = CountersOf(state.GetRound(index), seat);
+  }
   return result;
 }
 

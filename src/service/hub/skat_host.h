@@ -13,6 +13,8 @@ class SkatHost final : public TurnHost {
  public:
   explicit SkatHost(MatchTable& matchTable);
 
+  std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
+
  private:
   rules::SimState& State() override { return state; }
   const rules::SimState& State() const override { return state; }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
+#include "rules/skat/helper.h"
 #include "rules/skat/state.h"
 #include "service/hub/stepped_table.h"
 
@@ -41,6 +42,102 @@ TEST(SkatHostTest, ASleepingPlayerHoldsNobodyUpForEver) {
   for (int second = 0; second < 4000 && table.places.empty(); ++second) table.Pass(std::chrono::seconds{1});
   EXPECT_EQ(table.places.size(), 3u);
   EXPECT_GT(table.missedMoves, 10);
+}
+
+// Plays a whole match with a daring player at seat 0, who shows his hand whenever he may. `watch` sees each of his
+// cards before it is played, and each step after it.
+template <class Watch>
+void PlayDaringly(const char* ruleset, int seed, Watch watch) {
+  SteppedTable table(ruleset, seed);
+  table.humans = {0};
+  SkatHost host(table);
+  host.Start();
+  for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
+    const auto legal = TurnOf(table, 0).LegalActionsClientPrediction;
+    auto choice = legal.begin();
+    for (const char* dared : {"61", "47", "53", "43", "44"})
+      if (legal.contains(dared)) choice = legal.find(dared);
+    if (!legal.empty()) {
+      host.OnMove(0, table.LastStep(0), {rules::EncodeAction({std::stoi(choice->first)})});
+      watch(table, std::stoi(choice->first), choice->second.NextPlayerIndex);
+    }
+    table.Pass(std::chrono::milliseconds{500});
+  }
+  EXPECT_EQ(table.places.size(), 3u);
+}
+
+TEST(SkatHostTest, AppsKnowWhoIsNextUnlessTheRoundIsOver) {
+  int lastCards = 0;
+  for (int seed = 0; seed < 4; ++seed) {
+    PlayDaringly(skat::SkatRuleSet::KneipenSkat, seed, [&](const SteppedTable& table, int action, int next) {
+      if (!skat::SimSkatHelper::IsCardAction(action) || action >= skat::NumCards) return;
+      const auto turn = TurnOf(table, 0);
+      if (turn.Phase == SimSkatPhase::AnnouncingDiscardSkat || turn.Phase == SimSkatPhase::AnnouncingGameType) return;
+      const bool goesOn = turn.Phase == SimSkatPhase::Play;
+      lastCards += goesOn ? 0 : 1;
+      EXPECT_EQ(next, goesOn ? turn.CurrentPlayerIndices.at(0) : rules::SimPlayer::Invalid.Value);
+    });
+  }
+  EXPECT_GT(lastCards, 0);
+}
+
+template <class Value>
+std::vector<Value> MessagesOf(const std::vector<rules::CoreGameStep>& steps) {
+  std::vector<Value> found;
+  for (const auto& step : steps) {
+    for (const auto& bytes : step.Messages) {
+      const auto message = skat::SkatGameServerMessageUtils::GetGameServerMessage(bytes);
+      if (const auto* value = dynamic_cast<const Value*>(message.Value.get())) found.push_back(*value);
+    }
+  }
+  return found;
+}
+
+TEST(SkatHostTest, AnOpenHandIsShownAfterItCouldBeDoubled) {
+  int shown = 0;
+  for (int seed = 0; seed < 12 && shown == 0; ++seed) {
+    std::vector<rules::CoreGameStep> told;
+    PlayDaringly(skat::SkatRuleSet::KneipenSkat, seed,
+                 [&](const SteppedTable& table, int, int) { told = table.steps[1]; });
+    for (const auto& announced : MessagesOf<skat::AnnouncingMultiplierActionMessageValue>(told))
+      EXPECT_TRUE(announced.SoloPlayerCards.empty());
+    for (const auto& revealed : MessagesOf<skat::RevealSoloPlayerCardsMessageValue>(told))
+      shown += static_cast<int>(revealed.SoloPlayerCards.size());
+  }
+  EXPECT_GT(shown, 0);
+}
+
+TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
+  SteppedTable table(skat::SkatRuleSet::TurnierSkat, 2);
+  SkatHost host(table);
+  host.Start();
+  while (table.places.empty()) table.Pass(std::chrono::seconds{1});
+  const auto bids = MessagesOf<skat::BiddingActionMessageValue>(table.steps[0]);
+  const auto turns = MessagesOf<skat::BiddingStartedMessageValue>(table.steps[0]);
+  ASSERT_EQ(turns.size(), bids.size());
+  for (std::size_t turn = 1; turn < turns.size(); ++turn) {
+    EXPECT_EQ(bids[turn].PlayerIndex, turns[turn].PlayerIndex);
+    const auto& now = turns[turn].BiddingInfo;
+    const auto& before = turns[turn - 1].BiddingInfo;
+    if (now->BiddingLocationChanged) EXPECT_NE(now->BiddingLocation, before->BiddingLocation);
+    if (now->ListeningLocationChanged) EXPECT_NE(now->ListeningLocation, before->ListeningLocation);
+  }
+}
+
+TEST(SkatHostTest, WhoComesBackInHisTurnIsToldSo) {
+  SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
+  table.humans = {0};
+  SkatHost host(table);
+  host.OnReconnected(0);
+  EXPECT_EQ(table.LastStep(0), -1);
+  host.Start();
+  while (TurnOf(table, 0).LegalActionsClientPrediction.empty()) table.Pass(std::chrono::seconds{1});
+  const auto turn = TurnOf(table, 0);
+  const int others = table.LastStep(1);
+  host.OnReconnected(0);
+  EXPECT_EQ(table.steps[0].back().Messages.size(), 1u);
+  EXPECT_EQ(TurnOf(table, 0).TimeoutTimeStamp, turn.TimeoutTimeStamp);
+  EXPECT_EQ(table.LastStep(1), others);
 }
 
 // Whatever a player sends, he gets an answer, the others are not disturbed, and the match comes to its end.

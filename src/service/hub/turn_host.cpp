@@ -174,6 +174,13 @@ void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
   Wait();
 }
 
+void TurnHost::TellInTurn(int seat) {
+  const auto seats = Undecided();
+  const bool isHisTurn = !State().History().empty() && (State().IsPlayerNode() || State().IsSimultaneousNode()) &&
+                         std::find(seats.begin(), seats.end(), seat) != seats.end();
+  if (isHisTurn) Answer(seat);
+}
+
 void TurnHost::Answer(int seat) {
   if (++answers[static_cast<std::size_t>(seat)] > MaxAnswers) return;
   rules::CoreGameStep step = NewStep();

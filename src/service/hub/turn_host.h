@@ -14,6 +14,8 @@ class TurnHost : public MatchHost {
   void Start() override { GoOn(); }
   void OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) override;
   void OnPlayerChanged(int seat) override;
+  void OnReconnected(int seat) override { TellInTurn(seat); }
+  void OnActivity(int seat) override { TellInTurn(seat); }
 
  protected:
   struct Turn {
@@ -86,6 +88,8 @@ class TurnHost : public MatchHost {
   void Play(rules::SimAction action);
   void StartTurn();
   void Publish(rules::SimPlayer mover, bool isByHuman);
+  // His board needs to know that it is his turn.
+  void TellInTurn(int seat);
   rules::CoreGameStep NewStep() const;
 
   std::map<int, Decision> decisions;

@@ -1,5 +1,6 @@
 #include "shared/wire/service_info.h"
 
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 
@@ -17,6 +18,13 @@ std::optional<ServiceInfo> ReadServiceInfo(const std::string& serviceFolder) {
     base::LogWarning("Settings file of the service: {}", error.what());
     return std::nullopt;
   }
+}
+
+std::string DefaultServiceFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return std::string(data) + "/cardgames/service";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/cardgames/service";
 }
 
 std::string GameAddress(const ServiceInfo& service, std::string_view game) {

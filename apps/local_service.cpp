@@ -1,0 +1,114 @@
+#include "local_service.h"
+
+#include <csignal>
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+#include "base/error.h"
+#include "base/log.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using namespace std::chrono_literals;
+
+constexpr const char* Design = "assets/design";
+
+const fs::path& MakeFolder(const fs::path& folder) {
+  fs::create_directories(folder);
+  fs::permissions(folder, fs::perms::owner_all);
+  return folder;
+}
+
+// Changes with the program and with the data that it plays by.
+std::string BuildOf(const fs::path& program) {
+  auto latest = fs::last_write_time(program);
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator{Design})
+    latest = std::max(latest, entry.last_write_time());
+  return program.string() + " " + std::to_string(latest.time_since_epoch().count());
+}
+
+template <class Condition>
+void WaitUntil(Condition condition, const char* what) {
+  for (const auto end = std::chrono::steady_clock::now() + 20s; !condition();) {
+    if (std::chrono::steady_clock::now() > end) throw base::Error(what);
+    std::this_thread::sleep_for(5ms);
+  }
+}
+
+// A process that goes on when the app is gone, and keeps nothing of it open.
+pid_t StartAlone(const std::vector<std::string>& command, const fs::path& logFile) {
+  std::vector<char*> arguments;
+  for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
+  arguments.push_back(nullptr);
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_addopen(&files, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
+  posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, logFile.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0600);
+  posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
+  posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+  posix_spawnattr_t attributes;
+  posix_spawnattr_init(&attributes);
+  posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+  pid_t process = 0;
+  const int error = posix_spawn(&process, arguments[0], &files, &attributes, arguments.data(), environ);
+  posix_spawnattr_destroy(&attributes);
+  posix_spawn_file_actions_destroy(&files);
+  if (error != 0) throw base::Error("Cannot start " + command[0]);
+  return process;
+}
+
+}  // namespace
+
+LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLife)
+    : folder(std::move(serviceFolder)),
+      lifeWithoutUsers(unusedLife),
+      program(fs::read_symlink("/proc/self/exe").parent_path() / "cardservice"),
+      build(BuildOf(program)),
+      users(MakeFolder(folder) / shared::ServiceInfo::UsersLock) {}
+
+shared::ServiceInfo LocalService::Find() {
+  // One app looks after the service, the others wait for it.
+  base::FileLock turn{folder / "starting"};
+  WaitUntil([&] { return turn.TryOwn(); }, "Another app fails to start the service");
+  // A service that ends owns this lock until it is gone.
+  WaitUntil([&] { return users.TryShare(); }, "The old service doesn't end");
+  if (IsRunning()) {
+    const auto running = shared::ReadServiceInfo(folder);
+    if (running && !running->Build.empty() && running->Build != build) Replace(*running);
+  }
+  if (!IsRunning()) Start();
+  const auto info = shared::ReadServiceInfo(folder);
+  if (!info) throw base::Error("The service in " + folder.string() + " says nothing about itself");
+  return *info;
+}
+
+bool LocalService::IsRunning() const {
+  return !base::FileLock{folder / shared::ServiceInfo::RunningLock}.TryOwn();
+}
+
+void LocalService::Replace(const shared::ServiceInfo& old) {
+  if (users.TryOwn()) {
+    kill(old.ProcessId, SIGTERM);
+    WaitUntil([this] { return !IsRunning(); }, "The old service doesn't end");
+  } else {
+    base::LogWarning("Another app still plays with an older service. Close both to get the new one.");
+  }
+  WaitUntil([this] { return users.TryShare(); }, "The old service doesn't end");
+}
+
+void LocalService::Start() {
+  const fs::path log = folder / "service.log";
+  const pid_t process = StartAlone({program, "--data", folder, "--design", Design, "--build", build, "--unused-life",
+                                    std::to_string(lifeWithoutUsers.count())},
+                                   log);
+  const auto isReady = [&] {
+    if (waitpid(process, nullptr, WNOHANG) != 0) throw base::Error("The service ended at once; see " + log.string());
+    const auto info = shared::ReadServiceInfo(folder);
+    return info && info->ProcessId == process;
+  };
+  WaitUntil(isReady, "The service doesn't start");
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <chrono>
+#include <filesystem>
+
+#include "base/file_lock.h"
+#include "shared/wire/service_info.h"
+
+// The service of this machine, as an app finds it. It is a process of its own, which the first app starts and all
+// share. As long as one of these lives, it doesn't end for want of users.
+class LocalService {
+ public:
+  explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5});
+
+  // Where the service listens. Starts it when there is none, also after a crash, and replaces one of an older build
+  // unless another app is using that.
+  shared::ServiceInfo Find();
+
+ private:
+  bool IsRunning() const;
+  void Replace(const shared::ServiceInfo& old);
+  void Start();
+
+  const std::filesystem::path folder;
+  const std::chrono::seconds lifeWithoutUsers;
+  const std::filesystem::path program;
+  const std::string build;
+  base::FileLock users;
+};

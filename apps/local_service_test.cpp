@@ -1,0 +1,80 @@
+#include "local_service.h"
+
+#include <csignal>
+#include <gtest/gtest.h>
+#include <thread>
+#include <unistd.h>
+
+#include "base/file.h"
+#include "base/json.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class LocalServiceTest : public testing::Test {
+ protected:
+  ~LocalServiceTest() override {
+    if (IsRunning()) kill(Info().ProcessId, SIGTERM);
+    EXPECT_TRUE(WaitForEnd());
+    std::filesystem::remove_all(folder);
+  }
+  shared::ServiceInfo Info() const { return *shared::ReadServiceInfo(folder); }
+  bool IsRunning() const {
+    std::filesystem::create_directories(folder);
+    return !base::FileLock{folder / shared::ServiceInfo::RunningLock}.TryOwn();
+  }
+  bool WaitForEnd() const {
+    for (const auto end = std::chrono::steady_clock::now() + 30s; IsRunning(); std::this_thread::sleep_for(10ms))
+      if (std::chrono::steady_clock::now() > end) return false;
+    return true;
+  }
+
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("local_service_" + std::to_string(getpid()));
+};
+
+TEST_F(LocalServiceTest, LivesAsLongAsAnyAppNeedsIt) {
+  std::optional<LocalService> anna{std::in_place, folder, 0s};
+  const int process = anna->Find().ProcessId;
+  LocalService ben{folder, 0s};
+  EXPECT_EQ(ben.Find().ProcessId, process);
+  anna.reset();
+  std::this_thread::sleep_for(1500ms);
+  EXPECT_TRUE(IsRunning()) << "ben still plays";
+
+  kill(process, SIGKILL);
+  ASSERT_TRUE(WaitForEnd());
+  EXPECT_NE(ben.Find().ProcessId, process) << "started again after a crash";
+}
+
+TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {
+  for (int start = 0; start < 4; ++start) {
+    LocalService app{folder, 0s};
+    app.Find();
+    EXPECT_TRUE(IsRunning());
+    // The next start comes at another moment of the end each time.
+    std::this_thread::sleep_for(start * 300ms);
+  }
+  EXPECT_TRUE(WaitForEnd());
+}
+
+TEST_F(LocalServiceTest, AnOlderBuildGoesOnlyWhenNobodyPlaysWithIt) {
+  const auto makeOld = [this] {
+    auto info = Info();
+    info.Build = "older";
+    base::WritePrivateFile(folder / shared::ServiceInfo::FileName, base::ToJson(info));
+    return info.ProcessId;
+  };
+  LocalService anna{folder};
+  anna.Find();
+  const int old = makeOld();
+  {
+    LocalService ben{folder};
+    ben.Find();
+    EXPECT_EQ(Info().ProcessId, old);
+  }
+  EXPECT_NE(anna.Find().ProcessId, old);
+}
+
+}  // namespace

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace service {
+
+// Decides who may be connected when many want to be. Whoever has been silent for the longest makes room for others, so
+// that nobody keeps them out by connecting and saying nothing.
+class Doorkeeper {
+ public:
+  struct Limits {
+    std::size_t all = 500;
+    std::size_t perAddress = 200;
+    // Conversations of one player, who may have several apps.
+    std::size_t perPlayer = 10;
+  };
+  // A connection; it ends when its owner lets go of it.
+  struct Guest {
+    std::string address;
+    std::string player;
+    // Waits for an answer, or is in a conversation.
+    bool isBusy = false;
+    std::function<void()> sendAway;
+    // Who has been heard last has the highest number.
+    std::uint64_t lastHeard = 0;
+  };
+
+  explicit Doorkeeper(Limits doorLimits) : limits(doorLimits) {}
+  Doorkeeper() : Doorkeeper(Limits{}) {}
+
+  // Null when everybody inside is busy.
+  std::shared_ptr<Guest> Enter(std::string address, std::function<void()> sendAway);
+  bool HasGuests() const;
+  void Hear(Guest& guest, bool isBusy);
+  // The guest's conversation now belongs to a player, whose oldest one ends when there are too many.
+  void StartConversation(Guest& guest, std::string player, std::function<void()> sendAway);
+
+ private:
+  template <class Condition>
+  std::size_t Count(Condition condition) const;
+  // False when the condition holds for nobody.
+  template <class Condition>
+  bool SendAwayOldest(Condition condition);
+
+  const Limits limits;
+  std::vector<std::weak_ptr<Guest>> guests;
+  std::uint64_t heard = 0;
+};
+
+}  // namespace service

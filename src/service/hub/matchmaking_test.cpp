@@ -1,0 +1,285 @@
+#include "service/hub/matchmaking.h"
+
+#include "service/leagues.h"
+#include "service/test_service.h"
+#include "shared/design/item_list.h"
+#include "shared/design/player_statistics.h"
+#include "shared/domains/leagues.h"
+#include "shared/domains/sticker_collection.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using namespace shared::MatchMakingRequests;
+using Profiles = shared::PlayerProfileConstants;
+using Statistics = shared::BasePlayerStatistics;
+using shared::Match;
+using shared::Ticket;
+using shared::TicketData;
+using shared::TicketResolveType;
+
+constexpr int Wealth = 1'000'000;
+
+// A table where nothing happens until the test says so.
+class WaitingHost final : public MatchHost {
+ public:
+  explicit WaitingHost(const std::vector<int>& firstRound) : scores(firstRound) {}
+  void Start() override {}
+  void OnMove(int, int, const rules::ByteLists&) override {}
+  std::vector<shared::CoreGameRoundScore> RoundScores() const override { return {{scores}}; }
+
+ private:
+  const std::vector<int>& scores;
+};
+
+class MatchmakingTest : public testing::Test {
+ protected:
+  MatchmakingTest() {
+    const auto open = [this](MatchTable& table) {
+      tables.push_back(&table);
+      return std::make_unique<WaitingHost>(firstRound);
+    };
+    hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
+             {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
+             {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}}};
+    Restart();
+  }
+
+  // Only what is on disk remains.
+  void Restart() {
+    matchmaking.reset();
+    functions.emplace(database, store, clock);
+    tournaments.emplace(*functions, ledger);
+    matchmaking.emplace(*functions, ledger, alarms, *tournaments, MatchSettings{hosts, "1.0.0"});
+    Attempt(store, "Test", [this] { matchmaking->Resume(); });
+  }
+  void AddPlayer(const std::string& name) {
+    Attempt(store, "Test", [&] {
+      Player player = ledger.Open(name);
+      player.Save(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{.PlayerName = name, .Level = 30});
+      player.Credit({{shared::ItemConstants::SC, Wealth}});
+    });
+  }
+  template <class Function>
+  Reply<Function> Call(const std::string& user, const typename Function::RequestPayload& payload) {
+    const std::string body = base::ToJson(payload, {.writeNulls = false});
+    return base::FromJson<Reply<Function>>(functions->Run({user, "", Function::RequestType, body}));
+  }
+  std::string Play(const std::string& user, const TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
+    return Call<CreateTicket>(user, {table}).TicketId;
+  }
+  void Wait(base::Duration time) {
+    clock.Step(time);
+    while (alarms.Ring()) {
+    }
+  }
+  Ticket Read(const std::string& ticketId) {
+    return Load<Ticket>(store, shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId));
+  }
+  int Spent(const std::string& user) {
+    return Wealth - shared::ItemListExtensions::GetAmount(ledger.Open(user).Inventory(), shared::ItemConstants::SC);
+  }
+  int Count(const std::string& user, const std::string& counter) {
+    return ledger.Open(user).Public().GetStatistic(counter);
+  }
+  void Ruin(const std::string& collection, const std::string& name) {
+    database.Prepare("UPDATE documents SET fields = '{\"AvatarSource\":\"' WHERE collection = ? AND name = ?")
+        .Bind("Default/v1/" + collection)
+        .Bind(name)
+        .Run();
+  }
+
+  TemporaryFolder folder;
+  Database database{folder.Path() + "/matches.db"};
+  DocumentStore store{database};
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  base::SteppedClock clock;
+  const Ledger ledger{store, design, clock};
+  Alarms alarms{clock};
+  std::vector<int> firstRound{0, 0, 0};
+  std::vector<MatchTable*> tables;
+  MatchHosts hosts;
+  std::optional<Functions> functions;
+  std::optional<TournamentFunctions> tournaments;
+  std::optional<Matchmaking> matchmaking;
+};
+
+TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
+  std::vector<std::string> tickets;
+  for (const char* name : {"anna", "ben", "carl", "dora"}) {
+    AddPlayer(name);
+    tickets.push_back(Play(name));
+  }
+  Wait(0s);
+  ASSERT_EQ(tables.size(), 1u);
+  EXPECT_EQ(tables[0]->PlayerOrder(), (std::vector<std::string>{"anna", "ben", "carl"}));
+  EXPECT_EQ(Read(tickets[3]).Assignment.MatchId, "");
+  Wait(3s);
+  ASSERT_EQ(tables.size(), 2u);
+  EXPECT_EQ(tables[1]->SeatCount(), 3);
+  EXPECT_NE(Read(tickets[3]).Assignment.MatchId, Read(tickets[0]).Assignment.MatchId);
+}
+
+TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  const std::string annas = Play("anna");
+  const std::string bens = Play("ben");
+  Attempt(store, "Test", [&] {
+    TurnLeagueSeasons(store, design, clock.UtcNow());
+    clock.Step(24h);
+    for (const char* name : {"anna", "ben"}) ledger.Open(name).Credit({{shared::ItemConstants::LeaguePoint, 10}});
+  });
+  Ruin("PublicProfile", "anna");
+  Wait(3s);
+  EXPECT_NE(Read(bens).Assignment.MatchId, "");
+  EXPECT_NE(Read(annas).Assignment.Error, "");
+
+  Attempt(store, "Test", [&] { TurnLeagueSeasons(store, design, clock.UtcNow() + 24h * 8); });
+  const std::string path = shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", "Permanent", "ben");
+  EXPECT_EQ(Load<shared::ParticipantInfo>(store, path).PendingSeasonResults.size(), 1u);
+
+  Ruin("Matchmaking", annas);
+  clock.Step(4h);
+  Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+  EXPECT_EQ(Read(bens).Id, "") << "settled, though another ticket can't be read";
+}
+
+TEST_F(MatchmakingTest, TheDesignDecidesHowATableIsPlayed) {
+  AddPlayer("anna");
+  const std::map<std::string, std::string> wishes{
+      {"Ruleset", "skat-turnier"},       {"NumberOfPlayers", "2"},
+      {"NumberOfRounds", "1"},           {"NumberOfHumanPlayers", "1"},
+      {"NonHumanAiType", "easy"},        {"AccountingMode", "cent-skat"},
+      {"FreeTermination", "true"},       {"MoveTimeoutFactor", "99"},
+      {"UnresponsiveMovesFactor", "99"}, {"RandomSeedKey", "7"},
+      {"FakeCardSetKey", "Aces"},        {"Ftue", "true"},
+      {"StartedFrom", "homeScreen"},     {"Rubbish", std::string(1 << 16, 'x')}};
+  const Ticket ticket = Read(Play("anna", {"FixedEntryKneipenSkat", "table_1", wishes}));
+  EXPECT_EQ(ticket.Ruleset, "skat-kneipe");
+  EXPECT_EQ(ticket.NumberOfPlayers, 3);
+  EXPECT_EQ(ticket.NumberOfRounds, 3);
+  EXPECT_EQ(ticket.RandomSeed, -1);
+  EXPECT_EQ(ticket.FakeCardSet, "");
+  EXPECT_EQ(ticket.FtueType, shared::FtueType::None);
+  auto expected = design.FindTableGroup("FixedEntryKneipenSkat")->GroupTicketData;
+  expected["StartedFrom"] = "homeScreen";
+  EXPECT_EQ(ticket.TicketData.Data, expected);
+
+  EXPECT_THROW(Play("anna", {"Tutorial", "table_1", {{"Ruleset", "maumau-german32"}}}), Refusal);
+  EXPECT_THROW(Play("anna", {"Tutorial", "table_1", {{"Ruleset", std::string(200, 'x')}}}), Refusal);
+}
+
+TEST_F(MatchmakingTest, NobodySitsAtTwoTablesOrWinsAtATournamentHeIsNotIn) {
+  AddPlayer("anna");
+  EXPECT_THROW(Play("anna", {"ListTournament", "table_1", {{"Ruleset", "skat-turnier"}}}), Refusal);
+
+  const std::string first = Play("anna");
+  const int fee = Spent("anna");
+  const std::string second = Play("anna");
+  EXPECT_EQ(Spent("anna"), fee) << "the first search is paid back";
+  EXPECT_EQ(Read(first).Id, "");
+  Play("anna");
+  Wait(0s);
+  EXPECT_TRUE(tables.empty()) << "three tickets of one player fill no table";
+  Wait(3s);
+  EXPECT_EQ(tables.size(), 1u);
+  EXPECT_THROW(Play("anna"), Refusal);
+  tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
+  Play("anna");
+  EXPECT_EQ(Count("anna", Statistics::GamesWon), 1) << "settled by the next search";
+}
+
+TEST_F(MatchmakingTest, AResultOutlivesTheService) {
+  AddPlayer("anna");
+  AddPlayer("ben");
+  const std::string annas = Play("anna");
+  const std::string bens = Play("ben");
+  const int fee = Spent("ben");
+  Wait(3s);
+  tables[0]->Finish({{0, 24, 0}, {2, 0, 1}, {{{0, 24, 0}}}, {{{"1", {Statistics::RoundsWon}}}}});
+  Restart();
+  EXPECT_TRUE(Call<GetMatch>("ben", {Read(bens).Assignment.MatchId}).Match->GameStatus.GameOver);
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = annas}).ResolveType, TicketResolveType::Reward);
+  EXPECT_EQ(Spent("anna"), fee) << "the last one gets nothing back";
+  const auto prize = Call<ResolveTicket>("ben", {.TicketId = bens});
+  EXPECT_EQ(prize.ResolveType, TicketResolveType::Reward);
+  EXPECT_LT(Spent("ben"), 0);
+  for (const char* name : {"anna", "ben"}) {
+    EXPECT_EQ(Count(name, "GamesStarted"), 1);
+    EXPECT_EQ(Count(name, "RoundsPlayed_skat-kneipe"), 1);
+    EXPECT_EQ(Count(name, "RoundsWon_skat-kneipe"), name == std::string("ben") ? 1 : 0);
+  }
+}
+
+TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
+  AddPlayer("anna");
+  const TicketData table{"CentSkat", "table_1", {}};
+  const int stake = design.FindTable("CentSkat", "table_1")->EntryCost.at(0).Amount;
+  for (const int score : {0, 1000, -1000}) {
+    const int before = Spent("anna");
+    firstRound = {score, 0, 0};
+    const std::string ticket = Play("anna", table);
+    Wait(3s);
+    const auto left = Call<ResolveTicket>("anna", {ticket, true, shared::FinishedFromValue::LeaveTable});
+    EXPECT_EQ(left.ResolveType, TicketResolveType::Closed);
+    // A point is worth 3 chips, with each of the two others.
+    EXPECT_EQ(Spent("anna") - before, score < 0 ? 6000 : stake);
+  }
+  EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
+}
+
+TEST_F(MatchmakingTest, WhoLeavesTheTutorialHasBeenThere) {
+  AddPlayer("anna");
+  const std::string ticket = Play("anna", {"Tutorial", "table_1", {{"Ruleset", "skat-kneipe"}}});
+  Wait(0s);
+  ASSERT_EQ(tables.size(), 1u) << "a newcomer waits for nobody";
+  const auto left = Call<ResolveTicket>("anna", {ticket, true, shared::FinishedFromValue::LeaveTable});
+  EXPECT_EQ(left.ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Count("anna", Statistics::GamesAbandoned), 1);
+}
+
+TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  Wait(3s);
+  const Alarm broken = tables[0]->After(1s, [] { throw base::Error("The rules are broken"); });
+  Wait(1s);
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Spent("anna"), 0);
+
+  // Such as rules that a newer service doesn't host any more.
+  const std::string hopeless = Play("anna");
+  hosts.erase("skat-kneipe");
+  Restart();
+  EXPECT_NE(Read(hopeless).Assignment.Error, "");
+}
+
+TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
+  AddPlayer("anna");
+  Attempt(store, "Test", [&] {
+    ledger.Open("anna").Save(shared::StickerCollectionConstants::GetStickerCollectionProgressPath,
+                             shared::StickerCollectionProgress{
+                                 .CurrentSeasonProgress = shared::StickerSeasonProgress{
+                                     .StickerTableDropsId = design.StickerTableDrops.at(0).StickerTableDropsId}});
+  });
+  const auto packsOf = [](std::vector<shared::Item> rewards) {
+    std::erase_if(rewards, [](const auto& item) { return !shared::ItemConstants::IsStickerPackId(item.Id); });
+    return rewards;
+  };
+  // By chance, so more than once.
+  std::size_t won = 0;
+  for (int match = 0; match < 40; ++match) {
+    const std::string id = Play("anna");
+    Wait(3s);
+    const auto rewards = Read(id).PotentialTicketRewards;
+    tables.back()->Finish({{0, 0, 0}, {match % 3, 0, 0}});
+    const auto packs = packsOf(Call<ResolveTicket>("anna", {.TicketId = id}).Rewards);
+    for (const char* place : {"0", "1", "2"}) EXPECT_EQ(packsOf(rewards.at(place)), packs);
+    won += packs.size();
+  }
+  EXPECT_GT(won, 0u);
+}
+
+}  // namespace
+}  // namespace service

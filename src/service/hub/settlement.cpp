@@ -1,0 +1,178 @@
+#include "service/hub/settlement.h"
+
+#include <algorithm>
+#include <random>
+
+#include "rules/skat/accounting.h"
+#include "rules/skat/state.h"
+#include "shared/design/amounts.h"
+#include "shared/design/item_list.h"
+#include "shared/design/player_statistics.h"
+#include "shared/domains/sticker_collection.h"
+
+namespace service {
+namespace {
+
+using Keys = shared::TicketDataConstants;
+using Options = shared::TicketDataHelper;
+using Statistics = shared::BasePlayerStatistics;
+using shared::Item;
+using shared::ItemListExtensions;
+using Counters = std::map<std::string, int>;
+
+constexpr std::size_t TableValuesKept = 20;
+
+// The sticker packs that lie at this table in the player's season, each by its own chance.
+std::vector<Item> DrawPacks(const GameDesign& design, const shared::StickerSeasonProgress& season,
+                            const shared::TicketData& table) {
+  const auto drops =
+      std::find_if(design.StickerTableDrops.begin(), design.StickerTableDrops.end(),
+                   [&](const auto& one) { return one.StickerTableDropsId == season.StickerTableDropsId; });
+  if (drops == design.StickerTableDrops.end()) return {};
+  const auto chances =
+      shared::StickerCollectionExtensions::GetStickerPackDropChances(*drops, table.TableGroupId, table.TableId);
+  std::vector<Item> packs;
+  if (!chances) return packs;
+  std::random_device random;
+  for (const auto& [packId, chance] : *chances)
+    if (std::bernoulli_distribution(std::min<double>(chance, 1))(random)) packs.push_back({packId, 1});
+  return packs;
+}
+
+// Some counters are also kept by rule set, under a name that each of them has its own function for.
+void Count(Counters& counters, const char* name, const std::string& nameOfRules) {
+  ++counters[name];
+  ++counters[nameOfRules];
+}
+
+void CountRounds(Counters& counters, const shared::Match& match, const std::string& userId,
+                 const std::string& ruleset) {
+  const std::string seat = std::to_string(match.GetPlayerIndex(userId));
+  for (std::size_t round = 0; round < match.GameStatus.RoundScores.size(); ++round)
+    Count(counters, Statistics::RoundsPlayed, Statistics::GetRoundsPlayedStatisticsKey(ruleset));
+  for (const auto& round : match.GameStatus.RoundDetails) {
+    const auto achieved = round.find(seat);
+    if (achieved == round.end()) continue;
+    for (const std::string& name : achieved->second) {
+      ++counters[name];
+      if (name == Statistics::RoundsWon) ++counters[Statistics::GetRoundsWonStatisticsKey(ruleset)];
+    }
+  }
+}
+
+void CountGame(Counters& counters, const std::string& ruleset, bool isWon, int chips) {
+  Count(counters, Statistics::GamesStarted, Statistics::GetGamesStartedStatisticsKey(ruleset));
+  Count(counters, Statistics::GamesFinished, Statistics::GetGamesFinishedStatisticsKey(ruleset));
+  counters[Statistics::ChipsWon] = shared::AddAmounts(counters[Statistics::ChipsWon], chips);
+  if (!isWon) {
+    counters[Statistics::CurrentWinStreak] = 0;
+    return;
+  }
+  Count(counters, Statistics::GamesWon, Statistics::GetGamesWonStatisticsKey(ruleset));
+  const int streak = ++counters[Statistics::CurrentWinStreak];
+  counters[Statistics::HighestWinStreak] = std::max(streak, counters[Statistics::HighestWinStreak]);
+}
+
+bool IsPlayedForPoints(const shared::Ticket& ticket) {
+  return Options::GetTicketDataString(ticket.TicketData.Data, Keys::AccountingModeKey, "") ==
+         skat::SkatAccountingMode::CentSkat;
+}
+
+// Where points are played for coins: what the player has of his stake at the end, and owes when it is below 0. Nobody
+// loses more than he has.
+int BalanceOfPoints(const GameDesign::Table& table, const shared::Ticket& ticket, const shared::Match& match,
+                    const Player& player) {
+  const std::string& coin = table.CentSkat.PointItem;
+  const int stake = ItemListExtensions::GetAmount(ticket.TicketPrice, coin);
+  const int balance = shared::AddAmounts(stake, ItemListExtensions::GetAmount(player.Inventory(), coin));
+  skat::CentSkatAccountingHelper::RoundScores rounds;
+  for (const auto& round : match.GameStatus.RoundScores) rounds.push_back(round.Scores);
+  const auto result = skat::CentSkatAccountingHelper::GetGameResult(
+      rounds, table.CentSkat.PointPerItem, stake, balance, table.Commission, match.GetPlayerIndex(ticket.Author));
+  return shared::AddAmounts(stake, result.TotalCoins);
+}
+
+template <class Value>
+Value EntryOf(const std::vector<Value>& bySeat, int seat) {
+  const auto index = static_cast<std::size_t>(seat);
+  return index < bySeat.size() ? bySeat[index] : Value{};
+}
+
+}  // namespace
+
+void Settlement::DrawStickerPacks(shared::Ticket& ticket) const {
+  const auto collection = ledger.Open(ticket.Author)
+                              .Load<shared::StickerCollectionProgress>(
+                                  shared::StickerCollectionConstants::GetStickerCollectionProgressPath);
+  if (!collection.CurrentSeasonProgress) return;
+  const auto packs = DrawPacks(ledger.design, *collection.CurrentSeasonProgress, ticket.TicketData);
+  if (packs.empty()) return;
+  for (int place = 0; place < ticket.NumberOfPlayers; ++place) {
+    auto& rewards = ticket.PotentialTicketRewards[std::to_string(place)];
+    rewards.insert(rewards.end(), packs.begin(), packs.end());
+  }
+}
+
+std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared::Match& match) const {
+  Player player = ledger.Open(ticket.Author);
+  const int seat = match.GetPlayerIndex(ticket.Author);
+  const int place = EntryOf(match.GameStatus.Places, seat);
+
+  std::vector<Item> rewards;
+  const auto listed = ticket.PotentialTicketRewards.find(std::to_string(place));
+  if (listed != ticket.PotentialTicketRewards.end()) rewards = listed->second;
+  const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
+  if (table && IsPlayedForPoints(ticket)) {
+    const std::string& coin = table->CentSkat.PointItem;
+    const int balance = BalanceOfPoints(*table, ticket, match, player);
+    // They pay the player, not his place.
+    std::erase_if(rewards, [&](const Item& item) { return item.Id == coin; });
+    if (balance > 0) rewards.push_back({coin, balance});
+    if (balance < 0) player.Pay({{coin, -balance}});
+  }
+  if (table && !table->LeaguePointItem.empty()) {
+    const int counted = ItemListExtensions::GetAmount(rewards, table->LeaguePointItem);
+    const int points = shared::ScaleAmount(counted, table->LeaguePointFactor);
+    if (points > 0) rewards.push_back({shared::ItemConstants::LeaguePoint, points});
+  }
+
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
+    CountRounds(profile.Statistics, match, ticket.Author, ticket.Ruleset);
+    CountGame(profile.Statistics, ticket.Ruleset, place == 0,
+              ItemListExtensions::GetAmount(rewards, shared::ItemConstants::SC));
+  });
+  if (table) {
+    player.UpdatePrivate([&](shared::PrivateProfile& own) {
+      own.TableValueHistory.push_back(table->TableValue);
+      if (own.TableValueHistory.size() > TableValuesKept) own.TableValueHistory.erase(own.TableValueHistory.begin());
+    });
+  }
+  player.Credit(rewards);
+  const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
+  if (!tournamentId.empty())
+    tournaments.CountGame(ticket.Author, tournamentId, place, EntryOf(match.GameStatus.Scores, seat), rewards);
+  return rewards;
+}
+
+void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& match) const {
+  CountAbandonedGame(ticket);
+  const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
+  if (!tournamentId.empty())
+    tournaments.CountGame(ticket.Author, tournamentId, ticket.NumberOfPlayers - 1, std::nullopt, {});
+  const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
+  if (!table || !IsPlayedForPoints(ticket)) return;
+  Player player = ledger.Open(ticket.Author);
+  const int balance = BalanceOfPoints(*table, ticket, match, player);
+  if (balance < 0) player.Pay({{table->CentSkat.PointItem, -balance}});
+}
+
+void Settlement::CountAbandonedGame(const shared::Ticket& ticket) const {
+  ledger.Open(ticket.Author).UpdatePublic([&](shared::PublicProfile& profile) {
+    auto& counters = profile.Statistics;
+    Count(counters, Statistics::GamesStarted, Statistics::GetGamesStartedStatisticsKey(ticket.Ruleset));
+    Count(counters, Statistics::GamesAbandoned, Statistics::GetGamesAbandonedStatisticsKey(ticket.Ruleset));
+    counters[Statistics::CurrentWinStreak] = 0;
+  });
+}
+
+}  // namespace service

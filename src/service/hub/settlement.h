@@ -1,0 +1,32 @@
+#pragma once
+
+#include "service/ledger.h"
+#include "service/tournament_functions.h"
+#include "shared/domains/matchmaking.h"
+
+namespace service {
+
+// What a match brings and costs its players.
+class Settlement {
+ public:
+  Settlement(const Ledger& gameLedger, TournamentFunctions& tournamentBooks)
+      : ledger(gameLedger), tournaments(tournamentBooks) {}
+
+  // The sticker packs that this player can win now: the app shows them during the match, whatever place it ends with.
+  void DrawStickerPacks(shared::Ticket& ticket) const;
+
+  // Credits what the player's place is worth, and counts the match.
+  std::vector<shared::Item> Reward(const shared::Ticket& ticket, const shared::Match& match) const;
+
+  // The player has left the match, or slept through it: his stake is lost, and so is what he owes the others.
+  void Abandon(const shared::Ticket& ticket, const shared::Match& match) const;
+
+  // Also without any cost, so that the app knows that this player has been at a table.
+  void CountAbandonedGame(const shared::Ticket& ticket) const;
+
+ private:
+  const Ledger& ledger;
+  TournamentFunctions& tournaments;
+};
+
+}  // namespace service
