@@ -7,19 +7,16 @@
 #include "rules/messages.h"
 
 namespace rules {
-namespace {
-constexpr base::JsonProfile Profile{.writeDefaults = false};
-}
 
 RecordedMatch ReadRecordedMatch(const std::filesystem::path& file) {
   const auto bytes = base::ReadFile(file);
   if (!bytes) throw base::Error("Can't read " + file.string());
   const auto text = CompressionHelper::DecompressBytes(base::AsBytes(*bytes));
-  return base::FromJson<RecordedMatch>(base::AsText(text), Profile);
+  return base::FromJson<RecordedMatch>(base::AsText(text));
 }
 
 void WriteRecordedMatch(const std::filesystem::path& file, const RecordedMatch& match) {
-  const auto bytes = CompressionHelper::CompressBytes(base::AsBytes(base::ToJson(match, Profile)));
+  const auto bytes = CompressionHelper::CompressBytes(base::AsBytes(base::ToJson(match)));
   std::ofstream output{file, std::ios::binary};
   output << base::AsText(bytes);
   if (!output.flush()) throw base::Error("Can't write " + file.string());

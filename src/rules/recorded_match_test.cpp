@@ -13,7 +13,7 @@ TEST(RecordedMatch, ComesBackFromItsFile) {
   const auto file = std::filesystem::temp_directory_path() / fmt::format("recorded-{}.match", ::getpid());
   RecordedMatch match;
   match.Match.PlayerOrder = {"anna", "ben"};
-  match.Steps.push_back({.Index = 0, .Messages = {{1, 2}, {}}, .MoveInstant = true});
+  match.Steps.push_back({.Index = 0, .TargetPlayerIndex = 0, .Messages = {{1, 2}, {}}, .MoveInstant = true});
   WriteRecordedMatch(file, match);
   const RecordedMatch read = ReadRecordedMatch(file);
   EXPECT_EQ(base::ToJson(read), base::ToJson(match));
