@@ -14,6 +14,7 @@
 #include "backend/functions/tournaments_functions.h"
 #include "backend/integrations/facebook_service.h"
 #include "platform/documents/document_client.h"
+#include "platform/haptics.h"
 #include "platform/social/local_social.h"
 
 namespace backend {
@@ -25,6 +26,7 @@ void InstallPlatform(base::Container& container, const BackendPlaces& places) {
   container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
   container.Single<platform::LocalPreferences, platform::ILocalPreferences>(places.PlayerFolder / "preferences.json");
   container.Single<platform::LocalAnalytics, platform::IAnalytics>();
+  container.Single<platform::LocalHaptics, platform::IHaptics>();
   container.Single<platform::LocalPlayGames, platform::IPlayGames>();
   container.Single<platform::LocalFacebookSdk, platform::IFacebookSdk>();
   container.Single<platform::SignInClient, platform::ISignInClient>(

@@ -15,6 +15,8 @@ struct ScreenMetrics {
   int Height = 0;
   // Pixels an inch; 0 when the screen does not tell.
   float Dpi = 0;
+  // For who has to reckon with something: then that of a usual screen.
+  float GetDpi() const { return Dpi > 0 ? Dpi : 96; }
 };
 
 struct HardwareInfo {

@@ -115,6 +115,7 @@ void AppService::EnableBatterySaver(bool isEnabled) {
 
 void AppService::EnableVibrations(bool isEnabled) {
   vibrationsEnabled = isEnabled;
+  haptics->SetEnabled(isEnabled);
   Keep(UserPrefsKeys::VibrationsEnabled, isEnabled);
 }
 

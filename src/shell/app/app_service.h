@@ -14,6 +14,7 @@
 #include "interfaces/timers.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
+#include "platform/haptics.h"
 #include "shell/app/scene_host.h"
 #include "shell/texts/localization.h"
 
@@ -76,6 +77,7 @@ class AppService final : public interfaces::IAppService, public base::Owner {
   base::Inject<backend::IFirebaseService> firebaseService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<backend::ITracker> tracker;
+  base::Inject<platform::IHaptics> haptics;
   base::Inject<interfaces::IInteractionBlockService> interactionBlockService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::ICoroutineProvider> coroutineProvider;

@@ -96,7 +96,7 @@ base::Task<engine::AudioClipPointer> AudioService::Load(AudioClipDefinition clip
 }
 
 void AudioService::PreloadSfx(const AudioClipDefinition& clip) {
-  Load(clip).Forget();
+  for (const std::string& variant : clip.Clips) Load({clip.AudioClipName, std::vector{variant}}).Forget();
 }
 
 void AudioService::PlaySfx(const AudioClipDefinition& clip) {
