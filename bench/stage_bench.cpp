@@ -1,91 +1,84 @@
-// What the engine layer costs: a table full of moving cards beside the bare SDL draws of the same pictures in the same
-// run, an idle frame's allocations, and a popup's way from its file to the stage.
+// What the engine layer costs: a card table in full play beside the bare SDL draws of the same quads in the same run, a
+// frame in which nothing happens, and a popup's way from its file to the stage. Run it from the project's folder.
 
-#include <algorithm>
-#include <chrono>
-#include <cstdio>
-#include <cstdlib>
+#include <array>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
-#include <functional>
-#include <new>
-#include <vector>
 
 #include "engine/stage.h"
 #include "engine/views/view_loader.h"
 #include "engine/widgets/image.h"
-
-namespace {
-thread_local std::size_t allocations = 0;
-}
-
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc{};
-}
-void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
-}
+#include "measured_frames.h"
 
 namespace {
 
-constexpr int CardCount = 52;
-constexpr int Rounds = 200;
+constexpr std::array HandCards{"heart_queen", "club_jack",  "spade_jack", "heart_ace",    "heart_10",
+                               "heart_king",  "diamond_10", "club_7",     "diamond_jack", "spade_9"};
 
-// In microseconds.
-double Time(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
+engine::Image& AddPicture(engine::Node& parent, const char* sprite, engine::Vec2 size) {
+  engine::Node& node = parent.AddChild(sprite);
+  node.SetSize(size);
+  auto& image = node.Add<engine::Image>();
+  image.SetSprite(sprite);
+  return image;
 }
 
-double Median(std::vector<double> times) {
-  std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());
-  return times[times.size() / 2];
-}
-
-void ReadPixel(SDL_Renderer* renderer) {
-  const SDL_Rect dot{0, 0, 1, 1};
-  std::uint32_t pixel = 0;
-  SDL_RenderReadPixels(renderer, &dot, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
-}
-
-// The same turned pictures as the stage shows them, handed over in one draw.
-class BareCards {
+// A table of Skat in its liveliest moment: the whole hand moves, two cards turn over, somebody speaks, a turn runs out.
+class CardTable {
  public:
-  BareCards(SDL_Renderer* sdlRenderer, engine::Region cardPicture) : renderer(sdlRenderer), picture(cardPicture) {
-    for (int card = 0; card < CardCount; ++card) {
-      for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(card * 4 + corner);
-    }
+  explicit CardTable(engine::Node& parent) : table(parent.AddChild("Table")) {
+    AddPicture(table, "felt/skat", {1920, 1080});
+    for (const char* card : HandCards) hand.push_back(&AddCard(std::string{"cards/french/"} + card));
+    for (const char* card : {"cards/french/spade_ace", "cards/french/club_10"}) turning.push_back(&AddCard(card));
+    AddPicture(table, "notice", {420, 116}).GetNode().SetAnchoredPosition({-600, 300});
+    AddText("Achtzehn!", {-600, 300});
+    AddPicture(table, "icons/timer_ring", {148, 148}).GetNode().SetAnchoredPosition({0, 420});
+    ring = table.GetChildren().back()->Get<engine::Image>();
+    seconds = &AddText("", {0, 420});
   }
+  ~CardTable() { table.Destroy(); }
 
-  void Draw(const std::vector<engine::Node*>& cards, const engine::Stage& stage) {
-    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-    SDL_RenderClear(renderer);
-    vertices.clear();
-    const float us[] = {picture.left, picture.left, picture.right, picture.right};
-    const float vs[] = {picture.bottom, picture.top, picture.top, picture.bottom};
-    for (const engine::Node* card : cards) {
-      const auto corners = card->GetWorldCorners();
-      for (std::size_t corner = 0; corner < 4; ++corner) {
-        const engine::Vec2 pixel = stage.ToPixel(corners[corner]);
-        vertices.push_back({{pixel.x, pixel.y}, {255, 255, 255, 255}, {us[corner], vs[corner]}});
-      }
+  void Move(int frame) {
+    const auto time = static_cast<float>(frame) / 60;
+    for (std::size_t card = 0; card < hand.size(); ++card) {
+      const float place = static_cast<float>(card) - 4.5f;
+      hand[card]->SetAnchoredPosition({place * 108, -360 - place * place * 2 + 40 * std::sin(time * 4 + place)});
+      hand[card]->SetRotation(place * -1.98f + 3 * std::sin(time * 3));
     }
-    SDL_RenderGeometry(renderer, picture.texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                       static_cast<int>(indices.size()));
-    SDL_RenderFlush(renderer);
+    for (std::size_t card = 0; card < turning.size(); ++card) {
+      const float turn = time * 5 + static_cast<float>(card);
+      turning[card]->SetAnchoredPosition({card == 0 ? -140.0f : 140.0f, 60});
+      turning[card]->SetScale({std::max(0.02f, std::abs(std::cos(turn))), 1});
+      turning[card]->GetChildren().back()->Get<engine::Image>()->SetSprite(std::cos(turn) > 0 ? "cards/french/spade_ace"
+                                                                                              : "cards/back/skat");
+    }
+    const float left = 10 - std::fmod(time, 10.0f);
+    ring->SetFill(engine::Fill::Clockwise, left / 10);
+    seconds->SetText(std::to_string(static_cast<int>(left)));
   }
 
  private:
-  SDL_Renderer* renderer;
-  engine::Region picture;
-  std::vector<SDL_Vertex> vertices;
-  std::vector<int> indices;
+  engine::Node& AddCard(const std::string& sprite) {
+    engine::Node& card = table.AddChild("Card");
+    AddPicture(card, "cards/back/shadow", {276, 406}).GetNode().SetAnchoredPosition({0, -6});
+    AddPicture(card, sprite.c_str(), {240, 370});
+    return card;
+  }
+  engine::Text& AddText(const char* content, engine::Vec2 place) {
+    engine::Node& node = table.AddChild("Text");
+    node.SetSize({400, 80});
+    node.SetAnchoredPosition(place);
+    auto& text = node.Add<engine::Text>();
+    text.SetText(content);
+    return text;
+  }
+
+  engine::Node& table;
+  std::vector<engine::Node*> hand;
+  std::vector<engine::Node*> turning;
+  engine::Image* ring = nullptr;
+  engine::Text* seconds = nullptr;
 };
 
 class StageBench {
@@ -96,44 +89,20 @@ class StageBench {
     stage.RunFrame();
   }
 
-  void MeasureCards() {
-    engine::Sprite* sprite = stage.GetSprites().Find("cards/french/heart_queen");
-    for (int card = 0; card < CardCount; ++card) {
-      engine::Node& node = stage.GetRoot().AddChild("Card");
-      node.SetSize({240, 370});
-      node.Add<engine::Image>().SetSprite(sprite);
-      cards.push_back(&node);
-    }
-    MoveCards(0);
-    stage.RunFrame();
-    const float scale = stage.GetRasterScale(stage.GetPixelsPerUnit());
-    BareCards bare{screen.GetRenderer(), stage.GetSprites().GetRegion(*sprite, 240 * scale, 370 * scale)};
-
-    std::vector<double> handedOver, finished, bareHandedOver, bareFinished;
-    for (int round = 0; round < Rounds; ++round) {
-      double spent = Time([&] {
-        MoveCards(round);
-        stage.RunFrame();
-        SDL_RenderFlush(screen.GetRenderer());
-      });
-      handedOver.push_back(spent);
-      finished.push_back(spent + Time([&] { ReadPixel(screen.GetRenderer()); }));
-      spent = Time([&] { bare.Draw(cards, stage); });
-      bareHandedOver.push_back(spent);
-      bareFinished.push_back(spent + Time([&] { ReadPixel(screen.GetRenderer()); }));
-    }
-    Report("52 moving cards, handed over", Median(handedOver), Median(bareHandedOver));
-    Report("52 moving cards, finished", Median(finished), Median(bareFinished));
-  }
-
-  void MeasureIdleFrame() {
-    for (int frame = 0; frame < 3; ++frame) stage.RunFrame();
-    const std::size_t before = allocations;
-    for (int frame = 0; frame < 100; ++frame) stage.RunFrame();
-    std::printf("%-34s %zu in 100 frames (none allowed)\n", "allocations of idle frames", allocations - before);
+  void MeasureCardTable() {
+    CardTable table{stage.GetRoot()};
+    const auto showFrame = [&](int frame) {
+      table.Move(frame);
+      stage.RunFrame();
+    };
+    // Until each picture was seen once.
+    for (int frame = 0; frame < 120; ++frame) showFrame(frame);
+    bench::MeasureFrames("A card table in full play", screen.GetRenderer(), screen.GetSize(), 300, showFrame);
+    bench::MeasureStillFrames([&] { return stage.RunFrame(); });
   }
 
   void MeasurePopup() {
+    constexpr int Rounds = 200;
     const auto folder = std::filesystem::temp_directory_path() / "stage_bench";
     std::filesystem::create_directories(folder);
     std::ofstream file{folder / "Popup.xml"};
@@ -147,33 +116,20 @@ class StageBench {
     std::vector<double> times;
     for (int round = 0; round < Rounds; ++round) {
       engine::Node* popup = nullptr;
-      const double loading = Time([&] { popup = &loader.Load("Popup", stage.GetRoot()); });
-      if (round > 0) times.push_back(loading);
+      times.push_back(bench::Milliseconds([&] { popup = &loader.Load("Popup", stage.GetRoot()); }));
       popup->Destroy();
       stage.RunFrame();
     }
     std::filesystem::remove_all(folder);
-    std::printf("%-34s %.3f ms (under 2)\n", "a popup of 60 nodes loads in", Median(times) / 1000);
+    std::printf("A popup of 60 nodes loads in %.3f ms (under 2)\n", bench::At(times, 0.5));
   }
 
  private:
-  void MoveCards(int round) {
-    for (int card = 0; card < CardCount; ++card) {
-      const float turn = static_cast<float>(round + card * 7);
-      cards[card]->SetLocalPosition({std::sin(turn / 20) * 800, std::cos(turn / 30) * 350});
-      cards[card]->SetRotation(turn);
-    }
-  }
-  static void Report(const char* what, double own, double bare) {
-    std::printf("%-34s %.0f us, bare SDL %.0f us, ratio %.2f (at most 1.5)\n", what, own, bare, own / bare);
-  }
-
   engine::Screen screen{"Benchmark", 1920, 1080};
   base::SteppedClock clock;
   base::MainLoop loop{clock};
   engine::Stage stage{screen, loop, "assets"};
   engine::WidgetRegistry widgets;
-  std::vector<engine::Node*> cards;
 };
 
 }  // namespace
@@ -183,7 +139,6 @@ int main() {
   SDL_RendererInfo renderer;
   SDL_GetRendererInfo(SDL_GetRenderer(SDL_GetWindowFromID(1)), &renderer);
   std::printf("Drawn by %s\n", renderer.name);
-  bench.MeasureCards();
-  bench.MeasureIdleFrame();
+  bench.MeasureCardTable();
   bench.MeasurePopup();
 }
