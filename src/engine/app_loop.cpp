@@ -4,19 +4,27 @@
 #include "engine/widgets/input_field.h"
 
 namespace engine {
+namespace {
+
+// A still screen needs a look only now and then: what begins by itself may begin a little later.
+constexpr int FramesUntilRest = 10;
+constexpr int FramesLeftOutAtRest = 2;
+
+}  // namespace
 
 void AppLoop::Run() {
   running = true;
   while (running) {
     const std::uint64_t frameStart = SDL_GetTicks64();
-    RunFrame();
-    stage.GetScreen().Present();
+    const bool isNew = RunFrame();
+    if (isNew) stage.GetScreen().Present();
+    stillFrames = isNew ? 0 : stillFrames + 1;
     WaitForNextFrame(frameStart);
   }
   Quitting.Raise();
 }
 
-void AppLoop::RunFrame() {
+bool AppLoop::RunFrame() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     try {
@@ -30,7 +38,7 @@ void AppLoop::RunFrame() {
   } catch (...) {
     base::LogException(std::current_exception());
   }
-  stage.RunFrame();
+  return stage.RunFrame();
 }
 
 // Presenting waits for the screen already; this holds back where there is none, and to spare the battery.
@@ -38,6 +46,15 @@ void AppLoop::WaitForNextFrame(std::uint64_t frameStart) const {
   const auto frameLength = static_cast<std::uint64_t>(1000 / frameRate);
   const std::uint64_t used = SDL_GetTicks64() - frameStart;
   if (used + 1 < frameLength) SDL_Delay(static_cast<Uint32>(frameLength - used - 1));
+  if (stillFrames < FramesUntilRest) return;
+  for (int leftOut = 0; leftOut < FramesLeftOutAtRest && !HasNews(); ++leftOut) {
+    SDL_Delay(static_cast<Uint32>(frameLength));
+  }
+}
+
+bool AppLoop::HasNews() const {
+  SDL_PumpEvents();
+  return SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT) || stage.GetLoop().HasPostedWork();
 }
 
 // The window may count in points that hold several pixels.
@@ -81,7 +98,12 @@ void AppLoop::Handle(const SDL_Event& event) {
         KeyPressed.Raise(key);
       }
       return;
+    case SDL_RENDER_TARGETS_RESET:
+      stage.DrawAnew();
+      return;
     case SDL_WINDOWEVENT:
+      // It may have been hidden or resized.
+      stage.DrawAnew();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) FocusChanged.Raise(true);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         pointer.Cancel();

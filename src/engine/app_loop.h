@@ -30,18 +30,22 @@ class AppLoop {
 
   // Until Quit() or until the window is closed.
   void Run();
-  // One frame with its events.
-  void RunFrame();
+  // One frame with its events. True when there is something new to present.
+  bool RunFrame();
 
  private:
   void Handle(const SDL_Event& event);
   Vec2 ToWorld(float x, float y) const;
   void WaitForNextFrame(std::uint64_t frameStart) const;
+  // Whether a frame has something to react to: what the player or another thread has done.
+  bool HasNews() const;
 
   Stage& stage;
   Pointer pointer;
   bool running = true;
   int frameRate = 60;
+  // In a row, in which nothing has changed.
+  int stillFrames = 0;
 };
 
 }  // namespace engine

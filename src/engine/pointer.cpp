@@ -7,9 +7,7 @@ namespace engine {
 
 template <class Target>
 Target* Pointer::FindTarget(Vec2 position, Handle<Node>* holder) const {
-  const auto hits = stage.Raycast(position);
-  if (hits.empty()) return nullptr;
-  for (Node* node = hits.front().node; node; node = node->GetParent()) {
+  for (Node* node = stage.RaycastFront(position).node; node; node = node->GetParent()) {
     auto* component = node->Get<Target>();
     if (!component || !dynamic_cast<Component*>(component)->IsActiveAndEnabled()) continue;
     if (holder) *holder = node;
@@ -33,8 +31,7 @@ void Pointer::Press(Vec2 position) {
 void Pointer::BeginDrag() {
   dragged = true;
   dragTarget = nullptr;
-  const auto hits = stage.Raycast(current.PressPosition);
-  for (Node* node = hits.empty() ? nullptr : hits.front().node; node; node = node->GetParent()) {
+  for (Node* node = stage.RaycastFront(current.PressPosition).node; node; node = node->GetParent()) {
     auto* target = node->Get<DragTarget>();
     if (!target || !dynamic_cast<Component*>(target)->IsActiveAndEnabled() || !target->OnDragBegin(current)) continue;
     dragNode = node;

@@ -55,7 +55,13 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
       textStyles(ReadStyles(assets / "views" / "styles.json")),
       root(std::make_unique<Node>("Root")) {
   root->stage = this;
-  screen.SetDrawing([this] { Draw(true); });
+  screen.SetDrawing([this] {
+    sprites.SetExact(true);
+    CollectDrawing();
+    sprites.SetExact(false);
+    painter.Forget();
+    painter.Show();
+  });
   FitScreen();
   root->RefreshActive();
 }
@@ -69,14 +75,15 @@ Stage::~Stage() {
 void Stage::ForgetPictures() {
   fonts.Forget();
   atlas.Clear();
+  painter.Forget();
   texturesNeeded = 0;
-  picturesPerUnit = pixelsPerUnit;
+  sprites.SetPixelsPerUnit(pixelsPerUnit);
 }
 
 void Stage::FitScreen() {
   const Vec2 size = screen.GetSize();
   if (size.x <= 0 || size.y <= 0) return;
-  const bool isSteady = size == screenSize || picturesPerUnit == 0;
+  const bool isSteady = size == screenSize || sprites.GetPixelsPerUnit() == 0;
   if (size != screenSize) {
     screenSize = size;
     pixelsPerUnit = std::min(size.x / Reference.x, size.y / Reference.y);
@@ -84,15 +91,16 @@ void Stage::FitScreen() {
     root->SetSizeDelta(size * (1 / pixelsPerUnit));
   }
   // While somebody pulls at the window, the old pictures will do.
-  const bool isBlurred = isSteady && picturesPerUnit != pixelsPerUnit;
+  const bool isBlurred = isSteady && sprites.GetPixelsPerUnit() != pixelsPerUnit;
   const bool isCrowded = texturesNeeded > 0 && atlas.CountTextures() > texturesNeeded + SpareTextures;
   if (isBlurred || isCrowded) ForgetPictures();
 }
 
 float Stage::GetRasterScale(float shownPixelsPerUnit) const {
-  const float ratio = shownPixelsPerUnit / picturesPerUnit;
-  if (ratio <= 0.01f) return picturesPerUnit;
-  return picturesPerUnit * std::exp2(std::round(std::log2(ratio) * 2) / 2);
+  const float made = sprites.GetPixelsPerUnit();
+  const float ratio = shownPixelsPerUnit / made;
+  if (ratio <= 0.01f) return made;
+  return made * std::exp2(std::round(std::log2(ratio) * 2) / 2);
 }
 
 Vec2 Stage::ToWorld(Vec2 pixel) const {
@@ -156,14 +164,15 @@ void Stage::ForEachUpdating(void (Component::*hook)()) {
   }
 }
 
-void Stage::RunFrame() {
+bool Stage::RunFrame() {
   FitScreen();
   loop.BeginFrame();
   StartNew();
   ForEachUpdating(&Component::OnUpdate);
   ForEachUpdating(&Component::OnLateUpdate);
   loop.EndFrame();
-  Draw(screen.DrawsEveryFrame());
+  CollectDrawing();
+  return screen.DrawsEveryFrame() && painter.Show();
 }
 
 // Behind all that are to stand before it; equal ones in the order of the tree.
@@ -173,15 +182,15 @@ void Stage::AddLayer(const Layer& layer) {
   layers.insert(place, layer);
 }
 
-void Stage::Draw(bool isSeen) {
-  DrawLayers(isSeen);
+void Stage::CollectDrawing() {
+  DrawLayers();
   // Pictures that were not there yet are made together, and the frame begins anew.
-  if (sprites.MakeRequested()) DrawLayers(isSeen);
+  if (sprites.MakeRequested()) DrawLayers();
   if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
 }
 
-void Stage::DrawLayers(bool isSeen) {
-  painter.Begin(view, isSeen);
+void Stage::DrawLayers() {
+  painter.Begin(view, screenSize);
   drawnLayers.clear();
   layers.clear();
   drawnLayers.push_back({root.get(), 0, 1, true});
@@ -193,7 +202,6 @@ void Stage::DrawLayers(bool isSeen) {
     drawnLayers.push_back(layer);
     DrawNode(*layer.node, layer.alpha, layer.takesPointer);
   }
-  painter.End();
 }
 
 void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
@@ -222,26 +230,46 @@ void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
   if (masked) painter.PopClip();
 }
 
+template <class Take>
+bool Stage::VisitHits(Vec2 world, Take take) const {
+  for (auto layer = drawnLayers.rbegin(); layer != drawnLayers.rend(); ++layer) {
+    if (layer->takesPointer && !layer->node->IsDestroyed() && VisitHits(*layer->node, world, take)) return true;
+  }
+  return false;
+}
+
+template <class Take>
+bool Stage::VisitHits(Node& node, Vec2 world, Take& take) {
+  if (!node.activeInHierarchy || node.IsDestroyed()) return false;
+  if (node.canvas && !node.canvas->IsEnabled()) return false;
+  if (node.group && node.group->IsEnabled() && !node.group->BlocksRaycasts) return false;
+  if (node.mask && node.mask->IsEnabled() && !node.GetRect().Contains(node.ToLocal(world))) return false;
+  for (auto child = node.children.rbegin(); child != node.children.rend(); ++child) {
+    // It has a layer of its own.
+    if ((*child)->canvas && (*child)->canvas->GetSortingOrder()) continue;
+    if (VisitHits(**child, world, take)) return true;
+  }
+  Graphic* graphic = node.graphic;
+  if (!graphic || !graphic->IsActiveAndEnabled() || !graphic->TakesPointer()) return false;
+  return node.GetRect().Contains(node.ToLocal(world)) && take({&node, graphic});
+}
+
 std::vector<Stage::Hit> Stage::Raycast(Vec2 world) const {
   std::vector<Hit> hits;
-  for (auto layer = drawnLayers.rbegin(); layer != drawnLayers.rend(); ++layer) {
-    if (layer->takesPointer && !layer->node->IsDestroyed()) RaycastNode(*layer->node, world, hits);
-  }
+  VisitHits(world, [&](const Hit& hit) {
+    hits.push_back(hit);
+    return false;
+  });
   return hits;
 }
 
-void Stage::RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const {
-  if (!node.activeInHierarchy || node.IsDestroyed()) return;
-  if (node.canvas && !node.canvas->IsEnabled()) return;
-  if (node.group && node.group->IsEnabled() && !node.group->BlocksRaycasts) return;
-  if (node.mask && node.mask->IsEnabled() && !node.GetRect().Contains(node.ToLocal(world))) return;
-  for (auto child = node.children.rbegin(); child != node.children.rend(); ++child) {
-    if ((*child)->canvas && (*child)->canvas->GetSortingOrder()) continue;
-    RaycastNode(**child, world, hits);
-  }
-  Graphic* graphic = node.graphic;
-  if (!graphic || !graphic->IsActiveAndEnabled() || !graphic->TakesPointer()) return;
-  if (node.GetRect().Contains(node.ToLocal(world))) hits.push_back({&node, graphic});
+Stage::Hit Stage::RaycastFront(Vec2 world) const {
+  Hit front;
+  VisitHits(world, [&](const Hit& hit) {
+    front = hit;
+    return true;
+  });
+  return front;
 }
 
 }  // namespace engine

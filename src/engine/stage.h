@@ -40,8 +40,10 @@ class Stage : public Watched {
   Fonts& GetFonts() { return fonts; }
   AnimatorFiles& GetAnimators() { return animators; }
 
-  // One frame without input events. Draws, but leaves it to the caller to present.
-  void RunFrame();
+  // One frame without input events. True when it has drawn something new, which the caller then presents.
+  bool RunFrame();
+  // Draws the next frame even if it shows nothing new: after the screen has lost what it showed.
+  void DrawAnew() { painter.Forget(); }
 
   float GetPixelsPerUnit() const { return pixelsPerUnit; }
   // The resolution for pictures and letters shown at this scale. Small changes, as in a bounce, keep it.
@@ -65,11 +67,13 @@ class Stage : public Watched {
   void SetTypingTarget(TypingTarget* target) { typingTarget = target; }
 
   struct Hit {
-    Node* node;
-    Graphic* graphic;
+    Node* node = nullptr;
+    Graphic* graphic = nullptr;
   };
   // All that takes the pointer at a point of the stage, the front-most first.
   std::vector<Hit> Raycast(Vec2 world) const;
+  // Only the front-most, which costs much less; its node is null when there is none.
+  Hit RaycastFront(Vec2 world) const;
 
   std::size_t CountDraws() const { return painter.CountDraws(); }
 
@@ -92,10 +96,14 @@ class Stage : public Watched {
   void StartNew();
   void ForEachUpdating(void (Component::*hook)());
   // Also lays out texts and finds what takes the pointer, hence for unseen frames too.
-  void Draw(bool isSeen);
-  void DrawLayers(bool isSeen);
+  void CollectDrawing();
+  void DrawLayers();
   void DrawNode(Node& node, float alpha, bool takesPointer);
-  void RaycastNode(Node& node, Vec2 world, std::vector<Hit>& hits) const;
+  // Front to back, until `take` returns true for a hit.
+  template <class Take>
+  bool VisitHits(Vec2 world, Take take) const;
+  template <class Take>
+  static bool VisitHits(Node& node, Vec2 world, Take& take);
   void AddLayer(const Layer& layer);
 
   Screen& screen;
@@ -117,8 +125,6 @@ class Stage : public Watched {
 
   Vec2 screenSize;
   float pixelsPerUnit = 1;
-  // What the pictures were made for; 0 before the first.
-  float picturesPerUnit = 0;
   Matrix view;
 
   base::Link starting;

@@ -3,6 +3,24 @@
 #include "base/error.h"
 
 namespace engine {
+namespace {
+
+void FillRim(SDL_Surface& pixels) {
+  const auto at = [&](int x, int y) -> Uint32& {
+    return reinterpret_cast<Uint32*>(static_cast<Uint8*>(pixels.pixels) + y * pixels.pitch)[x];
+  };
+  const Uint32 colorOnly = ~pixels.format->Amask;
+  for (int x = 1; x < pixels.w - 1; ++x) {
+    at(x, 0) = at(x, 1) & colorOnly;
+    at(x, pixels.h - 1) = at(x, pixels.h - 2) & colorOnly;
+  }
+  for (int y = 0; y < pixels.h; ++y) {
+    at(0, y) = at(1, y) & colorOnly;
+    at(pixels.w - 1, y) = at(pixels.w - 2, y) & colorOnly;
+  }
+}
+
+}  // namespace
 
 TexturePointer Atlas::MakeTexture(int width, int height) const {
   TexturePointer texture{SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height)};
@@ -50,17 +68,21 @@ Region Atlas::Add(SDL_Surface& source) {
   const auto left = static_cast<float>(shelf->used + Rim);
   const auto top = static_cast<float>(shelf->top + Rim);
   shelf->used += width;
-  return {page->texture.get(), left / Size, top / Size, (left + static_cast<float>(source.w)) / Size,
-          (top + static_cast<float>(source.h)) / Size};
+  return {page->texture.get(),
+          left / Size,
+          top / Size,
+          (left + static_cast<float>(source.w)) / Size,
+          (top + static_cast<float>(source.h)) / Size,
+          Rim / Size};
 }
 
-// The rim around the picture becomes clear.
 void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim) {
   const SurfacePointer pixels{SDL_CreateRGBSurfaceWithFormat(0, place.w, place.h, 32, SDL_PIXELFORMAT_RGBA32)};
   SDL_Rect inside{rim, rim, source.w, source.h};
   if (!pixels || SDL_BlitSurface(&source, nullptr, pixels.get(), &inside) != 0) {
     throw base::Error(std::string("Unreadable picture: ") + SDL_GetError());
   }
+  if (rim > 0) FillRim(*pixels);
   SDL_UpdateTexture(&texture, &place, pixels->pixels, pixels->pitch);
 }
 
@@ -69,7 +91,7 @@ Region Atlas::White() {
   const SurfacePointer dot{SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_RGBA32)};
   SDL_FillRect(dot.get(), nullptr, 0xFFFFFFFF);
   white = Add(*dot);
-  // Only the middle: the rim mixes with its neighbours.
+  // Only the middle: the edges of plain colours don't fade out.
   const float inset = (white.right - white.left) / 4;
   white = {white.texture, white.left + inset, white.top + inset, white.right - inset, white.bottom - inset};
   return white;

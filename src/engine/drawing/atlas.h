@@ -33,7 +33,8 @@ class Atlas {
 
  private:
   static constexpr int PageSize = 2048;
-  // Keeps neighbours from showing at a picture's edges.
+  // In pixels. It has the colours of the picture's edge, but is clear: so edges between two pixels fade out, and
+  // neighbours never show.
   static constexpr int Rim = 1;
 
   // Pictures stand on shelves of about their height, from left to right.

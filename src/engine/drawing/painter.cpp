@@ -1,21 +1,49 @@
 #include "engine/drawing/painter.h"
 
-namespace engine {
+#include <cstring>
 
-void Painter::Begin(const Matrix& newView, bool isSeen) {
-  view = newView;
-  draws = 0;
-  seen = isSeen;
-  clips.clear();
-  SetClip(nullptr);
-  SetPlace({}, 1);
-  if (!seen) return;
-  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-  SDL_RenderClear(renderer);
+namespace engine {
+namespace {
+
+// Byte by byte: what only looks different, such as 0 and -0, costs one more drawing.
+template <class T>
+bool AreSame(const std::vector<T>& a, const std::vector<T>& b) {
+  return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
 }
 
-void Painter::SetClip(const SDL_Rect* clip) {
-  if (seen) SDL_RenderSetClipRect(renderer, clip);
+}  // namespace
+
+void Painter::Frame::Clear() {
+  draws.clear();
+  vertices.clear();
+  indices.clear();
+}
+
+bool Painter::Frame::operator==(const Frame& other) const {
+  return AreSame(draws, other.draws) && AreSame(vertices, other.vertices) && AreSame(indices, other.indices);
+}
+
+void Painter::Begin(const Matrix& newView, Vec2 screenSize) {
+  view = newView;
+  frame.Clear();
+  drawCount = 0;
+  clips.assign(1, {0, 0, static_cast<int>(screenSize.x), static_cast<int>(screenSize.y)});
+  SetPlace({}, 1);
+}
+
+bool Painter::Show() {
+  if (isShown && frame == shown) return false;
+  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+  SDL_RenderClear(renderer);
+  for (const Draws& row : frame.draws) {
+    SDL_RenderSetClipRect(renderer, &row.clip);
+    SDL_RenderGeometry(renderer, row.texture, &frame.vertices[static_cast<std::size_t>(row.firstVertex)],
+                       row.vertexCount, &frame.indices[static_cast<std::size_t>(row.firstIndex)], row.indexCount);
+  }
+  SDL_RenderSetClipRect(renderer, nullptr);
+  std::swap(frame, shown);
+  isShown = true;
+  return true;
 }
 
 void Painter::SetPlace(const Matrix& toWorld, float newAlpha) {
@@ -24,45 +52,60 @@ void Painter::SetPlace(const Matrix& toWorld, float newAlpha) {
 }
 
 float Painter::GetPixelsPerUnit() const {
-  return std::abs(toPixels.Scale().x);
+  const Vec2 scale = toPixels.Scale();
+  return std::max(std::abs(scale.x), std::abs(scale.y));
 }
 
-void Painter::Use(SDL_Texture* wanted) {
-  if (wanted == texture) return;
-  Flush();
-  texture = wanted;
+SDL_Color Painter::Tint(Color color) const {
+  return {color.r, color.g, color.b, static_cast<Uint8>(static_cast<float>(color.a) * alpha + 0.5f)};
 }
 
-int Painter::AddVertex(Vec2 place, float u, float v, SDL_Color color) {
+int Painter::Use(SDL_Texture* texture) {
+  const SDL_Rect& clip = clips.back();
+  const bool goesOn =
+      !frame.draws.empty() && frame.draws.back().texture == texture && SDL_RectEquals(&frame.draws.back().clip, &clip);
+  if (!goesOn) {
+    frame.draws.push_back({.texture = texture,
+                           .clip = clip,
+                           .firstVertex = static_cast<int>(frame.vertices.size()),
+                           .firstIndex = static_cast<int>(frame.indices.size())});
+    ++drawCount;
+  }
+  return frame.draws.back().vertexCount;
+}
+
+void Painter::AddVertex(Vec2 place, float u, float v, SDL_Color color) {
   const Vec2 pixel = toPixels * place;
-  vertices.push_back({{pixel.x, pixel.y}, color, {u, v}});
-  return static_cast<int>(vertices.size()) - 1;
+  frame.vertices.push_back({{pixel.x, pixel.y}, color, {u, v}});
+  ++frame.draws.back().vertexCount;
+}
+
+void Painter::AddIndex(int index) {
+  frame.indices.push_back(index);
+  ++frame.draws.back().indexCount;
 }
 
 void Painter::Draw(const Region& region, const Rect& rect, Color color) {
-  DrawCorners(region, {Vec2{rect.x, rect.y}, {rect.x, rect.Top()}, {rect.Right(), rect.Top()}, {rect.Right(), rect.y}},
-              color);
-}
-
-void Painter::DrawCorners(const Region& region, const std::array<Vec2, 4>& corners, Color color) {
-  const SDL_Color tint{color.r, color.g, color.b, static_cast<Uint8>(static_cast<float>(color.a) * alpha + 0.5f)};
+  const SDL_Color tint = Tint(color);
   if (tint.a == 0) return;
-  Use(region.texture);
-  const int first = AddVertex(corners[0], region.left, region.bottom, tint);
-  AddVertex(corners[1], region.left, region.top, tint);
-  AddVertex(corners[2], region.right, region.top, tint);
-  AddVertex(corners[3], region.right, region.bottom, tint);
-  for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+  const Vec2 rim = region.rim > 0 ? Vec2{region.rim / (region.right - region.left) * rect.width,
+                                         region.rim / (region.bottom - region.top) * rect.height}
+                                  : Vec2{};
+  const int first = Use(region.texture);
+  AddVertex({rect.x - rim.x, rect.y - rim.y}, region.left - region.rim, region.bottom + region.rim, tint);
+  AddVertex({rect.x - rim.x, rect.Top() + rim.y}, region.left - region.rim, region.top - region.rim, tint);
+  AddVertex({rect.Right() + rim.x, rect.Top() + rim.y}, region.right + region.rim, region.top - region.rim, tint);
+  AddVertex({rect.Right() + rim.x, rect.y - rim.y}, region.right + region.rim, region.bottom + region.rim, tint);
+  for (const int corner : {0, 1, 2, 0, 2, 3}) AddIndex(first + corner);
 }
 
-void Painter::DrawShape(SDL_Texture* shapeTexture, std::span<const Point> points, Color color) {
-  const SDL_Color tint{color.r, color.g, color.b, static_cast<Uint8>(static_cast<float>(color.a) * alpha + 0.5f)};
+void Painter::DrawShape(SDL_Texture* texture, std::span<const Point> points, Color color) {
+  const SDL_Color tint = Tint(color);
   if (tint.a == 0 || points.size() < 3) return;
-  Use(shapeTexture);
-  const int first = static_cast<int>(vertices.size());
+  const int first = Use(texture);
   for (const Point& point : points) AddVertex(point.place, point.u, point.v, tint);
   for (int corner = 2; corner < static_cast<int>(points.size()); ++corner) {
-    for (const int offset : {0, corner - 1, corner}) indices.push_back(first + offset);
+    for (const int offset : {0, corner - 1, corner}) AddIndex(first + offset);
   }
 }
 
@@ -81,41 +124,15 @@ SDL_Rect Painter::ToPixels(const Rect& rect) const {
 }
 
 void Painter::PushClip(const Rect& rect) {
-  Flush();
   SDL_Rect clip = ToPixels(rect);
   // An empty rectangle would switch clipping off.
-  if (!clips.empty() && !SDL_IntersectRect(&clip, &clips.back(), &clip)) clip = {-2, -2, 1, 1};
-  if (clip.w <= 0 || clip.h <= 0) clip = {-2, -2, 1, 1};
+  if (!SDL_IntersectRect(&clip, &clips.back(), &clip)) clip = {-2, -2, 1, 1};
   clips.push_back(clip);
-  SetClip(&clip);
-}
-
-void Painter::PopClip() {
-  Flush();
-  clips.pop_back();
-  SetClip(clips.empty() ? nullptr : &clips.back());
 }
 
 bool Painter::IsVisible(const Rect& rect) const {
-  SDL_Rect seen{};
-  if (clips.empty()) {
-    SDL_GetRendererOutputSize(renderer, &seen.w, &seen.h);
-  } else {
-    seen = clips.back();
-  }
   const SDL_Rect pixels = ToPixels(rect);
-  return SDL_HasIntersection(&seen, &pixels);
-}
-
-void Painter::Flush() {
-  if (indices.empty()) return;
-  if (seen) {
-    SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                       static_cast<int>(indices.size()));
-  }
-  ++draws;
-  vertices.clear();
-  indices.clear();
+  return SDL_HasIntersection(&clips.back(), &pixels);
 }
 
 }  // namespace engine

@@ -61,7 +61,7 @@ void Screen::Resize(int width, int height) {
 }
 
 void Screen::SavePng(const std::filesystem::path& file) const {
-  if (!drawsEveryFrame && drawing) drawing();
+  if (drawing) drawing();
   const Vec2 size = GetSize();
   const SDL_Rect area{0, 0, static_cast<int>(size.x), static_cast<int>(size.y)};
   const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32)};

@@ -26,7 +26,7 @@ class Screen {
   Rect GetSafeArea() const;
   void SetSafeArea(std::optional<Rect> area) { safeArea = area; }
   void Resize(int width, int height);
-  // What has been drawn since the last Present().
+  // Draws the stage anew and keeps what it shows.
   void SavePng(const std::filesystem::path& file) const;
   // Off for programs that run many frames and look at few: a frame is then only drawn for its picture. What is drawn
   // but never presented piles up.

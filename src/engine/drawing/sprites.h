@@ -3,76 +3,105 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "base/owner.h"
+#include "base/task.h"
 #include "engine/drawing/atlas.h"
+#include "engine/drawing/picture.h"
 #include "engine/nodes/geometry.h"
 
 namespace engine {
 
-// A picture of the art folder. Its size is in canvas units; its pixels are made for the size at which it is shown.
+// A picture on the stage. Its size is in canvas units; its pixels are made for the size at which it is shown.
 class Sprite {
  public:
   const std::string& GetName() const { return name; }
-  Vec2 GetSize() const { return size; }
+  Vec2 GetSize() const { return picture->GetSize(); }
   // What does not stretch at the four edges.
   const std::optional<Margins>& GetSlices() const { return slices; }
+  // A shadow lies behind the thing that throws it, so its middle is never seen.
+  bool IsShadow() const { return name.ends_with("shadow"); }
 
  private:
   friend class Sprites;
+
+  struct Raster {
+    Region region;
+    // The region has another size, or none: the right pixels are still being made.
+    bool isStandIn = false;
+  };
+
   std::string name;
-  std::string data;
-  bool isVector = true;
-  bool isRound = false;
-  Vec2 size;
+  std::shared_ptr<const Picture> picture;
   std::optional<Margins> slices;
-  // By width and height in pixels, in this generation of the atlas.
-  std::map<std::pair<int, int>, Region> rasters;
+  // What the atlas holds of it. All are void once the atlas has been cleared and counts a new generation.
+  std::map<PixelSize, Raster> rasters;
   int generation = 0;
 };
 
-// All pictures by name: the path below the art folder without its ending, such as "icons/item_sc".
-class Sprites {
+// All pictures by name, as PictureFiles has them.
+class Sprites : public base::Owner {
  public:
   Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas);
+  ~Sprites() { EndWork(); }
 
-  bool Exists(std::string_view name) const;
+  bool Exists(std::string_view name) const { return files.Exists(name); }
   // Null when there is none.
   Sprite* Find(std::string_view name);
   // A picture that came over the network, PNG or JPEG, cut to a circle. Null when it can't be read or has more pixels
-  // than the limit, which is looked up before anything is unpacked.
+  // than the limit.
   std::unique_ptr<Sprite> DecodeRound(std::string name, std::string data, int maxPixels) const;
+
+  // Makes pictures in the background, so that they cost nothing in the frame in which they are first seen: the cards of
+  // a match, or what a big view shows. `size` is that of the nodes that will show them.
+  base::Task<> Preload(std::vector<std::string> names, Vec2 size);
 
   // The pixels for a size on the screen; made when first asked for.
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
-  // The same for who can wait: what has yet to be made gives nothing until MakeRequested() has made all of it.
+  // The same without waiting, for who asks again in every frame: a picture that is there in about this size is shown
+  // as it is until the right pixels come from the background. Others give nothing until MakeRequested().
   Region Request(Sprite& sprite, float pixelWidth, float pixelHeight);
-  // On all processors. False when there is nothing to make.
+  // Makes what was requested and can't be shown yet, on all processors. False when there is nothing to make.
   bool MakeRequested();
+  // While it is on, nothing is shown in about its size: for pictures of the screen.
+  void SetExact(bool exact) { isExact = exact; }
 
+  // The pixels of one canvas unit, for which pictures are made; 0 before the first.
+  float GetPixelsPerUnit() const { return pixelsPerUnit; }
+  void SetPixelsPerUnit(float pixels) { pixelsPerUnit = pixels; }
   Atlas& GetAtlas() { return atlas; }
 
  private:
-  using PixelSize = std::pair<int, int>;
-  struct Raster {
+  struct Work {
     Sprite* sprite;
+    std::shared_ptr<const Picture> picture;
     PixelSize size;
     SurfacePointer surface;
   };
+  using Works = std::vector<Work>;
 
-  std::unique_ptr<Sprite> Load(const std::string& name, std::string data, bool isVector) const;
-  // Null when it has yet to be made.
-  const Region* FindMade(Sprite& sprite, PixelSize size) const;
-  Region Keep(Sprite& sprite, PixelSize size, SurfacePointer surface);
+  std::unique_ptr<Sprite> MakeSprite(const std::string& name, std::shared_ptr<const Picture> picture) const;
+  // Null when nobody has asked for it yet.
+  const Sprite::Raster* FindRaster(Sprite& sprite, PixelSize size) const;
+  bool IsMade(Sprite& sprite, PixelSize size) const;
+  // Empty when none is large enough.
+  static Region FindStandIn(const Sprite& sprite, PixelSize size);
+  Region Keep(const Work& work);
+  base::Task<> MakeInBackground(std::shared_ptr<Works> works);
 
-  std::filesystem::path folder;
+  PictureFiles files;
   Atlas& atlas;
-  std::unordered_map<std::string, Margins> slices;
+  float pixelsPerUnit = 0;
+  bool isExact = false;
   std::unordered_map<std::string, std::unique_ptr<Sprite>> sprites;
-  std::vector<Raster> requested;
+  Works requested;
+  // Those that are shown in another size meanwhile.
+  Works blurred;
 };
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include <SDL_image.h>
 #include <cstring>
-#include <filesystem>
 #include <gtest/gtest.h>
 
 #include "engine/test_stage.h"
@@ -61,34 +60,62 @@ TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
   EXPECT_EQ(atlas.CountTextures(), 1u);
 }
 
+// The colour of a card's picture at a place, counted from its upper left corner.
+Color ColorOf(const Picture& card, int x, int y) {
+  const SurfacePointer surface = card.Make({240, 370});
+  std::uint32_t pixel = 0;
+  std::memcpy(&pixel, static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch + x * 4, 4);
+  Color color;
+  SDL_GetRGBA(pixel, surface->format, &color.r, &color.g, &color.b, &color.a);
+  return color;
+}
+
 TEST(SpritesTest, CardsHaveVariantsWithOtherColoursAndLetters) {
+  const PictureFiles files{TestStage::AssetFolder() / "art"};
+  // On the upright stroke of the B, where a J has none.
+  const auto colorOf = [&](const std::string& name) { return ColorOf(*files.Read(name), 23, 36); };
+  EXPECT_EQ(colorOf("cards/french/diamond_jack"), Color::FromHex("#E07800"));
+  EXPECT_EQ(colorOf("cards/french/diamond_jack+two_colors"), Color::FromHex("#D93A36"));
+  EXPECT_EQ(colorOf("cards/french/diamond_jack+two_colors+english"), Color::FromHex("#FFFDF7"));
+  EXPECT_EQ(files.Read("cards/french/club_jack+dutch"), nullptr);
+
   TestStage stage;
   Sprites& sprites = stage.GetSprites();
-  const auto show = [&](const char* card, float x) {
-    Node& node = stage.GetRoot().AddChild(card);
-    node.SetSize({240, 370});
-    node.SetAnchoredPosition({x, 0});
-    node.Add<Image>().SetSprite(card);
-  };
-  show("cards/french/diamond_jack", -250);
-  show("cards/french/diamond_jack+two_colors", 0);
-  show("cards/french/diamond_jack+two_colors+english", 250);
+  EXPECT_NE(sprites.Find("cards/french/club_jack"), sprites.Find("cards/french/club_jack+english"));
+}
+
+TEST(SpritesTest, PreloadedPicturesAreThereWhenFirstShown) {
+  TestStage stage;
+  const std::vector<std::string> cards{"cards/french/heart_7", "cards/french/heart_8+english", "no_such_card"};
+  const auto preloading = stage.GetSprites().Preload(cards, {240, 370});
+  while (!preloading.IsDone()) stage.RunFrame();
+  for (const char* card : {"cards/french/heart_7", "cards/french/heart_8+english"}) {
+    stage.GetSprites().Request(*stage.GetSprites().Find(card), 240, 370);
+  }
+  EXPECT_FALSE(stage.GetSprites().MakeRequested());
+}
+
+// A card that turns over or shrinks on its way must not hold up the frame.
+TEST(SpritesTest, AreShownInAnotherSizeUntilTheRightOneIsMade) {
+  TestStage stage;
+  Sprites& sprites = stage.GetSprites();
+  Node& node = stage.GetRoot().AddChild("Card");
+  node.SetSize({240, 370});
+  node.Add<Image>().SetSprite("cards/french/heart_7");
+  Sprite& card = *node.Get<Image>()->GetSprite();
   stage.RunFrame();
-  stage.GetScreen().SavePng("build/variants.png");
-  const SurfacePointer picture{IMG_Load("build/variants.png")};
-  std::filesystem::remove("build/variants.png");
-  // On the upright stroke of the B, where a J has none.
-  const auto colorAt = [&](int cardX) {
-    std::uint8_t pixel[4];
-    const int x = 960 + cardX - 120 + 23;
-    const int y = 540 - 185 + 36;
-    std::memcpy(pixel, static_cast<std::uint8_t*>(picture->pixels) + y * picture->pitch + x * 4, 4);
-    return Color{pixel[0], pixel[1], pixel[2], 255};
-  };
-  EXPECT_EQ(colorAt(-250), Color::FromHex("#E07800"));
-  EXPECT_EQ(colorAt(0), Color::FromHex("#D93A36"));
-  EXPECT_EQ(colorAt(250), Color::FromHex("#FFFDF7"));
-  EXPECT_EQ(sprites.Find("cards/french/diamond_jack+dutch"), nullptr);
+  const Region whole = sprites.GetRegion(card, 240, 370);
+
+  node.SetScale({0.1f, 1});
+  stage.RunFrame();
+  EXPECT_FALSE(stage.GetLoop().HasBackgroundWork());
+
+  EXPECT_EQ(sprites.Request(card, 120, 185).right, whole.right);
+  stage.RunFrame();
+  EXPECT_TRUE(stage.GetLoop().HasBackgroundWork());
+  while (stage.GetLoop().HasBackgroundWork()) stage.RunFrame();
+  stage.RunFrame();
+  EXPECT_LT(sprites.Request(card, 120, 185).right, whole.right);
 }
 
 TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {

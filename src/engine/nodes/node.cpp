@@ -76,7 +76,7 @@ void Node::SetParent(Node& newParent, Keep keep) {
     SetPosition(position);
   }
   RefreshActive();
-  // Who moves to the dead goes with them.
+  // Below a destroyed node there is no life.
   if (newParent.IsDestroyed()) EndAll();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/nodes/node.h"
 
+#include <functional>
 #include <gtest/gtest.h>
 #include <random>
 #include <string>
@@ -189,10 +190,53 @@ TEST(StageTest, RaycastsFindTheFrontMostFirst) {
     return text;
   };
   EXPECT_EQ(names(), "front;top of back;back;");
+  EXPECT_EQ(stage.RaycastFront({0, 0}).node, &front);
   front.Get<Canvas>()->SetEnabled(false);
   stage.RunFrame();
   EXPECT_EQ(names(), "top of back;back;");
   EXPECT_TRUE(stage.Raycast({500, 0}).empty());
+  EXPECT_EQ(stage.RaycastFront({500, 0}).node, nullptr);
+}
+
+TEST(StageTest, DrawsOnlyWhatTheScreenDoesNotShowYet) {
+  TestStage stage;
+  Node& panel = stage.GetRoot().AddChild("Panel");
+  Node& picture = panel.AddChild("Picture");
+  auto& image = picture.Add<Image>();
+  auto& text = panel.AddChild("Text").Add<Text>();
+  auto& group = panel.Add<CanvasGroup>();
+  stage.GetScreen().SetDrawsEveryFrame(true);
+  EXPECT_TRUE(stage.RunFrame());
+  EXPECT_FALSE(stage.RunFrame());
+  const std::function<void()> changes[] = {[&] {
+                                             picture.SetAnchoredPosition({1, 0});
+                                           },
+                                           [&] {
+                                             image.SetColor({200, 0, 0, 255});
+                                           },
+                                           [&] { image.SetSprite("panel"); },
+                                           [&] { text.SetText("7"); },
+                                           [&] { group.Alpha = 0.5f; },
+                                           [&] { panel.Add<Mask>(); },
+                                           [&] { picture.SetActive(false); },
+                                           [&] { stage.DrawAnew(); }};
+  for (std::size_t change = 0; change < std::size(changes); ++change) {
+    SCOPED_TRACE(change);
+    changes[change]();
+    EXPECT_TRUE(stage.RunFrame());
+    EXPECT_FALSE(stage.RunFrame());
+  }
+  stage.GetScreen().SetDrawsEveryFrame(false);
+}
+
+TEST(StageTest, ImagesWithoutTheirPictureShowNothing) {
+  TestStage stage;
+  auto& image = stage.GetRoot().AddChild("Image").Add<Image>();
+  stage.RunFrame();
+  EXPECT_EQ(stage.CountDraws(), 1u);
+  image.SetSprite(static_cast<Sprite*>(nullptr));
+  stage.RunFrame();
+  EXPECT_EQ(stage.CountDraws(), 0u);
 }
 
 TEST(StageTest, ShowsPicturesAndTexts) {

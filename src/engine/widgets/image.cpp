@@ -7,9 +7,13 @@
 
 namespace engine {
 
-void Image::SetSprite(std::string_view name) {
-  sprite = GetStage().GetSprites().Find(name);
+void Image::SetSprite(Sprite* newSprite) {
+  sprite = newSprite;
   hidden = sprite == nullptr;
+}
+
+void Image::SetSprite(std::string_view name) {
+  SetSprite(GetStage().GetSprites().Find(name));
 }
 
 void Image::SetFill(Fill newFill, float share) {
@@ -38,7 +42,7 @@ void Image::Configure(Attributes& attributes) {
 }
 
 void Image::Draw(Painter& painter) {
-  if (hidden && !sprite) return;
+  if (hidden) return;
   Rect rect = GetNode().GetRect();
   if (rect.width <= 0 || rect.height <= 0 || filled <= 0) return;
   if (!painter.IsVisible(rect)) return;
@@ -81,16 +85,21 @@ void Image::DrawSliced(Painter& painter, const Rect& rect, const Margins& slices
   const Region whole = GetStage().GetSprites().Request(*sprite, natural.x * pixels, natural.y * pixels);
   if (!whole.texture) return;
 
-  const float xs[] = {rect.x, rect.x + slices.left * scale, rect.Right() - slices.right * scale, rect.Right()};
-  const float ys[] = {rect.Top(), rect.Top() - slices.top * scale, rect.y + slices.bottom * scale, rect.y};
-  const float us[] = {0, slices.left / natural.x, 1 - slices.right / natural.x, 1};
-  const float vs[] = {0, slices.top / natural.y, 1 - slices.bottom / natural.y, 1};
+  const float width = whole.right - whole.left;
+  const float height = whole.bottom - whole.top;
+  // The outer parts have the clear rim on them. In shares of the picture.
+  const Vec2 rim{whole.rim / width, whole.rim / height};
+  const float xs[] = {rect.x - rim.x * natural.x * scale, rect.x + slices.left * scale,
+                      rect.Right() - slices.right * scale, rect.Right() + rim.x * natural.x * scale};
+  const float ys[] = {rect.Top() + rim.y * natural.y * scale, rect.Top() - slices.top * scale,
+                      rect.y + slices.bottom * scale, rect.y - rim.y * natural.y * scale};
+  const float us[] = {-rim.x, slices.left / natural.x, 1 - slices.right / natural.x, 1 + rim.x};
+  const float vs[] = {-rim.y, slices.top / natural.y, 1 - slices.bottom / natural.y, 1 + rim.y};
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
       const Rect part{xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]};
-      if (part.width <= 0 || part.height <= 0) continue;
-      const float width = whole.right - whole.left;
-      const float height = whole.bottom - whole.top;
+      const bool isHidden = row == 1 && column == 1 && sprite->IsShadow();
+      if (part.width <= 0 || part.height <= 0 || isHidden) continue;
       painter.Draw({whole.texture, whole.left + us[column] * width, whole.top + vs[row] * height,
                     whole.left + us[column + 1] * width, whole.top + vs[row + 1] * height},
                    part, color);

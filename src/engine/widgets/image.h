@@ -12,12 +12,13 @@ class Attributes;
 
 enum class Fill { Whole, Horizontal, Vertical, Clockwise };
 
-// A sprite in the node's rectangle; without one, a plain colour.
+// A sprite in the node's rectangle. An image that was never given one shows a plain colour.
 class Image final : public Graphic {
  public:
   Sprite* GetSprite() const { return sprite; }
-  void SetSprite(Sprite* newSprite) { sprite = newSprite; }
-  // Looks the sprite up by name; hides the image when there is none.
+  // Null shows nothing.
+  void SetSprite(Sprite* newSprite);
+  // Looks the sprite up by name.
   void SetSprite(std::string_view name);
   void SetKeepAspect(bool keep) { keepAspect = keep; }
 

@@ -1,0 +1,179 @@
+#include "engine/drawing/picture.h"
+
+#include <SDL_image.h>
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <sstream>
+
+#include "base/file.h"
+#include "base/json.h"
+#include "base/log.h"
+
+namespace engine {
+namespace {
+
+constexpr char SetMark = '+';
+
+float ReadAttribute(std::string_view svg, std::string_view name) {
+  const std::size_t place = svg.find(name);
+  return place == std::string_view::npos ? 0 : std::strtof(svg.data() + place + name.size(), nullptr);
+}
+
+Vec2 ReadSize(const std::string& svg) {
+  const std::string_view head = std::string_view{svg}.substr(0, svg.find('>', svg.find("<svg")));
+  return {ReadAttribute(head, " width=\""), ReadAttribute(head, " height=\"")};
+}
+
+// Width and height of a PNG or JPEG, from its head alone.
+std::optional<PixelSize> ReadPixelSize(std::string_view data) {
+  const auto byte = [&](std::size_t place) { return static_cast<int>(static_cast<unsigned char>(data[place])); };
+  if (data.starts_with("\x89PNG") && data.size() > 24 && data.substr(12, 4) == "IHDR") {
+    const auto number = [&](std::size_t place) {
+      return byte(place) << 24 | byte(place + 1) << 16 | byte(place + 2) << 8 | byte(place + 3);
+    };
+    return PixelSize{number(16), number(20)};
+  }
+  if (!data.starts_with("\xFF\xD8")) return std::nullopt;
+  for (std::size_t place = 2; place + 9 < data.size() && byte(place) == 0xFF;) {
+    const int marker = byte(place + 1);
+    // A marker may be preceded by any number of these.
+    if (marker == 0xFF) {
+      ++place;
+      continue;
+    }
+    // These have no length. No picture needs them here, and decoders differ on what follows.
+    if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xD9)) return std::nullopt;
+    const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame) return PixelSize{byte(place + 7) << 8 | byte(place + 8), byte(place + 5) << 8 | byte(place + 6)};
+    place += 2 + static_cast<std::size_t>(byte(place + 2) << 8 | byte(place + 3));
+  }
+  return std::nullopt;
+}
+
+// Clears what lies further from the middle than half the width.
+SurfacePointer CutRound(SDL_Surface& source) {
+  SurfacePointer round{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
+  const int middleX = source.w / 2;
+  const int middleY = source.h / 2;
+  for (int y = 0; round && y < round->h; ++y) {
+    auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(round->pixels) + y * round->pitch);
+    for (int x = 0; x < round->w; ++x) {
+      const int distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
+      if (distance > middleX * middleX) row[x] = 0;
+    }
+  }
+  return round;
+}
+
+void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
+  for (std::size_t place = text.find(from); place != std::string::npos; place = text.find(from, place + to.size())) {
+    text.replace(place, from.size(), to);
+  }
+}
+
+}  // namespace
+
+std::shared_ptr<const Picture> Picture::FromVectors(std::string text) {
+  auto picture = std::make_shared<Picture>();
+  picture->size = ReadSize(text);
+  picture->data = std::move(text);
+  picture->isVector = true;
+  return picture->size.x > 0 && picture->size.y > 0 ? picture : nullptr;
+}
+
+std::shared_ptr<const Picture> Picture::FromPixels(std::string data) {
+  auto picture = std::make_shared<Picture>();
+  picture->data = std::move(data);
+  const SurfacePointer surface = picture->Make({});
+  if (!surface || surface->w == 0 || surface->h == 0) return nullptr;
+  picture->size = {static_cast<float>(surface->w), static_cast<float>(surface->h)};
+  return picture;
+}
+
+std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int maxPixels) {
+  const auto pixels = ReadPixelSize(data);
+  if (!pixels || pixels->first <= 0 || pixels->second <= 0 || pixels->first > maxPixels / pixels->second) {
+    return nullptr;
+  }
+  const auto whole = FromPixels(std::move(data));
+  if (!whole) return nullptr;
+  auto picture = std::make_shared<Picture>(*whole);
+  picture->isRound = true;
+  return picture;
+}
+
+PixelSize Picture::FitTo(float pixelWidth, float pixelHeight) const {
+  const auto round = [](float length) { return std::clamp(static_cast<int>(std::lround(length)), 1, 4096); };
+  return isVector ? PixelSize{round(pixelWidth), round(pixelHeight)} : PixelSize{};
+}
+
+SurfacePointer Picture::Make(PixelSize pixels) const {
+  SDL_RWops* const source = SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
+  SurfacePointer surface{isVector ? IMG_LoadSizedSVG_RW(source, pixels.first, pixels.second) : IMG_Load_RW(source, 0)};
+  SDL_RWclose(source);
+  return surface && isRound ? CutRound(*surface) : std::move(surface);
+}
+
+PictureFiles::PictureFiles(std::filesystem::path artFolder) : folder(std::move(artFolder)) {
+  ReadVariants();
+  const std::string text = base::ReadFile(folder / "slices.json").value_or("");
+  if (text.empty()) return;
+  for (const auto& [name, insets] : base::FromJson<std::map<std::string, std::array<float, 4>>>(text)) {
+    slices[name] = {insets[0], insets[1], insets[2], insets[3]};
+  }
+}
+
+// Each line has a set, what it replaces and by what, with tabs between.
+void PictureFiles::ReadVariants() {
+  std::istringstream lines{base::ReadFile(folder / "cards" / "variants.txt").value_or("")};
+  std::string set;
+  Replacement replacement;
+  while (std::getline(lines, set, '\t') && std::getline(lines, replacement.from, '\t') &&
+         std::getline(lines, replacement.to)) {
+    variants[set].push_back(replacement);
+  }
+}
+
+bool PictureFiles::Replace(std::string& text, std::string_view sets) const {
+  while (!sets.empty()) {
+    const std::size_t end = std::min(sets.find(SetMark), sets.size());
+    const auto set = variants.find(sets.substr(0, end));
+    if (set == variants.end()) return false;
+    for (const Replacement& replacement : set->second) ReplaceAll(text, replacement.from, replacement.to);
+    sets.remove_prefix(std::min(end + 1, sets.size()));
+  }
+  return true;
+}
+
+bool PictureFiles::Exists(std::string_view name) const {
+  name = name.substr(0, name.find(SetMark));
+  if (name.empty() || name.find("..") != std::string_view::npos) return false;
+  const auto path = (folder / name).string();
+  return std::filesystem::exists(path + ".svg") || std::filesystem::exists(path + ".png");
+}
+
+std::shared_ptr<const Picture> PictureFiles::Read(const std::string& name) const {
+  if (!Exists(name)) {
+    if (!name.empty()) base::LogWarning("No picture named {}", name);
+    return nullptr;
+  }
+  const std::size_t mark = std::min(name.find(SetMark), name.size());
+  const std::string path = (folder / name.substr(0, mark)).string();
+  std::shared_ptr<const Picture> picture;
+  if (auto text = base::ReadFile(path + ".svg")) {
+    const bool isKnown = mark == name.size() || Replace(*text, std::string_view{name}.substr(mark + 1));
+    if (isKnown) picture = Picture::FromVectors(std::move(*text));
+  } else {
+    picture = Picture::FromPixels(base::ReadFile(path + ".png").value_or(""));
+  }
+  if (!picture) base::LogError("The picture {} can't be read", name);
+  return picture;
+}
+
+std::optional<Margins> PictureFiles::GetSlices(const std::string& name) const {
+  const auto known = slices.find(name);
+  return known == slices.end() ? std::nullopt : std::optional{known->second};
+}
+
+}  // namespace engine
