@@ -61,6 +61,8 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
     sprites.SetExact(false);
     painter.Forget();
     painter.Show();
+    // It was not for the player's screen.
+    painter.Forget();
   });
   FitScreen();
   root->RefreshActive();
