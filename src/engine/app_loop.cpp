@@ -10,6 +10,13 @@ namespace {
 constexpr int FramesUntilRest = 10;
 constexpr int FramesLeftOutAtRest = 2;
 
+// A fast mouse tells of many moves in one frame. Only the last of them matters, and its speed is that of the finger.
+bool IsOvertaken(const SDL_Event& event) {
+  SDL_Event next;
+  return event.type == SDL_MOUSEMOTION && SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 &&
+         next.type == SDL_MOUSEMOTION;
+}
+
 }  // namespace
 
 void AppLoop::Run() {
@@ -27,6 +34,7 @@ void AppLoop::Run() {
 bool AppLoop::RunFrame() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    if (IsOvertaken(event)) continue;
     try {
       Handle(event);
     } catch (...) {

@@ -20,7 +20,7 @@ void Pointer::Press(Vec2 position) {
   if (pressed) return;
   pressed = true;
   dragged = false;
-  current = {position, position, {}};
+  current = {position, position};
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(position, &pressNode);
   // Who presses elsewhere has typed enough.
@@ -69,6 +69,7 @@ void Pointer::Release(Vec2 position) {
 void Pointer::Cancel() {
   if (!pressed) return;
   pressed = false;
+  current.IsCancelled = true;
   DragTarget* const endedDrag = std::exchange(dragTarget, nullptr);
   if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
   PointerTarget* const released = std::exchange(pressTarget, nullptr);

@@ -16,6 +16,8 @@ struct PointerEvent {
   Vec2 PressPosition;
   // Since the last event.
   Vec2 Delta;
+  // The press was broken off, as when the app loses its window: whoever releases now has not decided anything.
+  bool IsCancelled = false;
 };
 
 // A component that wants to know of presses on its node and on what lies in it.

@@ -230,10 +230,12 @@ std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attrib
   const std::string_view first = std::string_view{anchor}.substr(0, blank);
   const std::string_view second =
       blank == std::string::npos ? first == "stretch" ? "stretch" : "" : std::string_view{anchor}.substr(blank + 1);
-  if (!across.contains(first) || !along.contains(second))
+  // A share of the way from the lower to the upper edge stands between the words.
+  const float share = second.empty() ? 0 : std::strtof(std::string{second}.c_str(), nullptr);
+  if (!across.contains(first) || (!along.contains(second) && share <= 0))
     throw base::Error(fmt::format("anchor=\"{}\" can't be read", anchor));
   const Span x = across.at(first);
-  const Span y = along.at(second);
+  const Span y = share > 0 ? Span{share, share} : along.at(second);
 
   auto box = attributes.Numbers("box", 4);
   const bool placed = !box.empty() || !anchor.empty();

@@ -62,8 +62,8 @@ void AddEngineWidgets(WidgetRegistry& registry);
 //   <Node>, <Image>, <Text>, ...           any registered widget
 //   <Text with="SimpleTimerTextWidget">    and further ones on the same node
 // Common attributes: id, box="x y width height" from the parent's upper left corner as it was drawn, anchor (left,
-// center, right, stretch, and top, middle, bottom, stretch), pivot, active, alpha, scale, rotation, mask,
-// ignore-layout.
+// center, right, stretch, and top, middle, bottom, stretch or a height such as 0.65), pivot, active, alpha, scale,
+// rotation, mask, ignore-layout.
 class ViewLoader {
  public:
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);
