@@ -10,10 +10,12 @@
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/widgets/player_widgets.h"
+#include "meta_ui/widgets/suit_icon_widget.h"
 
 namespace meta_ui {
 
 void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<SuitIconWidget>("SuitIconWidget");
   registry.Add<ItemIconImage>("ItemIconImage");
   registry.Add<ItemWidget>("ItemWidget");
   registry.Add<ItemTextWidget>("ItemTextWidget");

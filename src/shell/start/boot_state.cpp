@@ -165,6 +165,7 @@ base::Task<> BootState::LoadRemoteUserPrefs() {
   audioService->InitWithUserPrefs();
   appService->InitWithUserPrefs();
   notificationBadgeHandler->InitWithUserPrefs();
+  if (cardSpritesService) cardSpritesService->InitWithUserPrefs();
 }
 
 base::Task<> BootState::UpdateConfig() {

@@ -12,6 +12,7 @@
 #include "interfaces/age_verification.h"
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
+#include "interfaces/card_sprites.h"
 #include "interfaces/demo_loop_runner.h"
 #include "interfaces/inventory.h"
 #include "interfaces/localization.h"
@@ -71,6 +72,7 @@ class BootState final : public IBootState, public base::Owner {
   base::Inject<interfaces::ITickService> tickService;
   base::Inject<interfaces::INotificationBadgeHandler> notificationBadgeHandler;
   base::Inject<interfaces::IAudioService> audioService;
+  base::OptionalInject<interfaces::ICardSpritesService> cardSpritesService;
   base::Inject<interfaces::ILocalizationService> localizationService;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;

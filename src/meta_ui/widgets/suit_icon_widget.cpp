@@ -1,0 +1,23 @@
+#include "meta_ui/widgets/suit_icon_widget.h"
+
+#include "engine/nodes/node.h"
+#include "engine/widgets/image.h"
+
+namespace meta_ui {
+
+void SuitIconWidget::OnCreated() {
+  messageBus->Subscribe<interfaces::DeckSpriteMessages::Loaded>(*this, [this](const auto&) { Refresh(); });
+}
+
+void SuitIconWidget::SetSuit(int suit) {
+  suitValue = suit;
+  Refresh();
+}
+
+void SuitIconWidget::Refresh() {
+  const auto& suits = cardSpritesService->GetDeckSprites().Suits;
+  const auto index = static_cast<std::size_t>(suitValue);
+  if (suitValue >= 0 && index < suits.size()) GetNode().Get<engine::Image>()->SetSprite(suits[index]);
+}
+
+}  // namespace meta_ui

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "base/container.h"
+#include "engine/nodes/component.h"
+#include "interfaces/card_sprites.h"
+
+namespace meta_ui {
+
+// Shows the sign of a suit as the player's deck draws it, on the image of its node.
+class SuitIconWidget final : public engine::Component {
+ public:
+  // By the game's number for it; -1 for none.
+  void SetSuit(int suit);
+
+ private:
+  void OnCreated() override;
+  void Refresh();
+
+  int suitValue = -1;
+  base::Inject<interfaces::ICardSpritesService> cardSpritesService;
+  base::Inject<foundation::IMessageBus> messageBus;
+};
+
+}  // namespace meta_ui

@@ -1,0 +1,69 @@
+#include "shell/decks/card_assets_catalog.h"
+
+#include <algorithm>
+
+#include "base/record.h"
+
+namespace shell {
+namespace {
+
+using interfaces::DeckColorType;
+using interfaces::SystemLanguage;
+
+using Names = std::vector<std::string>;
+
+const Names& FirstFilled(const Names& wanted, const Names& other) {
+  return wanted.empty() ? other : wanted;
+}
+
+// Cards are drawn with German letters. The letters of another language are a set of variants with its name.
+std::string LettersOf(SystemLanguage language) {
+  if (language == SystemLanguage::German) return "";
+  std::string name = base::NameOf(language);
+  std::transform(name.begin(), name.end(), name.begin(), [](char letter) { return letter | 0x20; });
+  return "+" + name;
+}
+
+Names WithVariant(Names names, const std::string& variant) {
+  for (std::string& name : names) name += variant;
+  return names;
+}
+
+}  // namespace
+
+const Names& CardDeckCatalog::GetSuits(DeckColorType colors) const {
+  return colors == DeckColorType::TwoColors ? FirstFilled(SuitsTwoColors, SuitsFourColors)
+                                            : FirstFilled(SuitsFourColors, SuitsTwoColors);
+}
+
+const Names& CardDeckCatalog::GetFronts(DeckColorType colors) const {
+  return colors == DeckColorType::TwoColors ? FirstFilled(FrontsTwoColors, FrontsFourColors)
+                                            : FirstFilled(FrontsFourColors, FrontsTwoColors);
+}
+
+CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) const {
+  const auto& languages = AvailableLanguages;
+  const bool isAvailable = std::find(languages.begin(), languages.end(), language) != languages.end();
+  const std::string letters = LettersOf(isAvailable ? language : DefaultLanguage);
+  const std::string variant = Variant.empty() ? "" : "+" + Variant;
+
+  CardDeckCatalog catalog;
+  for (const std::string& suit : Suits) {
+    catalog.SuitsFourColors.push_back(SuitPath + suit + variant);
+    for (const std::string& rank : Ranks) {
+      catalog.FrontsFourColors.push_back(CardPath + suit + "_" + rank + variant + letters);
+    }
+  }
+  if (IsSingleColor) return catalog;
+  catalog.SuitsTwoColors = WithVariant(catalog.SuitsFourColors, "+two_colors");
+  catalog.FrontsTwoColors = WithVariant(catalog.FrontsFourColors, "+two_colors");
+  return catalog;
+}
+
+const CardDeckCatalogCollection* CardAssetsCatalog::GetCardDeckCatalogCollection(const std::string& deckName) const {
+  const auto& decks = AvailableDeckConfigurations;
+  const auto deck = std::find_if(decks.begin(), decks.end(), [&](const auto& entry) { return entry.Name == deckName; });
+  return deck == decks.end() ? nullptr : &*deck;
+}
+
+}  // namespace shell

@@ -1,0 +1,122 @@
+#include "shell/decks/cards_sprites_service.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+
+namespace shell {
+
+using interfaces::DeckColorType;
+
+void CardsSpritesService::InitWithUserPrefs() {
+  const interfaces::IUserPrefsProvider& prefs = *userPrefsService->Remote();
+  colors = static_cast<DeckColorType>(prefs.GetInt(CardSuitColorsKey, static_cast<int>(DeckColorType::FourColors)));
+
+  frontId = prefs.GetString(CardFrontKey, "");
+  if (!frontId.empty() && updateName) frontId = updateName(frontId);
+  const auto& decks = catalog->AvailableDeckConfigurations;
+  if (!frontId.empty() && !catalog->GetCardDeckCatalogCollection(frontId)) {
+    frontId = decks.empty() ? "" : decks.front().Name;
+  }
+
+  const auto& backs = catalog->AvailableBacks;
+  backId = prefs.GetString(CardBackKey, backs.front());
+  if (std::find(backs.begin(), backs.end(), backId) == backs.end()) backId = backs.front();
+}
+
+bool CardsSpritesService::HasSavedFrontId() const {
+  return !userPrefsService->Remote()->GetString(CardFrontKey, "").empty();
+}
+
+void CardsSpritesService::SetFront(const std::string& id) {
+  frontId = id;
+  userPrefsService->Remote()->SetString(CardFrontKey, id);
+}
+
+void CardsSpritesService::SetBack(const std::string& id) {
+  backId = id;
+  userPrefsService->Remote()->SetString(CardBackKey, id);
+}
+
+void CardsSpritesService::SetColors(DeckColorType newColors) {
+  colors = newColors;
+  userPrefsService->Remote()->SetInt(CardSuitColorsKey, static_cast<int>(newColors));
+}
+
+void CardsSpritesService::SetCurrentValues(const std::string& newFrontId, const std::string& newBackId,
+                                           DeckColorType newColors) {
+  if (!newFrontId.empty()) SetFront(newFrontId);
+  if (!newBackId.empty()) SetBack(newBackId);
+  SetColors(newColors);
+}
+
+base::Task<> CardsSpritesService::LoadNextCardBack() {
+  const auto& backs = catalog->AvailableBacks;
+  const auto current = std::find(backs.begin(), backs.end(), backId);
+  const bool isLast = current == backs.end() || current + 1 == backs.end();
+  co_await LoadCardDeck(frontId, isLast ? backs.front() : *(current + 1), colors);
+}
+
+std::string CardsSpritesService::FindBack(const CardDeckCatalogCollection& deck) const {
+  if (!deck.DeckAtlasPath.empty()) {
+    const std::string own = deck.DeckAtlasPath + backId;
+    if (stage->GetSprites().Exists(own)) return own;
+    base::LogWarning("Card back: {} is not on the deck atlas: {}", backId, deck.DeckAtlasPath);
+  }
+  return catalog->BackPath + backId;
+}
+
+std::vector<engine::Sprite*> CardsSpritesService::FindSprites(const std::vector<std::string>& names) {
+  std::vector<engine::Sprite*> sprites;
+  for (const std::string& name : names) {
+    sprites.push_back(stage->GetSprites().Find(name));
+    if (!sprites.back()) throw base::Error("The deck " + frontId + " has no picture " + name);
+  }
+  return sprites;
+}
+
+base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::string newBackId, DeckColorType newColors) {
+  SetFront(newFrontId);
+  SetBack(newBackId);
+  SetColors(newColors);
+  const CardDeckCatalogCollection* deck = catalog->GetCardDeckCatalogCollection(newFrontId);
+  if (!deck) throw base::Error("invalid deck id: " + newFrontId);
+
+  const int load = ++loadsBegun;
+  const CardDeckCatalog pictures =
+      deck->GetCatalog(localizationService->CurrentLanguage().value_or(interfaces::SystemLanguage::English));
+  const std::string back = FindBack(*deck);
+  std::vector<std::string> cards = pictures.GetFronts(newColors);
+  cards.push_back(back);
+  co_await stage->GetSprites().Preload(std::move(cards), CardSize);
+  if (load < shownLoad) co_return;
+
+  // Complete before any of it is shown.
+  interfaces::DeckSprites loaded{.FrontCards = FindSprites(pictures.GetFronts(newColors)),
+                                 .Suits = FindSprites(pictures.GetSuits(newColors)),
+                                 .BackCard = stage->GetSprites().Find(back),
+                                 .GlowBackground = stage->GetSprites().Find(deck->Glow),
+                                 .Shadow = stage->GetSprites().Find(deck->Shadow)};
+  currentDeckSprite = std::move(loaded);
+  shownLoad = load;
+  locaPrefix = deck->LocaPrefix;
+  isSingleColor = deck->IsSingleColor;
+  messageBus->Publish(interfaces::DeckSpriteMessages::Loaded{});
+}
+
+std::string CardAssetLoadingStrategy::MigrateCardName(const std::string& frontId, const std::string& ruleSet) const {
+  const std::string market = marketService->Market();
+  const auto allowed = ruleSetService->GetAvailableDecksForRulesByMarket(ruleSet, market);
+  const bool isAllowed = std::find(allowed.begin(), allowed.end(), frontId) != allowed.end();
+  return isAllowed ? frontId : ruleSetService->GetDefaultDeckForRuleSetByMarket(ruleSet, market);
+}
+
+base::Task<> CardAssetLoadingStrategy::LoadCardAssets(shared::Ticket ticket) {
+  const std::string ruleSet = shared::TicketDataHelper::GetTicketDataString(
+      ticket.TicketData.Data, shared::TicketDataConstants::RulesetKey, "");
+  co_await cardSpritesService->LoadCardDeck(MigrateCardName(cardSpritesService->CurrentFrontId(), ruleSet),
+                                            cardSpritesService->CurrentBackId(),
+                                            cardSpritesService->CurrentDeckColorType());
+}
+
+}  // namespace shell
