@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/pointer.h"
+#include "match/cards/card_view.h"
+
+namespace match {
+
+// A location that the finger plays with. The table tells it of every press, movement and release on the table, also
+// when they concern others.
+class TouchTarget {
+ public:
+  virtual ~TouchTarget() = default;
+  virtual void OnTouchBegan(const engine::PointerEvent& event) = 0;
+  virtual void OnTouchMoved(const engine::PointerEvent& event) = 0;
+  virtual void OnTouchEnded(const engine::PointerEvent& event) = 0;
+};
+
+// Whether the finger moves so fast that it means to throw a card, `maxDegrees` from straight up at most. `delta` is its
+// way since the last frame.
+bool IsFlick(const engine::Stage& stage, engine::Vec2 delta, float dotsPerInch, float maxDegrees = 180);
+
+// A card under the finger. It glides until it floats above the finger, upright and a little larger.
+class CardDrag {
+ public:
+  explicit CardDrag(const base::Owner& dragOwner) : owner(dragOwner) {}
+
+  CardView* GetCard() const { return card; }
+  void Start(CardView& draggedCard, engine::Vec2 finger);
+  void Follow(engine::Vec2 finger);
+  // The card stays where it is, until its location lays it out.
+  void Stop();
+
+ private:
+  void Place();
+
+  const base::Owner& owner;
+  CardView* card = nullptr;
+  engine::Vec2 fingerPlace;
+  // From the card to the finger.
+  engine::Vec2 offset;
+  engine::Tween glide;
+};
+
+}  // namespace match

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/pointer.h"
+#include "foundation/view_loader.h"
+#include "match/cards/card_drag.h"
+#include "match/cards/card_location.h"
+
+namespace match {
+
+// All cards of a table and the locations that hold them. Makes the cards, moves them from one location to another, and
+// tells the locations what the finger does. The locations are the nodes below its own; games say which number the name
+// of a node stands for.
+class CardLocationContainer : public engine::Component, public engine::PointerTarget, public engine::DragTarget {
+ public:
+  // The location that takes what is meant for one that the table lacks.
+  static constexpr int Fallback = -1;
+
+  void RemoveAllCards();
+  // In front of all other cards.
+  engine::Node& GetDragLayer() const { return *DragLayer; }
+
+  void OnPointerDown(const engine::PointerEvent& event) override;
+  void OnPointerUp(const engine::PointerEvent& event) override;
+  bool OnDragBegin(const engine::PointerEvent&) override;
+  void OnDrag(const engine::PointerEvent& event) override;
+  void OnDragEnd(const engine::PointerEvent& event) override;
+
+ protected:
+  const std::vector<CardLocation*>& GetLocations();
+  CardLocation& GetCardLocation(int location);
+  // Nothing happens when the source can't give such a card.
+  void MoveCard(int source, int target, int id, bool instant, bool playSound);
+  void MoveAllCards(int source, int target, bool instant, bool playSound);
+  void AddToTargetLocation(int id, CardView& card, CardLocation& target, bool instant, bool playSound);
+  CardView& SpawnCard();
+  void RefreshDeckAsset();
+
+ private:
+  // None for a location that gets its number later.
+  virtual std::optional<int> NumberOf(const std::string& locationName) const = 0;
+  virtual std::string NameOf(int location) const = 0;
+  void TellTouched(void (TouchTarget::*hook)(const engine::PointerEvent&), const engine::PointerEvent& event);
+
+  engine::Child<engine::Node> DragLayer;
+  BOOST_DESCRIBE_CLASS(CardLocationContainer, (), (), (), (DragLayer))
+
+  std::vector<CardLocation*> locations;
+  // The pointer ends a press when a drag begins; for cards the two are one.
+  bool isDragging = false;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<interfaces::ICardSpritesService> cardSpritesService;
+};
+
+}  // namespace match

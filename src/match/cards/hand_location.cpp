@@ -1,0 +1,56 @@
+#include "match/cards/hand_location.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/views/attributes.h"
+
+namespace match {
+
+void FanShape::Configure(engine::Attributes& attributes) {
+  Angle = attributes.Number("angle", Angle);
+  CardRotation = attributes.Number("card-rotation", CardRotation);
+  Offset = attributes.Number("offset", Offset);
+}
+
+void HandPositionSetting::Configure(engine::Attributes& attributes) {
+  const auto cards = attributes.Numbers("cards", 2);
+  if (!cards.empty()) {
+    MinCards = static_cast<int>(cards[0]);
+    MaxCards = static_cast<int>(cards[1]);
+  }
+  Shape.Configure(attributes);
+}
+
+void HandLocation::Configure(engine::Attributes& attributes) {
+  CardLocation::Configure(attributes);
+  usualShape.Configure(attributes);
+  selectedOffset = attributes.Number("selected-offset", selectedOffset);
+  inverse = attributes.Flag("inverse", inverse);
+}
+
+const FanShape& HandLocation::GetShape() const {
+  const int count = static_cast<int>(cardViews.size());
+  const auto setting = std::find_if(Fan.begin(), Fan.end(), [count](const HandPositionSetting* entry) {
+    return entry->MinCards <= count && count <= entry->MaxCards;
+  });
+  return setting == Fan.end() ? usualShape : (*setting)->Shape;
+}
+
+void HandLocation::UpdateCards(float duration) {
+  const FanShape& shape = GetShape();
+  // Of the card that is laid out, as far left as half of the others.
+  float place = (static_cast<float>(cardViews.size()) - 1) / 2;
+  for (CardView* card : cardViews) {
+    const float angle = (inverse ? -shape.Angle : shape.Angle) * place--;
+    if (card->IsDragged) continue;
+    const float radians = angle * std::numbers::pi_v<float> / 180;
+    const float radius = shape.Offset + (card->IsSelected ? selectedOffset : 0);
+    card->GetNode().SetAsLastSibling();
+    card->MoveTo({{-std::sin(radians) * radius, std::cos(radians) * radius}, angle + shape.CardRotation}, duration,
+                 [card] { card->SetInteractable(true); });
+  }
+}
+
+}  // namespace match

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "match/cards/card_location.h"
+
+namespace match {
+
+// How a fan is spread.
+struct FanShape {
+  // In degrees, between neighbours.
+  float Angle = 0;
+  // What each card is turned by besides.
+  float CardRotation = 0;
+  // From the middle of the circle to the middles of the cards.
+  float Offset = 0;
+
+  void Configure(engine::Attributes& attributes);
+};
+
+// The shape for some numbers of cards: <HandPositionSetting id="Fan1" cards="10 11" angle="1.8" offset="3150"/>
+class HandPositionSetting final : public engine::Component {
+ public:
+  int MinCards = 0;
+  int MaxCards = 0;
+  FanShape Shape;
+
+  void Configure(engine::Attributes& attributes);
+};
+
+// Cards that are held as a fan: they stand on a circle around the node "CardContainer".
+class HandLocation : public CardLocation {
+ public:
+  void UpdateCards(float duration) override;
+
+  // Takes the shape for all other numbers of cards, and selected-offset="46" inverse="true".
+  void Configure(engine::Attributes& attributes);
+
+ protected:
+  engine::Node& GetCardContainer(const CardView&) override { return *CardContainer; }
+  void PositionCard(CardView&, float duration) override { UpdateCards(duration); }
+  const FanShape& GetShape() const;
+
+  // Off: from left to right.
+  bool inverse = false;
+  FanShape usualShape;
+  engine::Child<engine::Node> CardContainer;
+
+ private:
+  // How much further out a selected card stands.
+  float selectedOffset = 30;
+  engine::Children<HandPositionSetting> Fan;
+  BOOST_DESCRIBE_CLASS(HandLocation, (), (), (CardContainer), (Fan))
+};
+
+}  // namespace match

@@ -1,0 +1,119 @@
+#include "match/cards/local_hand_location.h"
+
+#include <algorithm>
+
+#include "engine/hits.h"
+#include "engine/views/attributes.h"
+
+namespace match {
+
+void LocalHandLocation::Configure(engine::Attributes& attributes) {
+  HandLocation::Configure(attributes);
+  flickAngle = attributes.Number("flick-angle", flickAngle);
+}
+
+void LocalHandLocation::SetIsMyTurn(bool value) {
+  isMyTurn = value;
+  if (!isMyTurn) ResetDragAndSelect();
+}
+
+void LocalHandLocation::ShowLegalCards(const std::function<bool(const CardView& card)>& isLegal, bool darken) {
+  for (CardView* card : cardViews) {
+    card->IsLegalMove = isLegal(*card);
+    card->DarkenOnIllegalMove = darken;
+    card->RefreshView(card->IsDragged ? CardView::ShadowType::Dragged : ShadowType);
+  }
+}
+
+void LocalHandLocation::SelectCard(CardView* card) {
+  constexpr double SoundPause = 0.1;
+  if (card == selectedCard) return;
+  if (selectedCard) selectedCard->IsSelected = false;
+  selectedCard = card;
+  if (card) card->IsSelected = true;
+  UpdateCards(CardSelectAnimationDuration);
+  const double now = GetStage().GetClock().UnscaledTime();
+  if (!card || now < lastSelectSound + SoundPause) return;
+  lastSelectSound = now;
+  audioService->PlaySfx(audioCatalog->CardSelected);
+}
+
+void LocalHandLocation::ResetDragAndSelect() {
+  SelectCard(nullptr);
+  CardView* card = drag.GetCard();
+  if (!card) return;
+  drag.Stop();
+  card->PutInto(*CardContainer);
+  card->RefreshView(ShadowType);
+  UpdateCards(CardAnimationDuration);
+}
+
+void LocalHandLocation::AddCard(CardView& card, bool instant, bool playSound) {
+  ResetDragAndSelect();
+  HandLocation::AddCard(card, instant, playSound);
+}
+
+CardView* LocalHandLocation::RemoveCard(int id, bool instant) {
+  // When the player's time runs out, the card that is played for him may be the one under his finger.
+  ResetDragAndSelect();
+  return HandLocation::RemoveCard(id, instant);
+}
+
+std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
+  ResetDragAndSelect();
+  return HandLocation::RemoveAllCards();
+}
+
+void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
+  touchBegan = GetStage().GetClock().UnscaledTime();
+  auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
+  if (card && std::count(cardViews.begin(), cardViews.end(), card)) SelectCard(card);
+}
+
+bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
+  constexpr float Reach = 300;
+  if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), flickAngle)) return true;
+  return engine::Length(CardContainer->ToLocal(event.Position)) > GetShape().Offset + Reach;
+}
+
+void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
+  if (drag.GetCard()) return drag.Follow(event.Position);
+  auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
+  if (card && std::count(cardViews.begin(), cardViews.end(), card)) SelectCard(card);
+  if (isMyTurn && selectedCard && selectedCard->IsLegalMove && IsPulledOut(event)) {
+    drag.Start(*selectedCard, event.Position);
+  }
+}
+
+void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
+  const CardView* card = nullptr;
+  int target = -1;
+  if (isMyTurn && !event.IsCancelled) {
+    const double held = GetStage().GetClock().UnscaledTime() - touchBegan;
+    if (drag.GetCard()) {
+      const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), event.Position);
+      if (zone) {
+        card = drag.GetCard();
+        target = zone->GetLocation();
+      }
+    } else if (held < MaxTapTime) {
+      card = selectedCard;
+      target = GetTapLocation();
+    }
+  }
+  ResetDragAndSelect();
+  if (card && card->IsLegalMove) PlayCard(card->Id, target);
+}
+
+void LocalHandLocation::HintAtTurn() {
+  CancelHint();
+  hint = ShowHint();
+}
+
+base::Routine LocalHandLocation::ShowHint() {
+  co_await base::RealSeconds(0.4);
+  HighlightHandAnimation->Play("HighlightHand");
+  haptics->Play(platform::HapticPreset::SoftImpact);
+}
+
+}  // namespace match

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "base/task.h"
+#include "engine/motion/animator.h"
+#include "match/cards/card_drag.h"
+#include "match/cards/hand_location.h"
+#include "platform/device_info.h"
+#include "platform/haptics.h"
+
+namespace match {
+
+// A short press on a card means to play it.
+inline constexpr double MaxTapTime = 1;
+
+// The player's own hand. A press lifts a card, and so does a finger that slides over the fan. A tap, a flick or a drag
+// to a drop zone plays it, where the rules allow it.
+class LocalHandLocation : public HandLocation, public TouchTarget {
+ public:
+  bool IsMyTurn() const { return isMyTurn; }
+  void SetIsMyTurn(bool value);
+  // Cards that may not be played are dark while `darken` is set.
+  void ShowLegalCards(const std::function<bool(const CardView& card)>& isLegal, bool darken);
+  void ResetDragAndSelect();
+
+  void AddCard(CardView& card, bool instant, bool playSound) override;
+  CardView* RemoveCard(int id, bool instant) override;
+  std::vector<CardView*> RemoveAllCards() override;
+
+  void OnTouchBegan(const engine::PointerEvent& event) override;
+  void OnTouchMoved(const engine::PointerEvent& event) override;
+  void OnTouchEnded(const engine::PointerEvent& event) override;
+
+  // flick-angle="80": how far from straight up a flick may go.
+  void Configure(engine::Attributes& attributes);
+
+ protected:
+  // The player wants this card there.
+  virtual void PlayCard(int id, int location) = 0;
+  // Where a tap plays to.
+  virtual int GetTapLocation() const = 0;
+  // Shows the player that all wait for him, unless the hint is called off before.
+  void HintAtTurn();
+  void CancelHint() { hint.Stop(); }
+
+ private:
+  void SelectCard(CardView* card);
+  bool IsPulledOut(const engine::PointerEvent& event) const;
+  base::Routine ShowHint();
+
+  engine::Child<engine::ClipPlayer> HighlightHandAnimation;
+  BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
+
+  bool isMyTurn = false;
+  CardView* selectedCard = nullptr;
+  CardDrag drag{*this};
+  float flickAngle = 80;
+  double touchBegan = 0;
+  double lastSelectSound = -1;
+  base::Routine hint;
+  base::Inject<platform::IDeviceInfo> deviceInfo;
+  base::Inject<platform::IHaptics> haptics;
+};
+
+}  // namespace match

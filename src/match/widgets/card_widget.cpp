@@ -1,0 +1,32 @@
+#include "match/widgets/card_widget.h"
+
+#include "engine/nodes/node.h"
+
+namespace match {
+
+void CardWidget::OnCreated() {
+  Clear();
+  messageBus->Subscribe<interfaces::DeckSpriteMessages::Loaded>(*this, [this](const auto&) { Refresh(); });
+}
+
+void CardWidget::SetCard(int cardId) {
+  card = cardId;
+  Refresh();
+}
+
+void CardWidget::Clear() {
+  card.reset();
+  GetNode().Get<engine::Image>()->SetSprite("");
+}
+
+void CardWidget::Refresh() {
+  if (!card) return;
+  const interfaces::DeckSprites& deck = cardSpritesService->GetDeckSprites();
+  const auto index = static_cast<std::size_t>(*card);
+  engine::Sprite* picture = *card < 0                        ? deck.BackCard
+                            : index < deck.FrontCards.size() ? deck.FrontCards[index]
+                                                             : nullptr;
+  if (picture) GetNode().Get<engine::Image>()->SetSprite(picture);
+}
+
+}  // namespace match
