@@ -8,6 +8,7 @@
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
 #include "games/common/player_count.h"
+#include "match/widgets.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
 #include "shared/firebase/deployment.h"
@@ -89,6 +90,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   foundation::AddFoundationWidgets(widgets);
   shell::AddShellWidgets(widgets);
   meta_ui::AddMetaUiWidgets(widgets);
+  match::AddMatchWidgets(widgets);
   widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
   if (options.Game.AddWidgets) options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);

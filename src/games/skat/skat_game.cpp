@@ -2,9 +2,12 @@
 
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
+#include "games/skat/skat_decks.h"
 #include "games/skat/skat_ids.h"
 #include "games/skat/skat_popups.h"
 #include "games/skat/skat_tables.h"
+#include "games/skat/table/skat_table_widgets.h"
+#include "shell/decks/cards_sprites_service.h"
 
 namespace skat {
 namespace {
@@ -21,7 +24,11 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
                            {Flags::StickerCollectionEnabled, true},
                            {Flags::AppThemeEnabled, true}}));
   container.Single<SkatUiCatalog>();
-  container.Single<SkatAudioCatalog>();
+  container.Single<SkatAudioCatalog, match::CardAudioCatalog>();
+  container.Single<shell::CardAssetsCatalog>(
+      shared::DesignFolder{designFolder, shared::GameId::Skat}.Read<shell::CardAssetsCatalog>("Decks"));
+  container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>(SkatDeckNames::MigrateCardName);
+  container.Single<SkatCardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
@@ -31,6 +38,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
 
 void AddSkatWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
+  AddSkatTableWidgets(registry);
 }
 
 games::Game SkatGame() {

@@ -6,6 +6,7 @@
 #include "base/record.h"
 #include "interfaces/audio.h"
 #include "interfaces/ui_catalog.h"
+#include "match/cards/card_location.h"
 #include "rules/skat/values.h"
 
 namespace skat {
@@ -40,15 +41,11 @@ struct SkatUiCatalog {
   View CentSkatUnlockOnboardingPopup{"CentSkatUnlockOnboardingPopup"};
 };
 
-struct SkatAudioCatalog {
-  using Clip = interfaces::AudioClipDefinition;
+struct SkatAudioCatalog : match::CardAudioCatalog {
   Clip TrickWon{"TrickWon"}, Shuffle{"Shuffle"}, SpeechBubbleDefault{"SpeechBubbleDefault"}, BiddingPass{"BiddingPass"},
       BiddingAsk{"BiddingAsk"}, BiddingAccept{"BiddingAccept"}, AnnounceGame{"AnnounceGame"},
       RoundWonSpecial{"RoundWonSpecial"};
-  Clip CardSelected{"CardSelected", {"CardSelected1", "CardSelected2", "CardSelected3"}},
-      CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3"}},
-      CardPickUp{"CardPickUp", {"CardPickUp1", "CardPickUp2", "CardPickUp3"}},
-      CardThrowOut{"CardThrowOut", {"CardThrowOut1", "CardThrowOut2", "CardThrowOut3"}};
+  Clip CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3"}};
 };
 
 // The keys of texts that name games. Suits are called as the deck in use draws them.

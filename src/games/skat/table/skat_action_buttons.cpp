@@ -1,0 +1,85 @@
+#include "games/skat/table/skat_action_buttons.h"
+
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shell/screens/popups.h"
+
+namespace skat {
+
+using Messages = SkatCoreGameMessages;
+using Action = SimSkatPlayAction;
+
+void LastTrickWidget::InitLastTrickCards(const SkatLocalModel& model) {
+  const SkatCoreGameTrickInfo& trick = model.LastTrickInfo;
+  LastTrickEmptyContainer->SetActive(!trick.AllCardsPlayed());
+  LastTrickCardsContainer->SetActive(trick.AllCardsPlayed());
+  if (!trick.AllCardsPlayed()) return;
+  if (trick.LeaderIndex < 0 || trick.LeaderIndex >= NumPlayers) {
+    base::LogError("Out of range: the last trick was led by {}", trick.LeaderIndex);
+    return;
+  }
+  int seat = (trick.LeaderIndex - model.LocalPlayerIndex + NumPlayers) % NumPlayers;
+  for (const Action card : trick.Cards) {
+    match::CardWidget& widget = LastTrickCard[static_cast<std::size_t>(seat)];
+    widget.SetCard(static_cast<int>(card));
+    // Later cards lie on top, with the shadow below them.
+    widget.GetNode().GetParent()->SetAsLastSibling();
+    seat = (seat + 1) % NumPlayers;
+  }
+}
+
+void SkatActionButtonsContainer::OnLoaded() {
+  GiftRestButton->Clicked.Subscribe(*this, [this] { Ask<Messages::PlayerRequestedGiftRest>("GiftRest"); });
+  RestIsMineButton->Clicked.Subscribe(*this, [this] { Ask<Messages::PlayerRequestedRestIsMine>("RestIsMine"); });
+  ShowLastTrickButton->Clicked.Subscribe(
+      *this, [this] { LastTrick->GetNode().IsActive() ? HideLastTrick() : ShowLastTrick(); });
+  HideLastTrickButton->Clicked.Subscribe(*this, [this] { HideLastTrick(); });
+}
+
+void SkatActionButtonsContainer::OnBeforeOpen() {
+  Refresh({});
+  LastTrick->GetNode().SetActive(false);
+  messageBus->Subscribe<Messages::GameModelUpdated>(*this,
+                                                    [this](const auto& message) { Refresh(*message.LocalModel); });
+}
+
+void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
+  const auto mayDo = [&model](Action action) {
+    return model.LegalActionsClientPrediction.contains(std::to_string(static_cast<int>(action)));
+  };
+  isNullGame = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
+  const bool maySpeak = !isNullGame || model.CurrentRound().SoloPlayerIndex == model.LocalPlayerIndex;
+  const auto show = [](shell::ActivatableButton& button, bool isPossible) {
+    button.SetButtonActive(isPossible);
+    button.SetButtonDisabled(!isPossible);
+  };
+  show(*GiftRestButton, mayDo(Action::GiftRest) || mayDo(Action::RequestGiftRest));
+  show(*RestIsMineButton, maySpeak && (mayDo(Action::RequestPlayOpen) || mayDo(Action::RequestRestIsMine)));
+  LastTrick->InitLastTrickCards(model);
+}
+
+template <class Request>
+void SkatActionButtonsContainer::Ask(const std::string& question) {
+  const std::string key = "CoreGameActions." + question;
+  shell::ConfirmPopupUiData popup;
+  popup.MessageText = l10n->GetText(key + (isNullGame ? ".Null.Title" : ".Title"));
+  popup.ConfirmAction = [bus = &*messageBus] { bus->Publish(Request{}); };
+  popup.ConfirmButtonText = l10n->GetText(key + ".Yes");
+  popup.CancelButtonText = l10n->GetText(key + ".No");
+  popup.CloseOnBackButton = true;
+  uiSystem->Open(skatUiCatalog->ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
+                 std::move(popup));
+}
+
+void SkatActionButtonsContainer::ShowLastTrick() {
+  // A closing that is under way would hide it at its end.
+  LastTrickPlayer->Stop();
+  LastTrick->GetNode().SetActive(true);
+  LastTrickPlayer->Play("Open");
+}
+
+void SkatActionButtonsContainer::HideLastTrick() {
+  LastTrickPlayer->Play("Close", [this] { LastTrick->GetNode().SetActive(false); });
+}
+
+}  // namespace skat

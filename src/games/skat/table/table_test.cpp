@@ -1,0 +1,326 @@
+#include <deque>
+
+#include "base/random.h"
+#include "games/skat/table/skat_action_buttons.h"
+#include "games/skat/table/skat_card_location_container.h"
+#include "games/skat/table/skat_card_order.h"
+#include "games/skat/table/test_table.h"
+
+namespace skat {
+
+TableTest::TableTest() {
+  const std::filesystem::path assets = engine::TestStage::AssetFolder();
+  base::Container& container = scene.container;
+  container.Instance<interfaces::IAudioService>(audio);
+  container.Instance<interfaces::IUserPrefsService>(preferences);
+  container.Instance(languages);
+  container.Instance(*matchModel);
+  container.Instance(*model);
+  container.Single<platform::LocalPreferences, platform::ILocalPreferences>(std::filesystem::path{testing::TempDir()} /
+                                                                            "table_test.json");
+  container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
+  container.Single<platform::LocalHaptics, platform::IHaptics>();
+  container.Single<shell::LocalizationService, interfaces::ILocalizationService>(assets / "texts",
+                                                                                 interfaces::SystemLanguage::German);
+  container.Single<shell::L10N>();
+  container.Single<interfaces::AudioCatalog>();
+  container.Single<interfaces::UiCatalog>();
+  container.Single<SkatUiCatalog>();
+  container.Single<SkatAudioCatalog, match::CardAudioCatalog>();
+  container.Single<shell::CardAssetsCatalog>(
+      shared::DesignFolder{assets / "design", shared::GameId::Skat}.Read<shell::CardAssetsCatalog>("Decks"));
+  container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
+  container.Single<match::MatchChatModel>();
+  container.Single<SkatCardMoves>();
+  container.Single<SkatRoundCommands>();
+  container.Single<SkatAnnouncingCommands>();
+  container.Single<SkatPlayCommands>();
+  container.Single<SkatServerMessageConfig, match::IServerMessageConfig>();
+  container.Single<match::MessageMapper>();
+  container.Single<SkatMessageHandler>();
+
+  shell::AddShellWidgets(scene.widgets);
+  match::AddMatchWidgets(scene.widgets);
+  AddSkatWidgets(scene.widgets);
+  scene.views.SetGameFolder("skat");
+  scene.Start();
+  const auto texts = container.Get<interfaces::ILocalizationService>().Init();
+  scene.WaitUntil([&] { return texts.IsDone(); });
+  LoadDeck(SkatDeckNames::Classic);
+  scene.views.Load("kit/Felt", scene.stage.GetRoot());
+  table = &scene.views.Load("table/Cards", scene.stage.GetRoot(), &container);
+  table->Get<SkatCardLocationContainer>()->Init();
+}
+
+void TableTest::LoadDeck(const std::string& name) {
+  const auto loading = scene.container.Get<interfaces::ICardSpritesService>().LoadCardDeck(
+      name, "skat", interfaces::DeckColorType::FourColors);
+  scene.WaitUntil([&] { return loading.IsDone(); });
+}
+
+void TableTest::Apply(const rules::CoreGameStep& step, bool isInstant) {
+  model->LastAppliedStep = step;
+  // What the player has laid down himself is not in the recording.
+  model->LastAppliedStep.WasRequestedByHuman = false;
+  model->AMessageWasHidden = false;
+  model->Local->LocalPlayerIndex = step.TargetPlayerIndex;
+  for (const auto& message : step.Messages) {
+    scene.container.Get<SkatMessageHandler>().HandleGameServerMessage(message, isInstant);
+  }
+  if (!model->AMessageWasHidden) {
+    scene.GetBus().Publish(Messages::CurrentPlayerChanged{{}, model->Local, matchModel, step.Index});
+  }
+  scene.GetBus().Publish(Messages::GameModelUpdated{{}, model->Local});
+}
+
+std::map<SimSkatCardLocation, std::multiset<int>> TableTest::CountCards() {
+  std::map<Location, std::multiset<int>> cards;
+  std::set<const match::CardView*> seen;
+  for (const auto* location : table->GetAllInChildren<match::CardLocation>(true)) {
+    for (const match::CardView* card : location->GetCardViews()) {
+      EXPECT_TRUE(seen.insert(card).second) << "a card lies in two places";
+      cards[static_cast<Location>(location->Location)].insert(card->Id);
+    }
+  }
+  EXPECT_EQ(seen.size(), static_cast<std::size_t>(NumCards));
+  return cards;
+}
+
+rules::RecordedMatch TableTest::Read(const std::string& name, int seat) {
+  auto match = rules::ReadRecordedMatch(fmt::format("src/games/skat/recordings/{}_{}.match", name, seat));
+  for (auto& step : match.Steps) step.TargetPlayerIndex = seat;
+  return match;
+}
+
+void TableTest::PlayUntil(const rules::RecordedMatch& match,
+                          const std::function<bool(const SkatLocalModel&)>& condition) {
+  for (const auto& step : match.Steps) {
+    Apply(step, true);
+    if (condition(*model->Local)) return;
+  }
+  throw base::Error("The match has no such moment");
+}
+
+namespace {
+
+using GameType = SimSkatAnnounceGameTypeAction;
+
+class RecordedMatchTest : public TableTest, public testing::WithParamInterface<std::tuple<const char*, int>> {};
+
+TEST_P(RecordedMatchTest, AnimatedAndInstantStepsLeaveTheSameCards) {
+  const auto [name, seat] = GetParam();
+  const auto match = Read(name, seat);
+  std::vector<std::map<Location, std::multiset<int>>> animated;
+  for (const bool isInstant : {false, true}) {
+    for (const auto& step : match.Steps) {
+      Apply(step, isInstant);
+      if (model->Local->Phase < SimSkatPhase::Deal) {
+        animated.emplace_back();
+        continue;
+      }
+      // Longer than any card takes to where it goes.
+      for (int frame = 0; !isInstant && frame < 12; ++frame) scene.stage.Step(0.35);
+      const auto cards = CountCards();
+      if (!isInstant) animated.push_back(cards);
+      // Until the play begins, what is passed on in Ramsch lies elsewhere when it was not shown.
+      if (isInstant && model->Local->Phase >= SimSkatPhase::Play) {
+        ASSERT_EQ(cards, animated[static_cast<std::size_t>(&step - match.Steps.data())]) << "step " << step.Index;
+      }
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, RecordedMatchTest,
+                         testing::Combine(testing::Values("pub", "tournament", "ramsch", "cent_skat"),
+                                          testing::Range(0, 3)));
+
+// Plays with the hand in the middle of a round.
+class FingerTest : public TableTest {
+ protected:
+  FingerTest() {
+    scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(
+        owner, [this](const auto& message) { played.emplace_back(message.CardId, message.Location); });
+    PlayUntil(Read("pub", 1), [](const SkatLocalModel& local) {
+      return local.Phase == SimSkatPhase::Play && local.IsLocalPlayersTurn() && local.TrickInfo.Cards.size() == 1;
+    });
+    scene.Wait(1);
+  }
+
+  match::CardView& FindCard(bool isLegal) {
+    for (match::CardView* card : Hand().GetCardViews()) {
+      if (card->IsLegalMove == isLegal) return *card;
+    }
+    throw base::Error("There is no such card");
+  }
+  match::CardLocation& Hand() { return *table->FindBelow("LocalHand")->Get<match::CardLocation>(); }
+  // Where no other card covers it.
+  static engine::Vec2 CornerOf(const match::CardView& card) { return card.GetNode().ToWorld({-90, 120}); }
+  void Drag(engine::Vec2 from, engine::Vec2 way, int frames) {
+    scene.pointer.Press(from);
+    for (int frame = 1; frame <= frames; ++frame) {
+      scene.pointer.Move(from + way * (static_cast<float>(frame) / static_cast<float>(frames)));
+      scene.Wait(0.01);
+    }
+  }
+
+  struct Owner : base::Owner {
+  } owner;
+  std::vector<std::pair<int, Location>> played;
+};
+
+TEST_F(FingerTest, AShortTapPlaysALegalCardAndALongOneDoesNot) {
+  match::CardView& card = FindCard(true);
+  const engine::Vec2 place = CornerOf(card);
+  const float rest = card.GetNode().GetPosition().y;
+  scene.pointer.Press(place);
+  scene.stage.Step(0.02);
+  EXPECT_GT(card.GetNode().GetPosition().y, rest) << "it answers in the next frame";
+  scene.Wait(1.1);
+  scene.pointer.Release(place);
+  EXPECT_TRUE(played.empty());
+  scene.Wait(0.5);
+  EXPECT_NEAR(card.GetNode().GetPosition().y, rest, 0.1);
+  scene.finger.Tap(CornerOf(FindCard(false)));
+  EXPECT_TRUE(played.empty());
+  scene.Wait(0.5);
+  scene.finger.Tap(place);
+  EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
+}
+
+TEST_F(FingerTest, ACardIsPulledOutByAFlickOrFarEnoughAndDroppedOnTheCloth) {
+  match::CardView& card = FindCard(true);
+  const engine::Vec2 place = CornerOf(card);
+  Drag(place, {0, 60}, 40);
+  EXPECT_FALSE(card.IsDragged) << "slow and near";
+  scene.pointer.Release(place);
+  Drag(place, {0, 60}, 2);
+  EXPECT_TRUE(card.IsDragged) << "a flick";
+  scene.pointer.Release(place + engine::Vec2{0, 60});
+  EXPECT_TRUE(played.empty()) << "it was not dropped on the cloth";
+  EXPECT_TRUE(Hand().ContainsCard(card.Id));
+  scene.Wait(0.5);
+  Drag(place, engine::Vec2{0, 100} - place, 60);
+  EXPECT_TRUE(card.IsDragged) << "far enough";
+  scene.Wait(0.5);
+  EXPECT_NEAR(card.GetNode().GetPosition().y, 100 + 75.6, 1) << "it floats above the finger";
+  scene.pointer.Release({0, 100});
+  EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
+
+  scene.Wait(0.5);
+  const match::CardView& illegal = FindCard(false);
+  Drag(CornerOf(illegal), {0, 400}, 4);
+  EXPECT_FALSE(illegal.IsDragged);
+  scene.pointer.Cancel();
+}
+
+TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
+  match::CardView& card = FindCard(true);
+  Drag(CornerOf(card), {0, 500}, 5);
+  ASSERT_TRUE(card.IsDragged);
+  scene.GetBus().Publish(Messages::VisualizationMoveCard{
+      {}, static_cast<Location>(Hand().Location), Location::Trick, card.Id, false, true});
+  scene.pointer.Release({0, 100});
+  scene.Wait(0.5);
+  EXPECT_TRUE(played.empty());
+  EXPECT_EQ(CountCards().at(Location::Trick).count(card.Id), 1u);
+  EXPECT_EQ(card.GetNode().GetInParents<match::CardLocation>()->Location, static_cast<int>(Location::Trick));
+}
+
+TEST_F(FingerTest, ARandomFingerNeverLosesACard) {
+  // The match moves at once what the player plays.
+  scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner, [this](const auto& message) {
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{
+        {}, static_cast<Location>(Hand().Location), Location::Trick, message.CardId, false, true});
+  });
+  base::Random random{7};
+  const auto anywhere = [&] {
+    return engine::Vec2{static_cast<float>(random.Next(1400) - 700), static_cast<float>(random.Next(900) - 540)};
+  };
+  for (const auto& step : Read("ramsch", 2).Steps) {
+    Apply(step, random.Next(4) == 0);
+    if (model->Local->Phase < SimSkatPhase::Deal) continue;
+    scene.pointer.Press(anywhere());
+    for (int move = random.Next(6); move > 0; --move) {
+      scene.pointer.Move(anywhere());
+      scene.stage.Step(0.03 * random.Next(5));
+    }
+    if (random.Next(3) > 0) scene.pointer.Release(anywhere());
+    CountCards();
+  }
+  scene.pointer.Cancel();
+  scene.Wait(2);
+  for (const auto* location : table->GetAllInChildren<match::CardLocation>(true)) {
+    for (const match::CardView* card : location->GetCardViews()) {
+      EXPECT_EQ(card->GetNode().GetInParents<match::CardLocation>(), location);
+    }
+  }
+}
+
+TEST_F(TableTest, ANewDeckChangesAllCardsInOneFrame) {
+  PlayUntil(Read("pub", 1), [](const SkatLocalModel& local) { return local.LastTrickInfo.AllCardsPlayed(); });
+  const auto decksShown = [this] {
+    std::set<std::string> decks;
+    for (const auto* card : table->GetAllInChildren<match::CardView>(true)) {
+      const auto* picture = card->GetNode().FindBelow("CardImage")->Get<engine::Image>()->GetSprite();
+      if (!picture) decks.insert("none");
+      if (picture && !card->ShowsBack()) decks.insert(picture->GetName().substr(0, picture->GetName().rfind('/')));
+    }
+    return decks;
+  };
+  scene.Wait(0.5);
+  EXPECT_EQ(decksShown(), std::set<std::string>{"cards/french"});
+  const auto loading = scene.container.Get<interfaces::ICardSpritesService>().LoadCardDeck(
+      SkatDeckNames::Bavarian, "wood", interfaces::DeckColorType::TwoColors);
+  while (!loading.IsDone()) {
+    scene.stage.Step(0.01);
+    EXPECT_EQ(decksShown().size(), 1u);
+  }
+  EXPECT_EQ(decksShown(), std::set<std::string>{"cards/german"});
+}
+
+TEST(SkatCardOrderTest, HandsAreSortedForTheirGame) {
+  const auto sorted = [](GameType game) {
+    std::deque<match::CardView> cards(NumCards);
+    std::vector<match::CardView*> hand;
+    for (match::CardView& card : cards) {
+      card.Id = static_cast<int>(hand.size());
+      hand.push_back(&card);
+    }
+    SortCards(hand, game);
+    std::vector<SimSkatPlayAction> first;
+    for (const std::size_t place : {0, 3, 4, 5, 10, 11, 12, 31}) {
+      first.push_back(static_cast<SimSkatPlayAction>(hand[place]->Id));
+    }
+    return first;
+  };
+  using enum SimSkatPlayAction;
+  using Cards = std::vector<SimSkatPlayAction>;
+  const Cards grand{ClubsJack, DiamondsJack, ClubsAce, ClubsTen, ClubsSeven, SpadesAce, SpadesTen, DiamondsSeven};
+  EXPECT_EQ(sorted(GameType::Unknown), grand);
+  EXPECT_EQ(sorted(GameType::Grand), grand);
+  EXPECT_EQ(sorted(GameType::HeartsTrump),
+            (Cards{ClubsJack, DiamondsJack, HeartsAce, HeartsTen, HeartsSeven, ClubsAce, ClubsTen, DiamondsSeven}));
+  EXPECT_EQ(sorted(GameType::NullGame),
+            (Cards{ClubsAce, ClubsJack, ClubsTen, ClubsNine, SpadesQueen, SpadesJack, SpadesTen, DiamondsSeven}));
+  EXPECT_EQ(sorted(GameType::Ramsch),
+            (Cards{ClubsJack, DiamondsJack, ClubsAce, ClubsTen, ClubsSeven, SpadesAce, SpadesTen, DiamondsSeven}));
+}
+
+// For people: saves pictures of the table.
+TEST_F(TableTest, LooksAsDrawn) {
+  scene.views.Load("table/ActionButtons", scene.stage.GetRoot(), &scene.container);
+  PlayUntil(Read("pub", 1), [](const SkatLocalModel& local) {
+    return local.Phase == SimSkatPhase::Play && local.IsLocalPlayersTurn() && local.TrickInfo.Cards.size() == 2;
+  });
+  scene.Wait(1);
+  for (const auto& [suffix, width, height] :
+       {std::tuple{"", 1920, 1080}, {"_phone", 2400, 1080}, {"_tablet", 1440, 1080}}) {
+    scene.stage.GetScreen().Resize(width, height);
+    scene.Wait(0.2);
+    scene.stage.SavePicture(std::string{"skat_cards"} + suffix);
+  }
+  scene.stage.GetScreen().Resize(1920, 1080);
+}
+
+}  // namespace
+}  // namespace skat
