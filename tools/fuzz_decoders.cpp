@@ -12,13 +12,14 @@
 #include "rules/romme/messages.h"
 #include "rules/skat/messages.h"
 #include "rules/step_changes.h"
+#include "rules/tarot/messages.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size < 2) return 0;
   const std::span<const std::uint8_t> bytes{data + 1, size - 1};
   const std::string_view text = base::AsText(bytes);
   try {
-    switch (data[0] % 9) {
+    switch (data[0] % 11) {
       case 0:
         skat::SkatGameServerMessageUtils::GetGameServerMessage(bytes);
         break;
@@ -49,6 +50,12 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         break;
       case 8:
         base::FromJson<maumau::MauMauClientDataModel>(text);
+        break;
+      case 9:
+        base::FromJson<rules::GameServerMessage>(text, tarot::TarotJson());
+        break;
+      case 10:
+        base::FromJson<rules::ClientMessage>(text, tarot::TarotJson());
         break;
     }
   } catch (const base::Error&) {

@@ -375,6 +375,26 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   EXPECT_EQ(error, "An agent plays for this seat");
 }
 
+// The lesson's deal is known to everybody.
+TEST_F(MatchTest, RommeIsTaughtOnlyWhereNothingIsAtStake) {
+  ServiceOptions options = TestOptions(folder);
+  options.hosts = AllHosts();
+  running.reset();
+  running.emplace(options);
+  TestApp app(network, shared::GameAddress(running->Info(), "romm"));
+  app.SignIn();
+  app.Call<shared::MetaGameRequests::Login>({});
+  app.Call<shared::MetaGameRequests::BuyPack>({.PackId = "pack_welcome_gift"});
+  const auto typeAt = [&](const std::string& group) {
+    shared::TicketData table{group, "table_1", {{"Ftue", "true"}, {"ExtendedFtue", "True"}}};
+    table.Data["Ruleset"] = "romme-classic";
+    const std::string matchId = WaitForMatch(app, app.Call<CreateTicket>({table}).TicketId);
+    return app.Call<GetMatch>({matchId}).Match->GameDefinition->FtueType;
+  };
+  EXPECT_EQ(typeAt("Tutorial"), shared::FtueType::InteractiveTutorial);
+  EXPECT_NE(typeAt("FixedEntry_3"), shared::FtueType::InteractiveTutorial);
+}
+
 TEST_F(MatchTest, ACancelledSearchCostsNothing) {
   TestApp app = NewPlayer();
   const int before = Chips(app);

@@ -5,6 +5,7 @@
 #include "base/error.h"
 #include "rules/romme/automatic_player.h"
 #include "service/hub/turn_host.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
@@ -218,9 +219,21 @@ void RommeHost::EndRound() {
     next = table.After(ResultTime, [this] { Deal(); });
     return GoOnWhenConfirmed();
   }
-  MatchResult result{sheet.Results().back().FinalScores, sheet.Results().back().FinalPlacement};
-  for (const auto& one : sheet.Results()) result.RoundScores.push_back({one.RoundScores});
-  table.Finish(std::move(result));
+  table.Finish(Result());
+}
+
+MatchResult RommeHost::Result() const {
+  MatchResult result;
+  for (int index = 0; index < sheet.RoundCount(); ++index) {
+    const romme::RommeRoundResult& round = sheet.Results()[static_cast<std::size_t>(index)];
+    result.Scores = round.FinalScores;
+    result.Places = round.FinalPlacement;
+    result.RoundScores.push_back({round.RoundScores});
+    std::vector<std::string> counters{shared::BasePlayerStatistics::RoundsWon};
+    if (round.IsHandRummy) counters.emplace_back(romme::RommePlayerStatistics::HandRummyPlayed);
+    result.RoundDetails.push_back({{std::to_string(round.RoundWinnerPlayerIndex), counters}});
+  }
+  return result;
 }
 
 void RommeHost::GoOnWhenConfirmed() {

@@ -22,6 +22,7 @@ class RommeHost final : public MatchHost {
   void OnPlayerChanged(int seat) override;
   void OnReconnected(int seat) override;
   void OnActivity(int seat) override;
+  std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
 
   // The first cards lie on the table.
   bool IsDealt() const { return round.has_value(); }
@@ -40,6 +41,8 @@ class RommeHost final : public MatchHost {
   void TakeOver();
   void EndRound();
   void GoOnWhenConfirmed();
+  // Of the rounds so far.
+  MatchResult Result() const;
 
   // False as well when the service ends his turn for him.
   bool MayMove(int seat) const { return phase == Phase::Turn && round->ActiveSeat() == seat && !isTakenOver; }

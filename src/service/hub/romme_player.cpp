@@ -116,7 +116,9 @@ romme::Move RommePlayer::ChooseMove() {
   using Kind = romme::Move::Kind;
   if (!draws.empty())
     return {.kind = Kind::Draw, .source = draws[random.Next(std::uint64_t{0}, draws.size())].DrawCardType};
-  const auto melds = romme::FindBestMelds(Pile(RommePileType::PlayerHand, seat));
+  // Now and then he changes his mind, also when there is nothing to take back.
+  if (random.Next(15) == 0) return {.kind = Kind::TakeBack};
+  const auto melds = romme::FindBestMelds(Hand());
   if (!melds.empty() && random.Next(4) > 0) {
     romme::Move move{.kind = Kind::CreateMeld};
     for (const auto& card : melds.front()) move.cardIds.push_back(card.Id);
@@ -141,7 +143,7 @@ romme::Move RommePlayer::ChooseMove() {
 }
 
 bool RommePlayer::MayDiscard(int cardId) const {
-  if (Pile(RommePileType::PlayerHand, seat).size() == 1) return true;
+  if (Hand().size() == 1) return true;
   if (cardId == cardFromDiscardPile) return false;
   return jokersToLay.empty() || jokersToLay == std::vector{cardId};
 }

@@ -20,6 +20,7 @@ class RommePlayer {
 
   std::string PilesHashCode() const;
   const romme::RommeCards& Pile(romme::RommePileType type, int index) const { return piles.at({type, index}); }
+  const romme::RommeCards& Hand() const { return Pile(romme::RommePileType::PlayerHand, seat); }
   // Of the last message.
   const rules::GameServerMessage& Heard() const { return heard; }
   bool IsGameOver() const { return isGameOver; }

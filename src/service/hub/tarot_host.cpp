@@ -5,6 +5,7 @@
 
 #include "base/error.h"
 #include "rules/tarot/automatic_player.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
@@ -60,7 +61,12 @@ bool TarotHost::IsPlayedByService() const {
 
 MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   MatchResult result{state.Results().back().FinalScores, state.Results().back().FinalPlacement};
-  for (const auto& round : state.Results()) result.RoundScores.push_back({round.RoundScores});
+  for (const auto& round : state.Results()) {
+    result.RoundScores.push_back({round.RoundScores});
+    auto& details = result.RoundDetails.emplace_back();
+    for (std::size_t seat = 0; seat < round.RoundScores.size(); ++seat)
+      if (round.RoundScores[seat] > 0) details[std::to_string(seat)] = {shared::BasePlayerStatistics::RoundsWon};
+  }
   return result;
 }
 

@@ -14,6 +14,7 @@ class TarotHost final : public TurnHost {
 
   void OnReconnected(int seat) override;
   void OnActivity(int seat) override;
+  std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
 
   const tarot::SimTarotState& Match() const { return state; }
 
