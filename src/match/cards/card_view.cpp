@@ -36,7 +36,6 @@ float ShadowDropOf(CardView::ShadowType type) {
 }  // namespace
 
 void CardView::Configure(engine::Attributes& attributes) {
-  brightColor = attributes.GetColor("bright", brightColor);
   darkColor = attributes.GetColor("dark", darkColor);
 }
 
@@ -61,7 +60,7 @@ void CardView::RefreshDeckAsset(const interfaces::DeckSprites& deckSprites) {
 void CardView::ShowSide() {
   backIsShown = ShowsBack();
   GlowImage->GetNode().SetActive(!backIsShown && IsGlowing);
-  CardImage->SetColor(!backIsShown && DarkenOnIllegalMove && !IsLegalMove ? darkColor : brightColor);
+  CardImage->SetColor(!backIsShown && DarkenOnIllegalMove && !IsLegalMove ? darkColor : engine::Color{});
   if (!sprites) return;
   engine::Sprite* picture = backIsShown ? sprites->BackCard : sprites->FrontCards.at(static_cast<std::size_t>(Id));
   CardImage->SetSprite(picture);

@@ -50,6 +50,7 @@ class CardView final : public engine::Component {
   // again changes nothing. A move to another one takes the place of this; `arrived` then never runs.
   void MoveTo(const CardPose& pose, float seconds, std::function<void()> arrived = {});
 
+  // dark="#B9AE9C"
   void Configure(engine::Attributes& attributes);
 
  private:
@@ -65,7 +66,7 @@ class CardView final : public engine::Component {
 
   const interfaces::DeckSprites* sprites = nullptr;
   ShadowType shadowType = ShadowType::Default;
-  engine::Color brightColor;
+  // Tints a card that may not be played.
   engine::Color darkColor{180, 180, 180, 255};
   bool backIsShown = true;
   float height = 0;

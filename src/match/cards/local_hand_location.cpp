@@ -3,14 +3,8 @@
 #include <algorithm>
 
 #include "engine/hits.h"
-#include "engine/views/attributes.h"
 
 namespace match {
-
-void LocalHandLocation::Configure(engine::Attributes& attributes) {
-  HandLocation::Configure(attributes);
-  flickAngle = attributes.Number("flick-angle", flickAngle);
-}
 
 void LocalHandLocation::SetIsMyTurn(bool value) {
   isMyTurn = value;
@@ -72,7 +66,8 @@ void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
 
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
-  if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), flickAngle)) return true;
+  constexpr float FlattestFlick = 80;
+  if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), FlattestFlick)) return true;
   return engine::Length(CardContainer->ToLocal(event.Position)) > GetShape().Offset + Reach;
 }
 

@@ -30,9 +30,6 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   void OnTouchMoved(const engine::PointerEvent& event) override;
   void OnTouchEnded(const engine::PointerEvent& event) override;
 
-  // flick-angle="80": how far from straight up a flick may go.
-  void Configure(engine::Attributes& attributes);
-
  protected:
   // The player wants this card there.
   virtual void PlayCard(int id, int location) = 0;
@@ -53,7 +50,6 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   bool isMyTurn = false;
   CardView* selectedCard = nullptr;
   CardDrag drag{*this};
-  float flickAngle = 80;
   double touchBegan = 0;
   double lastSelectSound = -1;
   base::Routine hint;

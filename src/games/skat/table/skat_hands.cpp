@@ -103,6 +103,8 @@ void SkatRemotePlayerLocation::UpdateCards(float duration) {
   engine::Node& container = isOpen ? *CardContainerFaceUpCards : *CardContainer;
   for (CardView* card : cardViews) {
     if (card->GetNode().GetParent() != &container) card->PutInto(container);
+    card->IsGlowing = SimSkatHelper::IsTrump(card->Id, lastSortType);
+    card->RefreshView(ShadowType);
   }
   SortCards(cardViews, lastSortType);
   if (isOpen) {

@@ -60,7 +60,8 @@ void SkatTrickLocation::ChooseLayout() {
 }
 
 engine::Node& SkatTrickLocation::GetCardContainer(const CardView& card) {
-  const int seat = (card.Owner - localPlayerIndex + numberOfPlayers) % numberOfPlayers;
+  // A card that comes from nobody's hand lies before the local player.
+  const int seat = card.Owner < 0 ? 0 : (card.Owner - localPlayerIndex + numberOfPlayers) % numberOfPlayers;
   engine::Node& position = Layout[layoutInUse].Position[static_cast<std::size_t>(seat)];
   // The newest card lies on top.
   position.SetAsLastSibling();

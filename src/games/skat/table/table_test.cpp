@@ -306,20 +306,86 @@ TEST(SkatCardOrderTest, HandsAreSortedForTheirGame) {
             (Cards{ClubsJack, DiamondsJack, ClubsAce, ClubsTen, ClubsSeven, SpadesAce, SpadesTen, DiamondsSeven}));
 }
 
-// For people: saves pictures of the table.
-TEST_F(TableTest, LooksAsDrawn) {
-  scene.views.Load("table/ActionButtons", scene.stage.GetRoot(), &scene.container);
+// What stands beside the hand, with a life like that of a part of the screen.
+class ActionButtonsTest : public TableTest {
+ protected:
+  ActionButtonsTest()
+      : buttons(*scene.views.Load("table/ActionButtons", scene.stage.GetRoot(), &scene.container)
+                     .Get<foundation::UiChildPresenter>()) {
+    buttons.OnLoaded();
+    buttons.OnBeforeOpen();
+  }
+  // Gives whether the two buttons can be pressed.
+  std::pair<bool, bool> Offer(const std::vector<SimSkatPlayAction>& actions) {
+    model->Local->LegalActionsClientPrediction.clear();
+    for (const auto action : actions) {
+      model->Local->LegalActionsClientPrediction[std::to_string(static_cast<int>(action))] = {};
+    }
+    scene.GetBus().Publish(Messages::GameModelUpdated{{}, model->Local});
+    const auto isOn = [this](const char* name) { return scene.Find(name).Get<engine::Button>()->IsInteractable(); };
+    return {isOn("GiftRestButton"), isOn("RestIsMineButton")};
+  }
+  // Of the last trick, by seats from the local player on.
+  std::string PictureOf(int seat) {
+    return scene.Find(fmt::format("LastTrickCard{}", seat + 1)).Get<engine::Image>()->GetSprite()->GetName();
+  }
+
+  foundation::UiChildPresenter& buttons;
+};
+
+TEST_F(ActionButtonsTest, TheRestIsOfferedAsTheRulesAllow) {
+  using enum SimSkatPlayAction;
+  using Offered = std::pair<bool, bool>;
+  model->Local->Round = {{.SoloPlayerIndex = 2}};
+  model->Local->LocalPlayerIndex = 0;
+  EXPECT_EQ(Offer({}), Offered(false, false));
+  EXPECT_EQ(Offer({RequestGiftRest}), Offered(true, false));
+  EXPECT_EQ(Offer({GiftRest, RequestPlayOpen}), Offered(true, true));
+  model->Local->AnnouncedGameType = GameType::NullGame;
+  EXPECT_EQ(Offer({RequestRestIsMine}), Offered(false, false)) << "only the soloist claims a Null";
+  model->Local->LocalPlayerIndex = 2;
+  EXPECT_EQ(Offer({RequestRestIsMine}), Offered(false, true));
+}
+
+TEST_F(ActionButtonsTest, TheLastTrickShowsWhoPlayedWhat) {
+  scene.Click("ShowLastTrickButton");
+  scene.Wait(0.5);
+  EXPECT_TRUE(scene.Find("LastTrickEmptyContainer").IsActive());
+  scene.Click("HideLastTrickButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(scene.finger.Find("LastTrick"), nullptr);
+
   PlayUntil(Read("pub", 1), [](const SkatLocalModel& local) {
-    return local.Phase == SimSkatPhase::Play && local.IsLocalPlayersTurn() && local.TrickInfo.Cards.size() == 2;
+    return local.LastTrickInfo.AllCardsPlayed() && local.IsLocalPlayersTurn();
   });
-  scene.Wait(1);
+  scene.Click("ShowLastTrickButton");
+  scene.Wait(0.5);
+  const SkatCoreGameTrickInfo& trick = model->Local->LastTrickInfo;
+  const auto& deck = scene.container.Get<interfaces::ICardSpritesService>().GetDeckSprites();
+  for (int card = 0; card < NumCardsInTrick; ++card) {
+    const auto played = static_cast<std::size_t>(trick.Cards[static_cast<std::size_t>(card)]);
+    EXPECT_EQ(PictureOf((trick.LeaderIndex + card - model->Local->LocalPlayerIndex + NumPlayers) % NumPlayers),
+              deck.FrontCards[played]->GetName());
+  }
   for (const auto& [suffix, width, height] :
-       {std::tuple{"", 1920, 1080}, {"_phone", 2400, 1080}, {"_tablet", 1440, 1080}}) {
+       {std::tuple{"_phone", 2400, 1080}, {"_tablet", 1440, 1080}, {"", 1920, 1080}}) {
     scene.stage.GetScreen().Resize(width, height);
     scene.Wait(0.2);
     scene.stage.SavePicture(std::string{"skat_cards"} + suffix);
   }
-  scene.stage.GetScreen().Resize(1920, 1080);
+}
+
+TEST_F(FingerTest, ACardIsDiscardedAndTakenBack) {
+  scene.GetBus().Publish(Messages::ShowDiscardSkatPopup{});
+  scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
+  const auto hand = static_cast<Location>(Hand().Location);
+  const int card = Hand().GetCardViews().front()->Id;
+  scene.GetBus().Publish(Messages::VisualizationMoveCard{{}, hand, Location::PushSkat, card, false, true});
+  scene.Wait(1);
+  scene.stage.SavePicture("skat_cards_discard");
+  const engine::Node& slot = scene.Find("Slot1");
+  scene.finger.Tap(slot.GetPosition());
+  EXPECT_EQ(played, (std::vector{std::pair{card, hand}}));
 }
 
 }  // namespace
