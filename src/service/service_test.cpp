@@ -115,13 +115,12 @@ TEST_F(ServiceTest, StrangersGetNothing) {
   }
 }
 
-// Starts a request and never ends it.
+// Starts a request and never ends it, or says nothing at all.
 class SlowClient {
  public:
-  explicit SlowClient(std::uint16_t port) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+  SlowClient(std::uint16_t port, std::string_view start) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof(address));
-    constexpr std::string_view start = "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{";
     send(socket, start.data(), start.size(), MSG_NOSIGNAL);
   }
   SlowClient(const SlowClient&) = delete;
@@ -137,7 +136,11 @@ TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
   const std::string address = running->Info().Address;
   const auto port = static_cast<std::uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
   std::vector<std::unique_ptr<SlowClient>> slow;
-  for (int i = 0; i < 100; ++i) slow.push_back(std::make_unique<SlowClient>(port));
+  // More than the service lets in.
+  for (int i = 0; i < 150; ++i) {
+    slow.push_back(std::make_unique<SlowClient>(port, ""));
+    slow.push_back(std::make_unique<SlowClient>(port, "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{"));
+  }
   EXPECT_NE(SignedInApp().UserId(), "");
 }
 

@@ -63,7 +63,8 @@ TEST(MauMauHostTest, AnnouncingAgainAndAgainStopsNobody) {
       const int after = table.LastStep(0);
       send(52);
       ++announcements;
-      EXPECT_EQ(table.steps[0][static_cast<std::size_t>(after) + 1].Messages.size(), 0u) << "refused";
+      // The card that he announced may have ended the turn, and even the match.
+      if (table.LastStep(0) > after) EXPECT_EQ(table.steps[0].back().Messages.size(), 0u) << "refused";
     }
     // Cards come before the draw.
     send(std::stoi(legal.begin()->first));
