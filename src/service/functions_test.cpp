@@ -206,6 +206,7 @@ TEST_F(FunctionsTest, ATournamentFromJoiningToThePrize) {
   app.Call<JoinTournament>(id);
   app.Call<JoinTournament>(id);
   EXPECT_EQ(before - Amount(ItemConstants::SC), design.Tournaments.at(0).Segments.at(0).EntryCost.at(0).Amount);
+  EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).GetStatistic("ListTournamentsStartedUnique"), 1);
   EXPECT_EQ(Refused<RestartTournament>(id), "There is nothing to start again");
   EXPECT_EQ(Refused<FinishTournament>(id), "The tournament still runs");
 

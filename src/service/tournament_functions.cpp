@@ -4,6 +4,7 @@
 
 #include "shared/design/amounts.h"
 #include "shared/design/level_up_helper.h"
+#include "shared/design/player_statistics.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/trophies.h"
 
@@ -12,6 +13,7 @@ namespace {
 
 using namespace std::chrono_literals;
 using namespace shared::TournamentsRequests;
+using Statistics = shared::BasePlayerStatistics;
 using shared::Tournament;
 using shared::TournamentDefinition;
 using shared::TournamentExtensions;
@@ -35,6 +37,13 @@ const shared::TournamentSegment& SegmentOf(const TournamentDefinition& definitio
   const auto index = static_cast<std::size_t>(progress.AssignedSegment);
   if (index >= definition.Segments.size()) RefuseData("The player has no segment");
   return definition.Segments[index];
+}
+
+// Raises counters of the player's statistics.
+void Count(const Ledger& ledger, const std::string& userId, std::initializer_list<const char*> counters) {
+  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+    for (const char* counter : counters) ++profile.Statistics[counter];
+  });
 }
 
 void CreditTrophy(Player& player, const GameDesign& design, const std::string& trophyId, int points, int rank) {
@@ -158,6 +167,7 @@ shared::EmptyPayload TournamentFunctions::Join(UserId userId, Request<JoinTourna
       RefuseData("It is too late or too early to join");
     ledger.Open(userId).Pay(SegmentOf(DefinitionOf(progress.DefinitionId), progress).EntryCost);
     progress.HasJoined = true;
+    Count(ledger, userId, {Statistics::ListTournamentsStarted, Statistics::ListTournamentsStartedUnique});
   });
   return Done;
 }
@@ -173,6 +183,7 @@ shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<Restart
     progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
     ++progress.RestartCount;
     progress.GameProgresses.clear();
+    Count(ledger, userId, {Statistics::ListTournamentsStarted});
   });
   return Done;
 }
@@ -183,6 +194,7 @@ Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<Finis
     if (!progress.Result) {
       if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
       progress.Result = Evaluate(userId, request.TournamentId, progress);
+      if (progress.Result->FinalRank == 0) Count(ledger, userId, {Statistics::ListTournamentsWon});
     }
     reply.TournamentResult = *progress.Result;
   });
