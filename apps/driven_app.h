@@ -9,9 +9,12 @@
 
 #include "engine/finger.h"
 #include "games/common/app.h"
+#include "service/hub/hosts.h"
 #include "service/service.h"
+#include "shared_clock.h"
 
-// The whole app with a service of its own, played by a program. The clock moves only while nothing is under way.
+// The whole app with a service of its own, played by a program. Both go by the same clock, which moves only while
+// nothing is under way: a match takes seconds.
 class DrivenApp {
  public:
   explicit DrivenApp(games::Game drivenGame) : game(std::move(drivenGame)) {
@@ -28,8 +31,12 @@ class DrivenApp {
   DrivenApp& operator=(const DrivenApp&) = delete;
 
   void StartService() {
-    service = std::make_unique<service::Service>(
-        service::ServiceOptions{.folder = folder, .design = "assets/design", .allowsCheats = true, .country = "DE"});
+    service = std::make_unique<service::Service>(service::ServiceOptions{.folder = folder,
+                                                                         .design = "assets/design",
+                                                                         .hosts = service::AllHosts(),
+                                                                         .allowsCheats = true,
+                                                                         .country = "DE"},
+                                                 std::make_unique<SharedClock>(clock));
   }
   void StopService() { service.reset(); }
 
@@ -41,6 +48,7 @@ class DrivenApp {
         games::AppOptions{.Game = game,
                           .FindService = [this] { return *shared::ReadServiceInfo(folder); },
                           .PlayerFolder = folder + "/players/" + player,
+                          .AssetFolder = assetFolder,
                           .BuildTimeSettings = buildTimeSettings,
                           .DeviceLocale = "de_DE"});
   }
@@ -51,12 +59,13 @@ class DrivenApp {
       std::this_thread::yield();
     } else {
       clock.Step(std::chrono::milliseconds{16});
+      if (service) service->DoWhatIsDue();
     }
     app->GetLoop().RunFrame();
   }
   // False when it takes too long.
   bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds{60};
+    const auto limit = std::chrono::steady_clock::now() + patience;
     while (!condition()) {
       if (std::chrono::steady_clock::now() > limit) return false;
       Step();
@@ -93,11 +102,14 @@ class DrivenApp {
   }
 
   games::Game game;
+  // How long a condition may take to come true, in real time.
+  std::chrono::seconds patience{60};
+  std::filesystem::path assetFolder = "assets";
   // Other runs on this machine have their own.
   std::string folder = std::filesystem::temp_directory_path() / ("driven_app_" + std::to_string(getpid()));
   interfaces::BuildTimeSettings buildTimeSettings;
+  SharedClock clock;
   std::unique_ptr<service::Service> service;
-  base::SteppedClock clock;
   base::MainLoop loop{clock};
   std::unique_ptr<games::App> app;
 };

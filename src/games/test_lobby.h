@@ -5,6 +5,7 @@
 #include "backend/config/feature_flags_service.h"
 #include "backend/config/user_prefs_service.h"
 #include "backend/functions/meta_game_functions.h"
+#include "backend/functions/ticket_functions.h"
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
 #include "games/common/player_count.h"
@@ -15,6 +16,8 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/timers.h"
 #include "interfaces/ui_canvas_list.h"
+#include "match/install.h"
+#include "match/widgets.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
 #include "shared/firebase/document_record.h"
@@ -79,6 +82,7 @@ class LobbyTest : public testing::Test {
   LobbyTest() {
     shell::AddShellWidgets(scene.widgets);
     meta_ui::AddMetaUiWidgets(scene.widgets);
+    match::AddMatchWidgets(scene.widgets);
     scene.widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
     skat::AddSkatWidgets(scene.widgets);
     scene.views.SetGameFolder("skat");
@@ -90,6 +94,7 @@ class LobbyTest : public testing::Test {
     container.Single<backend::UserPrefsService, interfaces::IUserPrefsService>();
     container.Single<backend::Tracker, backend::ITracker>();
     container.Single<backend::MetaGameFunctions>();
+    container.Single<backend::TicketFunctions>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(
         std::filesystem::path{testing::TempDir()} / "lobby_test.json");
@@ -104,6 +109,7 @@ class LobbyTest : public testing::Test {
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
     meta::InstallMeta(container, "de_DE");
+    match::InstallMatchmaking(container);
     skat::InstallSkat(container, assets / "design");
   }
   ~LobbyTest() override { scene.container.Stop(); }

@@ -7,6 +7,7 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_data.h"
 #include "shared/design/competitions.h"
+#include "shared/domains/tournaments.h"
 
 namespace interfaces {
 
@@ -46,6 +47,8 @@ class ITournamentsService {
   virtual void OpenTournamentScreen(bool openedAfterFinishedGame, const std::string& referrer) = 0;
   // The player level from which on there are tournaments.
   virtual int GetFeatureUnlockLevel() const = 0;
+  // Null when there is no such tournament, or none any more.
+  virtual const shared::Tournament* GetTournament(const std::string& tournamentId) const = 0;
 };
 
 }  // namespace interfaces

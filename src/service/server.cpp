@@ -14,6 +14,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
+#include <future>
 
 #include "base/error.h"
 #include "base/log.h"
@@ -266,6 +267,15 @@ void Server::Run(std::function<void()> tick) {
   asio::co_spawn(state->context, state->Accept(), asio::detached);
   asio::co_spawn(state->context, state->Tick(std::move(tick)), asio::detached);
   state->context.run();
+}
+
+void Server::RunThere(const std::function<void()>& work) {
+  std::promise<void> done;
+  asio::post(state->context, [&] {
+    work();
+    done.set_value();
+  });
+  done.get_future().wait();
 }
 
 void Server::Stop() {

@@ -29,6 +29,9 @@ class Server {
   // Serves until Stop(), and calls `tick` in between, about every 20 ms.
   void Run(std::function<void()> tick);
 
+  // Runs `work` between the others on the thread of Run(), and returns when it is done.
+  void RunThere(const std::function<void()>& work);
+
   // From any thread.
   void Stop();
 

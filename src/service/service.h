@@ -57,6 +57,10 @@ class Service final : private WebHandler {
   shared::ServiceInfo Info() const;
   // Whether anybody is connected. From any thread.
   bool IsInUse() const { return server->HasGuests(); }
+  // Returns when all that is due by now is done: for programs that step the service's clock.
+  void DoWhatIsDue() {
+    server->RunThere([this] { alarms.Ring(); });
+  }
 
  private:
   WebReply Answer(const WebRequest& request) override;

@@ -8,6 +8,7 @@
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
 #include "games/common/player_count.h"
+#include "match/install.h"
 #include "match/widgets.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
@@ -182,6 +183,7 @@ void App::Install(base::Container& container) {
   shell::absent::InstallAbsentOutsideServices(container);
   shell::absent::InstallAbsentLobbyServices(container);
   meta::InstallMeta(container, options.DeviceLocale);
+  match::InstallMatchmaking(container);
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>();
 }

@@ -182,7 +182,8 @@ base::Routine MainState::LoadMetaGameUi() {
     co_await uiSystem->OpenAsync(uiCatalog->HomeScreen, UiCanvasList::Screens);
   }
   switchToMetaGameEventData.reset();
-  fadeTransitionService->StopTransition();
+  // Several may have darkened the screen on the way.
+  fadeTransitionService->Reset();
   uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
 }
 

@@ -8,6 +8,7 @@
 #include "interfaces/main_state.h"
 #include "interfaces/match_scene.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/tickets.h"
 #include "interfaces/ui_catalog.h"
 #include "shell/absent/lobby_services.h"
 

@@ -11,6 +11,7 @@ void MatchModel::AcknowledgeStep(int index) {
 }
 
 void MatchModel::SendReadyToStart() {
+  IsReadyToStart = true;
   Send(ICoreGameServer::ReadyToStart, LatestStepIndexConsumed);
 }
 
@@ -37,6 +38,8 @@ void MatchModel::Send(const char* method, const Arguments&... arguments) {
 base::Task<> MatchModel::Follow(base::Task<> call, std::string method) {
   try {
     co_await call;
+  } catch (const base::Cancelled&) {
+    // The player has left.
   } catch (const std::exception& error) {
     base::LogError("{}: {}", method, error.what());
   }

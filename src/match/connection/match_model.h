@@ -27,6 +27,8 @@ class MatchModel final : public std::enable_shared_from_this<MatchModel>, public
   std::map<std::string, shared::PublicProfile> PublicProfiles;
   int LatestStepIndexConsumed = -1;
   rules::CoreGamePlayerStatus LastLocalCoreGamePlayerStatus = rules::CoreGamePlayerStatus::Unknown;
+  // The table is built: steps may come.
+  bool IsReadyToStart = false;
   // Null while there is no connection.
   IHubConnection* HubConnection = nullptr;
 

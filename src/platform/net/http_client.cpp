@@ -103,7 +103,7 @@ const std::string* HttpReply::FindHeader(std::string_view name) const {
   return found == Headers.end() ? nullptr : &found->second;
 }
 
-struct HttpClient::State : std::enable_shared_from_this<HttpClient::State> {
+struct HttpClient::State {
   explicit State(NetworkThread::State& networkState) : network(networkState) {}
 
   NetworkThread::State& network;
@@ -158,10 +158,11 @@ struct HttpClient::State : std::enable_shared_from_this<HttpClient::State> {
     }
   }
 
-  asio::awaitable<HttpReply> RunToReply(HttpRequest request) {
+  // The call keeps the state alive: it may end after the client.
+  static asio::awaitable<HttpReply> RunToReply(std::shared_ptr<State> state, HttpRequest request) {
     HttpReply failed;
     try {
-      co_return co_await Run(std::move(request));
+      co_return co_await state->Run(std::move(request));
     } catch (const boost::system::system_error& error) {
       failed.ErrorText = error.code().message();
       if (IsUnreadable(error.code())) failed.Outcome = HttpOutcome::DataProcessingError;
@@ -187,7 +188,7 @@ HttpClient::~HttpClient() {
 base::Task<HttpReply> HttpClient::Send(HttpRequest request) {
   const std::uint64_t call = state->nextCall++;
   base::Task<HttpReply> task = state->waiting[call].GetTask();
-  asio::co_spawn(state->network.context, state->RunToReply(std::move(request)),
+  asio::co_spawn(state->network.context, State::RunToReply(state, std::move(request)),
                  [&network = state->network, client = std::weak_ptr(state), call](std::exception_ptr, HttpReply reply) {
                    network.mainLoop.Post([client, call, reply = std::move(reply)]() mutable {
                      if (const auto running = client.lock()) running->Finish(call, std::move(reply));

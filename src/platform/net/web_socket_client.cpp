@@ -1,5 +1,7 @@
 #include "platform/net/web_socket_client.h"
 
+#include <boost/asio/bind_cancellation_slot.hpp>
+#include <boost/asio/cancellation_signal.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/ssl/host_name_verification.hpp>
 #include <boost/asio/ssl/stream.hpp>
@@ -39,13 +41,26 @@ class Session : public std::enable_shared_from_this<Session> {
   virtual ~Session() = default;
 
   virtual asio::awaitable<void> Run(WebSocketRequest request, UrlParts url) = 0;
-  virtual void Close() = 0;
-  // Drops the connection without a word.
-  virtual void Abort() = 0;
+
+  // Ends the coroutine of Run(), also while it looks up a name.
+  asio::cancellation_signal& GetEnd() { return end; }
 
   void Send(std::string message) {
+    if (closing) return;
     outgoing.push_back(std::move(message));
     if (opened && outgoing.size() == 1) WriteNext();
+  }
+
+  // Says goodbye after all that was sent before.
+  void Close() {
+    if (std::exchange(closing, true)) return;
+    if (!opened) return Abort();
+    if (outgoing.empty()) SayGoodbye();
+  }
+
+  // Nobody listens any more. What was to be said before the goodbye still is.
+  void Drop() {
+    if (!closing) Abort();
   }
 
   void ReportClosed(std::exception_ptr error) {
@@ -65,6 +80,9 @@ class Session : public std::enable_shared_from_this<Session> {
 
  protected:
   virtual void WriteNext() = 0;
+  virtual void SayGoodbye() = 0;
+  // Cuts the connection without a word.
+  virtual void Abort() = 0;
 
   void Report(std::function<void(WebSocketEvents&)> report) {
     network.mainLoop.Post([listener = listener, report = std::move(report)] {
@@ -75,7 +93,9 @@ class Session : public std::enable_shared_from_this<Session> {
   NetworkThread::State& network;
   std::deque<std::string> outgoing;
   bool opened = false;
+  bool closing = false;
   int refusal = 0;
+  asio::cancellation_signal end;
 
  private:
   std::weak_ptr<Listener> listener;
@@ -103,14 +123,16 @@ class StreamSession final : public Session {
     }
   }
 
-  void Close() override {
-    if (!opened) return Abort();
+ private:
+  void SayGoodbye() override {
     stream.async_close(websocket::close_code::normal, [self = shared_from_this()](beast::error_code) {});
   }
 
-  void Abort() override { beast::get_lowest_layer(stream).cancel(); }
+  void Abort() override {
+    end.emit(asio::cancellation_type::terminal);
+    beast::get_lowest_layer(stream).cancel();
+  }
 
- private:
   asio::awaitable<void> Open(const WebSocketRequest& request, const UrlParts& url) {
     const Deadline deadline = std::chrono::steady_clock::now() + ToSteady(request.ConnectTimeout);
     const auto endpoints = co_await Resolve(network, url, deadline);
@@ -148,7 +170,8 @@ class StreamSession final : public Session {
                          // A failed write means a lost connection, which the reading side reports.
                          if (error) return;
                          outgoing.pop_front();
-                         if (!outgoing.empty()) WriteNext();
+                         if (!outgoing.empty()) return WriteNext();
+                         if (closing) SayGoodbye();
                        });
   }
 
@@ -165,13 +188,15 @@ class WebSocket final : public IWebSocket {
     } else {
       session = std::make_shared<StreamSession<beast::tcp_stream>>(network, listener);
     }
-    asio::co_spawn(network.context, session->Run(std::move(request), url),
-                   [running = session](std::exception_ptr error) { running->ReportClosed(error); });
+    asio::co_spawn(
+        network.context, session->Run(std::move(request), url),
+        asio::bind_cancellation_slot(session->GetEnd().slot(),
+                                     [running = session](std::exception_ptr error) { running->ReportClosed(error); }));
   }
 
   ~WebSocket() override {
     // The last reference must go on the network thread, where the stream is in use.
-    Run([](Session& running) { running.Abort(); });
+    Run([](Session& running) { running.Drop(); });
   }
 
   void Send(std::string message) override {

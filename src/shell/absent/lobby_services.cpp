@@ -15,7 +15,6 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<MissionsService, interfaces::IMissionsService>();
   container.Single<InboxService, interfaces::IInboxService>();
   container.Single<OffersService, interfaces::IOffersService>();
-  container.Single<TicketService, interfaces::ITicketService>();
   container.Single<CrmService, interfaces::ICrmService>();
   container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }

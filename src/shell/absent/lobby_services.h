@@ -8,7 +8,6 @@
 #include "interfaces/missions.h"
 #include "interfaces/offers.h"
 #include "interfaces/support.h"
-#include "interfaces/tickets.h"
 #include "shell/absent/coming_soon.h"
 
 // Places of the lobby that are not open yet: nothing ever happens there.
@@ -33,6 +32,7 @@ class TournamentsService final : public interfaces::ITournamentsService {
   base::Task<> CheckPendingTournamentRewards() override { return base::Task<>::Done(); }
   void OpenTournamentScreen(bool, const std::string&) override { comingSoon.Tell(); }
   int GetFeatureUnlockLevel() const override { return 0; }
+  const shared::Tournament* GetTournament(const std::string&) const override { return nullptr; }
 
  private:
   ComingSoon comingSoon;
@@ -81,15 +81,6 @@ class OffersService final : public interfaces::IOffersService {
 
  private:
   ComingSoon comingSoon;
-};
-
-class TicketService final : public interfaces::ITicketService {
- public:
-  base::Task<> CheckAndResolveOpenTickets() override { return base::Task<>::Done(); }
-  base::Task<ResolveReply> ResolveTicket(std::string, bool, std::string) override {
-    return base::Task<ResolveReply>::FromResult({});
-  }
-  const shared::Ticket* RunningTicket() const override { return nullptr; }
 };
 
 class CrmService final : public interfaces::ICrmService {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+
+#include "base/clock.h"
+
+// One time for an app and its service, which read it on threads of their own. It stands still until it is stepped.
+class SharedClock final : public base::Clock {
+ public:
+  base::TimePoint UtcNow() const override { return start + SinceStart(); }
+  base::Duration SinceStart() const override { return *sinceStart; }
+  base::Duration UtcOffset() const override { return {}; }
+  void Step(base::Duration step) { *sinceStart = *sinceStart + step; }
+
+ private:
+  base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);
+  // Copies show the same time.
+  std::shared_ptr<std::atomic<base::Duration>> sinceStart = std::make_shared<std::atomic<base::Duration>>();
+};

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "match/connection/popups.h"
+#include "match/gameplay/match_messages.h"
+#include "match/matchmaking/matchmaking_popup.h"
+#include "match/matchmaking/matchmaking_tips_service.h"
+#include "match/matchmaking/player_count_popup.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+
+class MatchPopupsTest : public LobbyTest {
+ protected:
+  MatchPopupsTest() { scene.container.Single<match::MatchmakingTipsService, match::IMatchmakingTipsService>("Skat_"); }
+  void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data) {
+    scene.GetUi().Open(view, UiCanvasList::ForegroundScreens, std::move(data));
+    scene.Wait(0.5);
+  }
+  void Start() {
+    shared::PublicProfile profile{.PlayerName = "Annika", .Region = "BY", .Level = 24, .Avatar = "Avatar_Female_1"};
+    profile.LeagueDivision["Permanent"] = 2;
+    LobbyTest::Start(profile, {{"item_sc", 1000}});
+  }
+  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
+  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
+  void SavePictures(const std::string& name) {
+    engine::Screen& screen = scene.stage.GetScreen();
+    for (const auto& [width, height] : {std::pair{2400, 1080}, std::pair{1440, 1080}, std::pair{1920, 1080}}) {
+      screen.Resize(width, height);
+      scene.Wait(0.1);
+      scene.stage.SavePicture(name + (width == 1920 ? "" : "_" + std::to_string(width)));
+    }
+  }
+
+  interfaces::UiCatalog catalog;
+};
+
+TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
+  Start();
+  int cancelled = 0;
+  struct Listener final : base::Owner {
+  } listener;
+  scene.GetBus().Subscribe<match::MatchmakingMessages::CancelMatchmaking>(listener, [&](const auto&) { ++cancelled; });
+  match::MatchmakingPopupUiData data;
+  data.TicketData = {"FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}}};
+  data.CancelPossible = true;
+  Open(catalog.MatchmakingPopup, data);
+  SavePictures("matchmaking");
+  EXPECT_EQ(TextOf("SearchStatusText"), "Wir suchen deine Mitspieler …");
+  EXPECT_TRUE(Sees("TipsText"));
+
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed()) << "the search can be left by itself only";
+  EXPECT_EQ(cancelled, 1);
+  EXPECT_FALSE(Sees("CancelButton"));
+  EXPECT_EQ(TextOf("SearchStatusText"), "Die Suche wird beendet …");
+  scene.GetBus().Publish(match::MatchmakingMessages::MatchAssignedToTicket{});
+  EXPECT_EQ(TextOf("SearchStatusText"), "Alle da, es geht los!");
+  scene.GetBus().Publish(match::CoreGameMessages::GameStarted{});
+  scene.Wait(0.5);
+  EXPECT_FALSE(Sees("MatchmakingPopup"));
+}
+
+TEST_F(MatchPopupsTest, ALostConnectionIsCalledSoAfterAWhile) {
+  Start();
+  int reloads = 0;
+  Open(catalog.CoreGameConnectionPopup, match::CoreGameConnectionPopupUiData{{}, [&] { ++reloads; }, 120});
+  SavePictures("connection");
+  scene.Wait(118);
+  EXPECT_TRUE(Sees("ReconnectingContainer"));
+  scene.Wait(2);
+  EXPECT_TRUE(Sees("ReconnectTimeoutContainer"));
+  SavePictures("connection_lost");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Click("ReloadButton");
+  scene.Click("ReloadButton");
+  EXPECT_EQ(reloads, 2) << "a second press tries again";
+}
+
+TEST_F(MatchPopupsTest, WhoWasAwaySaysThatHeIsBack) {
+  Start();
+  int returns = 0;
+  Open(catalog.CoreGameInactivePopup, match::CoreGameInactivePopupUiData{{}, [&] { ++returns; }});
+  SavePictures("inactive");
+  scene.Click("IamBackButton");
+  EXPECT_EQ(returns, 1);
+  EXPECT_EQ(TextOf("IamBackStatusText"), "Willkommen zurück! Wir warten noch auf die anderen.");
+  scene.Wait(0.5);
+  SavePictures("inactive_waiting");
+}
+
+TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
+  Start();
+  std::string choices;
+  Open(catalog.CoreGameKickedOutPopup,
+       match::CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }});
+  SavePictures("kicked_out");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  EXPECT_EQ(choices, "lobby ");
+  EXPECT_FALSE(Sees("RematchButton"));
+}
+
+TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
+  struct CardSets final : interfaces::IFakeCardSetKeys {
+    std::vector<std::string> GetKeys() const override { return {"Aces", "Jacks"}; }
+  };
+  scene.container.Single<CardSets, interfaces::IFakeCardSetKeys>();
+  Start();
+  std::optional<match::DEBUG_PlayerCountPopupUiData::Data> answer;
+  const auto open = [&] {
+    Open(catalog.DEBUG_PlayerCountPopup,
+         match::DEBUG_PlayerCountPopupUiData{{}, 3, [&](const auto& data) { answer = data; }});
+  };
+  open();
+  SavePictures("player_count");
+  EXPECT_TRUE(Sees("Buttons3"));
+  EXPECT_FALSE(Sees("Buttons4"));
+  scene.Find("RandomSeed").Get<engine::InputField>()->OnTyped("x17");
+  scene.Click("Buttons2");
+  EXPECT_EQ(answer->HumanPlayerCount, 2);
+  EXPECT_EQ(answer->RandomSeed, 17);
+  scene.Wait(0.5);
+
+  open();
+  scene.Click("FakeCardSets");
+  scene.Wait(0.1);
+  scene.Click("Option2");
+  scene.Click("Buttons1");
+  EXPECT_EQ(answer->FakeCardSet, "Aces");
+  EXPECT_EQ(answer->RandomSeed, 0);
+}
+
+}  // namespace
+}  // namespace games

@@ -1,0 +1,178 @@
+#include "match/connection/match_connection.h"
+
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+#include "match/connection/popups.h"
+
+namespace match {
+
+using interfaces::UiCanvasList;
+using rules::CoreGamePlayerStatus;
+using Hub = rules::ICoreGameClient;
+
+namespace {
+
+constexpr base::Duration OldestChatLine = std::chrono::seconds{10};
+
+}  // namespace
+
+void MatchConnection::Reset() {
+  playerStepsQueue.clear();
+  matchModel->IsReadyToStart = false;
+  matchModel->LatestStepIndexConsumed = -1;
+  matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
+}
+
+std::string MatchConnection::GetHubUrl() {
+  const std::string& version = matchModel->Ticket.BackendVersion;
+  const std::string service = affinityService->GetFullServiceName(
+      backendSettings->CoreGameInfo, version.empty() ? std::nullopt : std::optional{version});
+  return shared::RouteTemplate{firebaseSettings->AppEngineRouteTemplate}
+      .Draft()
+      .Populate(shared::Resources::RouteServiceName, service)
+      .Populate(shared::Resources::RouteUrlRequest, rules::CoreGameConstants::HubUrl)
+      .Create();
+}
+
+base::Task<> MatchConnection::ConnectToCoreGameServer() {
+  const auto getHeaders = [this] {
+    return backendService->GetHttpRequestHeaders(matchModel->Ticket.Assignment.MatchId);
+  };
+  hub = std::make_unique<HubClient>(*webSocketClient, GetHubUrl(), getHeaders,
+                                    HubEvents{.OnError =
+                                                  [this](const std::string& message) {
+                                                    base::LogError("Hub Error: <color=red>{}</color>", message);
+                                                    if (instrumentation) instrumentation->RecordError(message);
+                                                  },
+                                              .OnReconnecting = [this] { OnReconnecting(); },
+                                              .OnReconnected = [this] { OnReconnected(); },
+                                              .OnClosed = [this](bool isOwnWish) { OnClosed(isOwnWish); }});
+  hub->On<std::string>(Hub::AbortMatch, [this](const std::string&) { MatchAborted.Raise(); });
+  hub->On<shared::Match>(Hub::ReceiveMatch, [this](const shared::Match& match) { OnMatch(match); });
+  hub->On<shared::Match, rules::CoreGameStep>(
+      Hub::ReceiveAgentStep,
+      [this](const shared::Match& match, const rules::CoreGameStep& step) { Enqueue(match, step); });
+  hub->On<rules::CoreGameChatMessage>(
+      Hub::ReceiveChatMessage, [this](const rules::CoreGameChatMessage& chatMessage) { OnChatMessage(chatMessage); });
+  // From here on the match's record may come, and the answer to it may go.
+  matchModel->HubConnection = hub.get();
+  co_await hub->Connect();
+}
+
+void MatchConnection::Dispose() {
+  if (hub) hub->Close().Forget();
+  matchModel->HubConnection = nullptr;
+}
+
+// --- Steps
+
+void MatchConnection::Enqueue(const shared::Match& match, const rules::CoreGameStep& step) {
+  if (matchModel->Match.Id != match.Id) {
+    return base::LogWarning("Received a message that was not for this match, ignoring it.");
+  }
+  if (step.Index != matchModel->LatestStepIndexConsumed + 1) {
+    return base::LogWarning("Received a step that was not the next one, ignoring it.");
+  }
+  matchModel->LatestStepIndexConsumed = step.Index;
+  playerStepsQueue.emplace_back(match, step);
+  matchModel->AcknowledgeStep(step.Index);
+  mainThreadDispatcher->Post(
+      *this, [this] { Consume(); }, true);
+}
+
+void MatchConnection::Consume() {
+  // A new table start has emptied it.
+  if (playerStepsQueue.empty()) return base::LogError("Could not dequeue player step");
+  const auto [match, step] = std::move(playerStepsQueue.front());
+  playerStepsQueue.pop_front();
+  matchModel->Match = match;
+  const auto status = match.GameStatus.PlayerStatus.find(firebaseService->GetCurrentUserId());
+  OnPlayerStatusUpdatedMessage(status == match.GameStatus.PlayerStatus.end()
+                                   ? CoreGamePlayerStatus::Unknown
+                                   : static_cast<CoreGamePlayerStatus>(status->second));
+  StepConsumed.Raise(step);
+}
+
+void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) {
+  if (status == matchModel->LastLocalCoreGamePlayerStatus) return;
+  matchModel->LastLocalCoreGamePlayerStatus = status;
+  if (status == CoreGamePlayerStatus::HumanReplacedByAgent) {
+    LocalPlayerReplaced.Raise();
+  } else if (status == CoreGamePlayerStatus::HumanUnresponsive) {
+    const auto isBack = [model = matchModel->shared_from_this()] {
+      model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
+    };
+    uiSystem->Open(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens,
+                   CoreGameInactivePopupUiData{.PressedContinueAction = isBack});
+  } else if (status == CoreGamePlayerStatus::HumanActive) {
+    uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+  }
+}
+
+void MatchConnection::OnMatch(const shared::Match& match) {
+  matchModel->Match = match;
+  MatchReceived.Raise();
+}
+
+// --- The connection itself
+
+void MatchConnection::OnReconnecting() {
+  CloseConnectionPopups();
+  ShowConnectionPopup(base::ToSeconds(rules::CoreGameConstants::Client::ConnectTimeout));
+}
+
+void MatchConnection::OnReconnected() {
+  // What the service says of the player next counts as news: the popups are gone.
+  matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
+  // Steps that came before the table is built would be lost.
+  if (matchModel->IsReadyToStart) matchModel->SendReadyToStart();
+  uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
+}
+
+void MatchConnection::OnClosed(bool isOwnWish) {
+  matchModel->HubConnection = nullptr;
+  if (isOwnWish || matchModel->Match.GameStatus.GameOver) return;
+  CloseConnectionPopups();
+  ShowConnectionPopup(0);
+}
+
+void MatchConnection::ShowConnectionPopup(double reconnectSeconds) {
+  uiSystem->Open(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens,
+                 CoreGameConnectionPopupUiData{.PressedReloadAction = [app = &*appService] { app->ReloadApp(); },
+                                               .ReconnectTimeout = static_cast<float>(reconnectSeconds)});
+}
+
+void MatchConnection::CloseConnectionPopups() {
+  uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+  uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
+}
+
+// --- Chat
+
+void MatchConnection::StartChat() {
+  messageBus->Subscribe(*this, &MatchConnection::OnMatchChatMessageTriggered);
+}
+
+void MatchConnection::StopChat() {
+  messageBus->Unsubscribe(*this, &MatchConnection::OnMatchChatMessageTriggered);
+}
+
+void MatchConnection::OnChatMessage(const rules::CoreGameChatMessage& chatMessage) {
+  const base::Duration age = serverClock->UtcServer() - chatMessage.TimeStamp;
+  if (std::chrono::abs(age) > OldestChatLine) return;
+  messageBus->PublishOnMainThread(
+      MatchChatMessages::MatchChatMessageReceived{.PlayerIndex = matchModel->Match.GetPlayerIndex(chatMessage.PlayerId),
+                                                  .Context = chatMessage.Context,
+                                                  .Key = chatMessage.Key});
+}
+
+void MatchConnection::OnMatchChatMessageTriggered(const MatchChatMessages::MatchChatMessageTriggered& message) {
+  matchModel->SendChatMessage(message.Context, message.Key);
+  // The others hear it from the service.
+  messageBus->PublishOnMainThread(MatchChatMessages::MatchChatMessageReceived{
+      .PlayerIndex = matchModel->Match.GetPlayerIndex(firebaseService->GetCurrentUserId()),
+      .Context = message.Context,
+      .Key = message.Key});
+}
+
+}  // namespace match

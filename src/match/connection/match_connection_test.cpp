@@ -1,0 +1,155 @@
+#include "match/connection/match_connection.h"
+
+#include "backend/test_surroundings.h"
+#include "match/connection/popups.h"
+#include "match/connection/test_hub.h"
+#include "shell/screens/test_screens.h"
+
+namespace match {
+namespace {
+
+using rules::CoreGamePlayerStatus;
+using rules::CoreGameStep;
+
+class MatchConnectionTest : public backend::BackendTest {
+ protected:
+  MatchConnectionTest() {
+    container.Instance<ScriptedHub, platform::IWebSocketClient>(hub);
+    container.Instance<interfaces::IAppService>(app);
+    container.Single<MatchModel>();
+    container.Single<MatchConnection>();
+    container.Start();
+    record.Id = "m1";
+    record.PlayerOrder = {"bert", "anna", "cleo"};
+    Connection().StepConsumed.Subscribe(
+        listener, [this](const CoreGameStep& step) { notes += std::to_string(step.Index) + " "; });
+    Connection().LocalPlayerReplaced.Subscribe(listener, [this] { notes += "replaced "; });
+    container.Get<foundation::IMessageBus>().Subscribe<MatchChatMessages::MatchChatMessageReceived>(
+        listener, [this](const auto& line) { notes += std::to_string(line.PlayerIndex) + ":" + line.Key + " "; });
+  }
+
+  MatchModel& Model() { return container.Get<MatchModel>(); }
+  MatchConnection& Connection() { return container.Get<MatchConnection>(); }
+  void Wait(double seconds = 0.5) {
+    for (double waited = 0; waited < seconds; waited += 0.1) {
+      Step(0.1);
+      container.Tick();
+    }
+  }
+  void Connect() {
+    Model().Ticket.Assignment.MatchId = "m1";
+    const auto connected = Connection().ConnectToCoreGameServer();
+    hub.Call("ReceiveMatch", record);
+    Wait();
+    ASSERT_TRUE(connected.IsDone());
+    Model().SendReadyToStart();
+    Wait();
+    hub.told.clear();
+  }
+  void Tell(int index, CoreGamePlayerStatus status = CoreGamePlayerStatus::HumanActive) {
+    record.GameStatus.PlayerStatus["anna"] = static_cast<int>(status);
+    hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = index});
+  }
+
+  ScriptedHub hub;
+  shell::TestApp app;
+  shared::Match record;
+  struct Listener final : base::Owner {
+  } listener;
+  std::string notes;
+};
+
+TEST_F(MatchConnectionTest, KnocksAtTheVersionThatHoldsTheMatch) {
+  Model().Ticket.BackendVersion = "7-a";
+  Connect();
+  EXPECT_NE(hub.requests.front().Url.find("7-a-dot-"), std::string::npos) << hub.requests.front().Url;
+  EXPECT_NE(hub.requests.front().Url.find("/match"), std::string::npos);
+}
+
+TEST_F(MatchConnectionTest, TakesEachStepOnceAndInOrder) {
+  Connect();
+  Tell(1);
+  Tell(0);
+  Tell(0);
+  record.Id = "another";
+  Tell(1);
+  record.Id = "m1";
+  Tell(1);
+  Tell(3);
+  Wait();
+  EXPECT_EQ(notes, "0 1 ");
+  EXPECT_EQ(hub.told, (std::vector<std::string>{"AcknowledgeStep 0", "AcknowledgeStep 1"}));
+  EXPECT_EQ(Model().LatestStepIndexConsumed, 1);
+}
+
+TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
+  Connect();
+  Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
+  Tell(1, CoreGamePlayerStatus::HumanUnresponsive);
+  Wait();
+  EXPECT_EQ(views.opened, (std::vector<std::string>{"CoreGameInactivePopup"}));
+  hub.Hang("Cut");
+  Wait();
+  EXPECT_EQ(views.opened.back(), "CoreGameConnectionPopup");
+  EXPECT_EQ(hub.told.back(), "ReadyToStart 1");
+  // The popup was closed with the connection, so the old status is news.
+  Tell(2, CoreGamePlayerStatus::HumanUnresponsive);
+  Wait();
+  EXPECT_EQ(views.opened.back(), "CoreGameInactivePopup");
+  views.data.back().As<CoreGameInactivePopupUiData>()->PressedContinueAction();
+  Wait();
+  EXPECT_NE(hub.told.back().find("IndicateActivity"), std::string::npos);
+}
+
+TEST_F(MatchConnectionTest, AsksForNoStepsWhileTheTableIsBuilt) {
+  Connect();
+  Model().IsReadyToStart = false;
+  hub.Hang("Cut");
+  Wait();
+  EXPECT_EQ(hub.told, std::vector<std::string>{});
+}
+
+TEST_F(MatchConnectionTest, TellsOfAnEndThatThePlayerDidNotWant) {
+  Connect();
+  hub.Say({.type = shared::HubMessageType::Close, .error = "Connected again"});
+  Wait();
+  ASSERT_EQ(views.opened, (std::vector<std::string>{"CoreGameConnectionPopup"}));
+  const auto data = views.data.back().As<CoreGameConnectionPopupUiData>();
+  EXPECT_EQ(data->ReconnectTimeout, 0) << "nobody restores it";
+  data->PressedReloadAction();
+  EXPECT_EQ(app.reloads, 1);
+  EXPECT_EQ(Model().HubConnection, nullptr);
+
+  views.opened.clear();
+  Connect();
+  Model().CloseConnection().Forget();
+  Wait();
+  EXPECT_TRUE(views.opened.empty());
+  Model().SendReadyToStart();
+}
+
+TEST_F(MatchConnectionTest, TheSeatIsLostBeforeTheStepCounts) {
+  Connect();
+  Tell(0, CoreGamePlayerStatus::HumanReplacedByAgent);
+  Wait();
+  EXPECT_EQ(notes, "replaced 0 ");
+}
+
+TEST_F(MatchConnectionTest, CarriesChatBothWays) {
+  Connect();
+  Connection().StartChat();
+  const base::TimePoint now = serverClock.UtcServer();
+  for (const int age : {11, 9, -9}) {
+    hub.Call("ReceiveChatMessage",
+             rules::CoreGameChatMessage{"cleo", "Text", "old" + std::to_string(age), now - std::chrono::seconds{age}});
+  }
+  Wait(0.2);
+  container.Get<foundation::IMessageBus>().Publish(
+      MatchChatMessages::MatchChatMessageTriggered{{}, "Emoji", "Emoji_Cool"});
+  Wait();
+  EXPECT_EQ(notes, "2:old9 2:old-9 1:Emoji_Cool ");
+  EXPECT_EQ(hub.told.back(), "SendChatMessage \"Emoji\" \"Emoji_Cool\"");
+}
+
+}  // namespace
+}  // namespace match

@@ -1,0 +1,80 @@
+#include "match/connection/popups.h"
+
+#include "match/gameplay/match_messages.h"
+
+namespace match {
+
+void CoreGameConnectionPopupPresenter::OnLoaded() {
+  ReloadButton->Clicked.Subscribe(*this, [this] { OnReloadButton(); });
+  ReloadButton->SetLabel("CoreGameConnectionPopup.Reconnect");
+}
+
+void CoreGameConnectionPopupPresenter::OnSetUiData() {
+  ReloadButton->SetButtonActive(true);
+  ShowTimeout(UiData->ReconnectTimeout <= 0);
+  base::CallAfter(WhileOpen(), UiData->ReconnectTimeout, [this] { ShowTimeout(true); }).Forget();
+}
+
+void CoreGameConnectionPopupPresenter::ShowTimeout(bool isOver) {
+  ReconnectingContainer->SetActive(!isOver);
+  ReconnectTimeoutContainer->SetActive(isOver);
+}
+
+void CoreGameConnectionPopupPresenter::OnReloadButton() {
+  ReloadButton->SetButtonActive(false);
+  UiData->PressedReloadAction();
+}
+
+void CoreGameInactivePopupPresenter::OnLoaded() {
+  IamBackButton->Clicked.Subscribe(*this, [this] { OnIamBackButton(); });
+}
+
+void CoreGameInactivePopupPresenter::OnBeforeOpen() {
+  l10N->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.Message");
+}
+
+void CoreGameInactivePopupPresenter::OnSetUiData() {
+  IamBackButton->SetLabel("CoreGameInactivePopup.IamBack");
+  ShowWaiting(false);
+}
+
+void CoreGameInactivePopupPresenter::OnIamBackButton() {
+  IamBackButton->SetLabel("CoreGameInactivePopup.ContinueToTable");
+  l10N->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.WaitingForOtherPlayer");
+  ShowWaiting(true);
+  if (UiData->PressedContinueAction) UiData->PressedContinueAction();
+  messageBus->Publish(RommeCoreGameBusMessages::LocalPlayerResponsiveAgain{});
+}
+
+void CoreGameInactivePopupPresenter::ShowWaiting(bool isWaiting) {
+  IamBackButton->SetButtonActive(!isWaiting);
+  AskingPicture->SetActive(!isWaiting);
+  WaitingPicture->SetActive(isWaiting);
+}
+
+void CoreGameKickedOutPopupPresenter::OnLoaded() {
+  BackToLobbyButton->Clicked.Subscribe(*this,
+                                       [this] { Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction); });
+  RematchButton->Clicked.Subscribe(*this, [this] { Choose(&CoreGameKickedOutPopupUiData::PressedRematchAction); });
+}
+
+bool CoreGameKickedOutPopupPresenter::BackButtonPressed() {
+  if (BackToLobbyButton->GetNode().IsActiveInHierarchy()) {
+    Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction);
+  }
+  return true;
+}
+
+void CoreGameKickedOutPopupPresenter::Choose(std::function<void()> CoreGameKickedOutPopupUiData::*action) {
+  ShowButtons(false);
+  const auto chosen = (*UiData).*action;
+  chosen();
+}
+
+void CoreGameKickedOutPopupPresenter::ShowButtons(bool areShown) {
+  BackToLobbyButton->GetNode().SetActive(areShown);
+  RematchButton->GetNode().SetActive(areShown);
+  Waiting->SetActive(!areShown);
+}
+
+}  // namespace match

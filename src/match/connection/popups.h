@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+
+#include "base/container.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_presenter.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+
+// What the player sees when he and the match lose each other.
+namespace match {
+
+struct CoreGameConnectionPopupUiData : foundation::IUiData {
+  std::function<void()> PressedReloadAction;
+  // Seconds until the connection counts as lost.
+  float ReconnectTimeout = 0;
+};
+
+struct CoreGameInactivePopupUiData : foundation::IUiData {
+  std::function<void()> PressedContinueAction;
+};
+
+struct CoreGameKickedOutPopupUiData : foundation::IUiData {
+  std::function<void()> PressedBackToLobbyAction;
+  std::function<void()> PressedRematchAction;
+};
+
+// The connection is being restored, and after a while: it is lost. The app can be started anew at any time.
+class CoreGameConnectionPopupPresenter final : public foundation::UiPresenterWith<CoreGameConnectionPopupUiData> {
+  bool BackButtonPressed() override { return true; }
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  void OnReloadButton();
+  void ShowTimeout(bool isOver);
+
+  engine::Child<shell::ActivatableButton> ReloadButton;
+  engine::Child<engine::Node> ReconnectingContainer, ReconnectTimeoutContainer;
+  BOOST_DESCRIBE_CLASS(CoreGameConnectionPopupPresenter, (), (), (),
+                       (ReloadButton, ReconnectingContainer, ReconnectTimeoutContainer))
+};
+
+// The player has let his time run out: is he still there?
+class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<CoreGameInactivePopupUiData> {
+  bool BackButtonPressed() override { return true; }
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void OnSetUiData() override;
+  void OnIamBackButton();
+  void ShowWaiting(bool isWaiting);
+
+  engine::Child<shell::ActivatableButton> IamBackButton;
+  engine::Child<engine::Text> IamBackStatusText;
+  engine::Child<engine::Node> AskingPicture, WaitingPicture;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10N;
+  BOOST_DESCRIBE_CLASS(CoreGameInactivePopupPresenter, (), (), (),
+                       (IamBackButton, IamBackStatusText, AskingPicture, WaitingPicture))
+};
+
+// An agent plays on for him. One choice only: the buttons go with the first tap.
+class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith<CoreGameKickedOutPopupUiData> {
+  bool BackButtonPressed() override;
+  void OnLoaded() override;
+  void OnSetUiData() override { ShowButtons(true); }
+  void Choose(std::function<void()> CoreGameKickedOutPopupUiData::*action);
+  void ShowButtons(bool areShown);
+
+  engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
+  engine::Child<engine::Node> Waiting;
+  BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (), (BackToLobbyButton, RematchButton, Waiting))
+};
+
+}  // namespace match

@@ -1,0 +1,138 @@
+#include "match/gameplay/gameplay_state_chart.h"
+
+#include <random>
+
+#include "interfaces/ui_canvas_list.h"
+#include "match/gameplay/match_messages.h"
+
+namespace match {
+
+using interfaces::UiCanvasList;
+using rules::CoreGamePlayerMessageType;
+using statechart::FsmArgs;
+
+namespace {
+
+constexpr float MusicBlend = 2;
+
+}  // namespace
+
+void GameplayStateChart::SetupStateChart(const statechart::FsmCreateArgs& args) {
+  gameOverEvent = &args.Domain.CreateEvent("GameOverEvent");
+  gameStateChangedEvent = &GameStateChangedEvent(args.Domain);
+  userInputEvent = &args.Domain.CreateEvent("userInputEvent");
+  userMessageEvent = &args.Domain.CreateEvent("userMessageEvent");
+  abortGameplayTimeoutEvent = &args.Domain.CreateEvent("abortGameplayTimeoutEvent");
+
+  auto& editor = args.Editor;
+  auto& loadingGameData = editor.State("loadingGameData");
+  auto& gameplay = editor.State("gameplay");
+  auto& gameOver = editor.State("gameOver");
+  auto& gameAbortTimeout = editor.State("gameAbortTimeout");
+
+  editor.Initial().Transition().Target(loadingGameData);
+  loadingGameData.Exit([this] {
+    MessageBus->PublishOnMainThread(CoreGameMessages::GameDataLoaded{{}, MatchModel->shared_from_this()});
+  });
+  loadingGameData.Transition().Target(gameplay);
+
+  gameplay.Entry([this] { GameplayEntry(); });
+  HandleGamePlay(gameplay.Nest());
+  gameplay.Exit([this] { GameplayExit(); });
+  gameplay.Event(*abortGameplayTimeoutEvent).Target(gameAbortTimeout);
+  gameplay.Transition().Target(gameOver);
+  gameOver.Transition().Target(editor.Final());
+  gameAbortTimeout.Do([this](const std::shared_ptr<statechart::IFsmDoActivity>&) { TableExit->OpenKickedOutPopup(); });
+}
+
+void GameplayStateChart::HandleGamePlay(statechart::IFsmEditor& editor) {
+  auto& waitingForSteps = editor.State("waitingForSteps");
+  auto& applyingNewStep = editor.State("applyingNewStep");
+  auto& isGameOverChoice = editor.Choice("isGameOverChoice");
+  auto& disconnecting = editor.State("disconnecting");
+  auto& gameOver = editor.State("gameOver");
+
+  editor.Initial()
+      .Transition()
+      .Effect([this] {
+        ClientModel->Init();
+        MessageBus->Publish(CoreGameMessages::GameStarted{});
+        MatchModel->SendReadyToStart();
+        StartPackGrantingTimer();
+      })
+      .Target(waitingForSteps);
+  waitingForSteps.Event(*gameStateChangedEvent).Target(applyingNewStep);
+  applyingNewStep
+      .Entry([this](const FsmArgs& args) {
+        UiSystem->CloseAllByLayer(UiCanvasList::GameplayPopups);
+        ApplyNewStep(args.Data<rules::CoreGameStep>());
+      })
+      .Transition()
+      .Target(isGameOverChoice);
+  isGameOverChoice.Transition().Condition([this] { return ClientModel->IsGameOver; }).Target(disconnecting);
+  isGameOverChoice.Transition().Target(waitingForSteps);
+  disconnecting.Do([this] { return MatchModel->CloseConnection(); })
+      .Exit([this] { MessageBus->PublishOnMainThread(CoreGameMessages::GameOver{}); })
+      .Transition()
+      .Target(gameOver);
+  gameOver.Event(*gameOverEvent).Target(editor.Final());
+}
+
+void GameplayStateChart::GameplayEntry() {
+  AudioService->PlayMusic(AudioCatalog->InGameMusic, MusicBlend);
+  chatModel->SetChatEnabled(true);
+  CloseAllSpeechBubbles();
+  SubscribeToGameplayMessages();
+}
+
+void GameplayStateChart::GameplayExit() {
+  UiSystem->Close(UiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
+  UiSystem->Close(UiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+  AudioService->StopAllSfxLoops();
+  MessageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
+  CloseAllSpeechBubbles();
+  UnsubscribeFromGameplayMessages();
+}
+
+void GameplayStateChart::CloseAllSpeechBubbles() {
+  MessageBus->PublishOnMainThread(RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
+}
+
+// Anew for each match, but the same whenever the player joins it.
+void GameplayStateChart::StartPackGrantingTimer() {
+  const std::string& id = MatchModel->Match.Id;
+  std::seed_seq seed(id.begin(), id.end());
+  std::mt19937 random(seed);
+  ClientModel->PackGrantingShown = false;
+  ClientModel->PackGrantingDelay = 20 + static_cast<int>(random() % 140);
+}
+
+void GameplayStateChart::ApplyNewStep(const rules::CoreGameStep& step) {
+  ClientModel->LastAppliedStep = step;
+  PileLayouterSettings->MoveInstant = step.MoveInstant;
+  if (!step.Messages.empty()) {
+    const auto text = rules::CompressionHelper::DecompressBytes(step.Messages.front());
+    MessageHandler->HandleGameServerMessage(base::AsText(text), step.MoveInstant);
+  }
+  UpdatePlayerStates();
+}
+
+void GameplayStateChart::UpdatePlayerStates() {
+  const shared::Match& match = MatchModel->Match;
+  for (int seat = 0; seat < ClientModel->NumberOfPlayers; ++seat) {
+    const auto status = match.GameStatus.PlayerStatus.find(match.PlayerOrder.at(static_cast<std::size_t>(seat)));
+    if (status == match.GameStatus.PlayerStatus.end()) continue;
+    MessageBus->Publish(
+        CoreGameMessages::RefreshPlayerStatus{{}, seat, static_cast<rules::CoreGamePlayerStatus>(status->second)});
+  }
+}
+
+void GameplayStateChart::SendMessageIndicateActivityToServer() {
+  MatchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateActivity});
+}
+
+void GameplayStateChart::SendMessageIndicateLeftToServer() {
+  MatchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateLeft});
+}
+
+}  // namespace match

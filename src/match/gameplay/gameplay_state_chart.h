@@ -1,0 +1,69 @@
+#pragma once
+
+#include "base/container.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_system.h"
+#include "interfaces/audio.h"
+#include "interfaces/ui_catalog.h"
+#include "match/gameplay/client_model.h"
+#include "match/gameplay/gameplay.h"
+#include "match/gameplay/match_chat_model.h"
+#include "match/gameplay/message_handler.h"
+#include "match/matchmaking/table_exit.h"
+
+namespace match {
+
+// While it is on, cards are placed without flying. One for all matches of an app.
+struct PileLayouterSettings {
+  bool MoveInstant = false;
+};
+
+// How games with keyed messages play a match: wait for a step, apply it, until the model says that the game is over.
+class GameplayStateChart : public IGameplayStateChart, public base::Owner {
+ public:
+  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  void Dispose() { MessageBus->UnsubscribeAll(*this); }
+
+  // The last result was read: the match may end.
+  statechart::IFsmEvent& GameOverEvent() const { return *gameOverEvent; }
+
+ protected:
+  // Draws what is inside of "gameplay".
+  virtual void HandleGamePlay(statechart::IFsmEditor& editor);
+  // At the beginning and the end of "gameplay".
+  virtual void SubscribeToGameplayMessages() {}
+  virtual void UnsubscribeFromGameplayMessages() {}
+
+  void SendMessageIndicateActivityToServer();
+  void SendMessageIndicateLeftToServer();
+
+  base::Inject<IClientModel> ClientModel;
+  base::Inject<foundation::IMessageBus> MessageBus;
+  base::Inject<IMessageHandler> MessageHandler;
+  base::Inject<match::MatchModel> MatchModel;
+  base::Inject<foundation::IUiSystem> UiSystem;
+  base::Inject<interfaces::UiCatalog> UiCatalog;
+  base::Inject<interfaces::IAudioService> AudioService;
+  base::Inject<interfaces::AudioCatalog> AudioCatalog;
+  base::Inject<match::PileLayouterSettings> PileLayouterSettings;
+  base::Inject<match::TableExit> TableExit;
+
+  // For the nested states of games.
+  statechart::IFsmEvent* userInputEvent = nullptr;
+  statechart::IFsmEvent* userMessageEvent = nullptr;
+  statechart::IFsmEvent* abortGameplayTimeoutEvent = nullptr;
+
+ private:
+  void GameplayEntry();
+  void GameplayExit();
+  void CloseAllSpeechBubbles();
+  void StartPackGrantingTimer();
+  void ApplyNewStep(const rules::CoreGameStep& step);
+  void UpdatePlayerStates();
+
+  base::Inject<MatchChatModel> chatModel;
+  statechart::IFsmEvent* gameOverEvent = nullptr;
+  statechart::IFsmEvent* gameStateChangedEvent = nullptr;
+};
+
+}  // namespace match

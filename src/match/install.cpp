@@ -1,0 +1,21 @@
+#include "match/install.h"
+
+#include "match/gameplay/match_chat_model.h"
+#include "match/match_scene.h"
+#include "match/matchmaking/matchmaking_tips_service.h"
+#include "match/matchmaking/ticket_service.h"
+
+namespace match {
+
+void InstallMatchmaking(base::Container& startScene) {
+  startScene.Single<TicketService, interfaces::ITicketService>();
+  startScene.Single<MatchChatModel>();
+}
+
+void InstallMatches(base::Container& startScene, const std::string& tips,
+                    std::function<void(base::Container& match)> install) {
+  startScene.Single<MatchmakingTipsService, IMatchmakingTipsService>(tips);
+  startScene.Single<MatchScene, interfaces::IMatchScene>(std::move(install));
+}
+
+}  // namespace match

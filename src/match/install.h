@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/container.h"
+
+namespace match {
+
+// What outlives the single match, for all games.
+void InstallMatchmaking(base::Container& startScene);
+
+// Opens the tables of a game. `tips` is the word in the keys of its own tips, such as "Skat_"; `install` binds what the
+// game brings to each match, at least its IGameplayStateChart.
+void InstallMatches(base::Container& startScene, const std::string& tips,
+                    std::function<void(base::Container& match)> install);
+
+}  // namespace match

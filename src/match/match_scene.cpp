@@ -1,0 +1,46 @@
+#include "match/match_scene.h"
+
+#include "interfaces/ui_canvas_list.h"
+#include "match/connection/match_connection.h"
+#include "match/matchmaking/matchmaking_state_chart.h"
+#include "match/matchmaking/table_exit.h"
+
+namespace match {
+
+using interfaces::UiCanvasList;
+
+base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValues) {
+  matchMakingInitValues = initValues;
+  services = std::make_unique<base::Container>(&*startScene);
+  services->Instance(matchMakingInitValues);
+  services->Single<MatchModel>();
+  services->Single<MatchConnection>();
+  services->Single<TableExit>();
+  installGame(*services);
+  // Last: its start is that of the match.
+  services->Single<MatchmakingStateChart>();
+  services->Start();
+  co_return;
+}
+
+base::Routine MatchScene::Unload() {
+  // Whoever asked for it is still at work.
+  co_await base::NextFrame();
+  // The popups go first: what they call when they are pressed belongs to the match.
+  for (const auto* layer : {&UiCanvasList::Chat, &UiCanvasList::Popups, &UiCanvasList::GameplayPopups}) {
+    uiSystem->UnloadAllByLayer(*layer);
+  }
+  co_await base::NextFrame();
+  Dispose();
+}
+
+void MatchScene::Tick() {
+  if (services) services->Tick();
+}
+
+void MatchScene::Dispose() {
+  if (services) services->Stop();
+  services.reset();
+}
+
+}  // namespace match

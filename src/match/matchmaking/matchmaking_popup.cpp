@@ -1,0 +1,91 @@
+#include "match/matchmaking/matchmaking_popup.h"
+
+#include "engine/motion/node_tweens.h"
+#include "match/gameplay/match_messages.h"
+#include "shell/texts/loca_keys.h"
+
+namespace match {
+
+using shared::TicketDataConstants;
+using shared::TicketDataHelper;
+
+void MatchmakingPopupPlayerSlotView::ShowPlayer(const shared::PublicProfile& profile, bool instant) {
+  if (!instant && FoundClips) FoundClips->Play("Found");
+  ShowFound(true);
+  if (AvatarWidget) AvatarWidget->SetAvatar(profile.Avatar, profile.Level, profile.Region);
+  if (PlayerNameText) PlayerNameText->SetText(profile.PlayerName);
+  if (!DivisionIconImage) return;
+  const auto division = profile.LeagueDivision.find("Permanent");
+  DivisionIconImage->SetItem(meta_ui::IconHelper::GetDivisionIcon(
+      "Permanent", division == profile.LeagueDivision.end() ? 0 : division->second));
+}
+
+void MatchmakingPopupPlayerSlotView::ShowFound(bool isFound) {
+  PlayerNotFoundContainer->SetActive(!isFound);
+  if (PlayerFoundContainer) PlayerFoundContainer->SetActive(isFound);
+}
+
+void MatchmakingTipsWidget::OnOpened() {
+  const std::string key = matchmakingTipsService ? matchmakingTipsService->GetNextTipKey() : "";
+  GetNode().SetActive(!key.empty());
+  l10N->SetText(TipsText.Get(), key);
+}
+
+void MatchmakingPopupPresenter::OnLoaded() {
+  CancelButton->Clicked.Subscribe(*this, [this] { OnCancelButton(); });
+}
+
+void MatchmakingPopupPresenter::OnBeforeOpen() {
+  messageBus->Subscribe<MatchmakingMessages::MatchAssignedToTicket>(WhileOpen(),
+                                                                    [this](const auto&) { ShowMatchFound(); });
+  messageBus->Subscribe<MatchmakingMessages::MatchDataLoaded>(WhileOpen(), [this](const auto&) {
+    ShowMatchFound();
+    audioService->PlaySfx(audioCatalog->MatchFound);
+  });
+  messageBus->Subscribe<CoreGameMessages::GameStarted>(WhileOpen(), [this](const auto&) { Close(); });
+}
+
+void MatchmakingPopupPresenter::OnSetUiData() {
+  const auto& options = UiData->TicketData.Data;
+  CancelButton->GetNode().SetActive(UiData->CancelPossible);
+  SearchIndicator->SetActive(true);
+  l10N->SetText(TableNameText.Get(), GetTableNameKey());
+  l10N->SetText(RulesetText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(TicketDataHelper::GetTicketDataString(
+                                       options, TicketDataConstants::RulesetKey, "")));
+  const bool isFirstMatch = TicketDataHelper::GetTicketDataString(options, TicketDataConstants::StartedFromKey, "") ==
+                            shared::StartedFromValue::Ftue;
+  l10N->SetText(SearchStatusText.Get(), isFirstMatch ? "MatchmakingPopup.Ftue" : "MatchmakingPopup.Searching");
+  const auto* profile = playerProfileService->MyPublicProfile();
+  if (OwnPlayerSlot && profile) OwnPlayerSlot->ShowPlayer(*profile, true);
+  if (LeftPlayerSlot) LeftPlayerSlot->ShowPlayerNotFound();
+  if (RightPlayerSlot) RightPlayerSlot->ShowPlayerNotFound();
+}
+
+std::string MatchmakingPopupPresenter::GetTableNameKey() const {
+  const auto& [groupId, tableId, options] = UiData->TicketData;
+  const auto tournamentId = options.find(TicketDataConstants::TournamentIdKey);
+  if (tournamentId != options.end()) {
+    if (const auto* tournament = tournamentsService->GetTournament(tournamentId->second)) {
+      return shell::LocaKeyHelper::GetTrophyName(tournament->TrophyId);
+    }
+  }
+  return shell::LocaKeyHelper::GetTableNameKey(groupId, tableId);
+}
+
+void MatchmakingPopupPresenter::ShowMatchFound() {
+  CancelButton->GetNode().SetActive(false);
+  ShowStatus("MatchmakingPopup.MatchFound");
+}
+
+void MatchmakingPopupPresenter::OnCancelButton() {
+  ShowStatus("MatchmakingPopup.MatchCanceled");
+  CancelButton->GetNode().SetActive(false);
+  messageBus->Publish(MatchmakingMessages::CancelMatchmaking{});
+}
+
+bool MatchmakingPopupPresenter::BackButtonPressed() {
+  if (CancelButton->GetNode().IsActiveInHierarchy() && CancelButton->IsInteractable()) OnCancelButton();
+  return true;
+}
+
+}  // namespace match

@@ -1,0 +1,101 @@
+// The part of the chart that asks for a ticket and waits for its match.
+
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+#include "match/matchmaking/matchmaking_state_chart.h"
+#include "shared/firebase/document_record.h"
+#include "shell/screens/popups.h"
+
+namespace match {
+
+using shared::RequestErrorCode;
+using shared::TicketResolveType;
+
+namespace {
+
+bool IsShownToPlayer(RequestErrorCode code) {
+  return code == RequestErrorCode::Failed || code == RequestErrorCode::ConnectionError ||
+         code == RequestErrorCode::OutdatedClient;
+}
+
+}  // namespace
+
+base::Task<> MatchmakingStateChart::CreateTicketAsync() {
+  try {
+    const auto reply = co_await ticketFunctions->CreateTicket({matchModel->CreateTicketData});
+    if (reply && reply->Payload) {
+      receivedTicketIdEvent->Trigger(reply->Payload->TicketId);
+      co_return;
+    }
+    // The popup of the failed call leaves the player one way only: a new start.
+    if (reply && IsShownToPlayer(reply->ErrorCode)) co_return;
+  } catch (const base::Cancelled&) {
+    base::LogError("CreateTicketAsync TaskCanceledException");
+  }
+  ticketIdFailedEvent->Trigger();
+}
+
+void MatchmakingStateChart::SubscribeToTicket() {
+  if (subscribeToTicketId.empty()) throw base::Error("subscribeToTicketId is null");
+  isTicketGone = false;
+  ticketListener.StartListen(firebaseService->Firestore().Document(shared::MatchmakingConstants::GetTicketDocumentPath(
+                                 firebaseSettings->RootDocumentPath, subscribeToTicketId)),
+                             [this](const platform::DocumentSnapshot& document) { OnTicket(document); });
+}
+
+void MatchmakingStateChart::OnTicket(const platform::DocumentSnapshot& document) {
+  if (const auto ticket = document.ConvertTo<shared::Ticket>()) {
+    matchModel->Ticket = *ticket;
+  } else {
+    base::LogWarning("Ticket didn't exist: {}", document.Id());
+    // What the service has not said itself may be old.
+    if (document.IsFromCache()) return;
+    isTicketGone = true;
+  }
+  receivedTicketEvent->Trigger();
+}
+
+bool MatchmakingStateChart::IsTicketLost() const {
+  const shared::Ticket& ticket = matchModel->Ticket;
+  return isTicketGone || ticket.Expired || !ticket.Assignment.Error.empty();
+}
+
+void MatchmakingStateChart::OnCancelMatchmaking(const MatchmakingMessages::CancelMatchmaking&) {
+  cancelMatchmakingRequested = true;
+  matchingCanceledEvent->Trigger();
+}
+
+// When it fails, the next sign-in settles the ticket.
+base::Task<> MatchmakingStateChart::CancelTicketAsync() {
+  const auto reply =
+      co_await ticketService->ResolveTicket(subscribeToTicketId, false, shared::FinishedFromValue::CancelMatchmaking);
+  isGameStillRunning = reply.Payload && reply.Payload->ResolveType == TicketResolveType::GameStillRunning;
+  cancelMatchmakingRequested = false;
+}
+
+base::Task<> MatchmakingStateChart::SettleFailedSearch() {
+  const std::string reason = GetReasonForFailure();
+  if (!subscribeToTicketId.empty()) co_await CancelTicketAsync();
+  const auto isRead = std::make_shared<base::TaskSource<>>();
+  uiSystem->Open(uiCatalog->AlertPopup, interfaces::UiCanvasList::ForegroundPopups,
+                 shell::AlertPopupUiData{.HeaderText = l10N->GetText("MatchmakingPopup.NoMatch.Header"),
+                                         .MessageText = reason,
+                                         .OkAction = [isRead] { isRead->TrySetResult(); }});
+  co_await isRead->GetTask();
+}
+
+std::string MatchmakingStateChart::GetReasonForFailure() const {
+  if (!subscribeToTicketId.empty()) return l10N->GetText("MatchmakingPopup.NoMatch.Refunded");
+  const auto table = tableGroupProvider->GetTableDefinition(matchModel->CreateTicketData.TableGroupId,
+                                                            matchModel->CreateTicketData.TableId);
+  const auto* profile = playerProfileService->MyPublicProfile();
+  if (table && profile && profile->Level < table->UnlockLevel) {
+    return l10N->GetText("Generic.PlayerLevelUnlock", {std::to_string(table->UnlockLevel)});
+  }
+  if (const auto missing = tableExit->FindMissingEntry()) {
+    return l10N->GetText("NotEnoughCurrencyPopup.Copy." + missing->Id);
+  }
+  return l10N->GetText("MatchmakingPopup.NoMatch.Closed");
+}
+
+}  // namespace match

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/container.h"
+#include "interfaces/localization.h"
+
+namespace match {
+
+// What there is to read while the player waits for a match.
+class IMatchmakingTipsService {
+ public:
+  virtual ~IMatchmakingTipsService() = default;
+  // The key of its text; empty when there are no tips.
+  virtual std::string GetNextTipKey() = 0;
+};
+
+// Hands out the tips of a game and those for all games, shuffled anew in each run of the app.
+class MatchmakingTipsService final : public IMatchmakingTipsService {
+ public:
+  // The word in the keys of the game's own tips, such as "Skat_".
+  explicit MatchmakingTipsService(std::string gameTips) : gameKey(std::move(gameTips)) {}
+  std::string GetNextTipKey() override;
+
+ private:
+  void MergeTips();
+  void AddTipsToList(const std::string& key);
+
+  std::string gameKey;
+  std::vector<std::string> tipsForSession;
+  std::size_t nextKeyIndex = 0;
+  base::Inject<interfaces::ILocalizationService> localizationService;
+};
+
+}  // namespace match

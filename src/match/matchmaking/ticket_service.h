@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "backend/config/feature_flags_service.h"
+#include "backend/firebase/firebase_service.h"
+#include "backend/functions/ticket_functions.h"
+#include "backend/integrations/adjust_service.h"
+#include "base/clock.h"
+#include "base/container.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/tickets.h"
+
+namespace match {
+
+// Settles the table starts of the player. At sign-in it finds those that he left open: one whose match still runs may
+// go on, all others are settled at once.
+class TicketService final : public interfaces::ITicketService, public base::Owner {
+ public:
+  base::Task<> CheckAndResolveOpenTickets() override;
+  base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) override;
+  const shared::Ticket* RunningTicket() const override { return runningTicket ? &*runningTicket : nullptr; }
+
+ private:
+  base::Task<> CheckTicket(shared::Ticket ticket);
+  base::Task<std::optional<shared::Match>> FindMatch(shared::Ticket ticket);
+  void NoteResult(shared::MatchMakingRequests::ResolveTicket::ResponsePayload& result, int gamesFinishedBefore);
+
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::FirebaseSettings> firebaseSettings;
+  base::Inject<backend::TicketFunctions> ticketFunctions;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<backend::IAdjustService> adjustService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<base::ServerClock> serverClock;
+  std::optional<shared::Ticket> runningTicket;
+};
+
+}  // namespace match
