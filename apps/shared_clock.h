@@ -11,7 +11,7 @@ class SharedClock final : public base::Clock {
   base::TimePoint UtcNow() const override { return start + SinceStart(); }
   base::Duration SinceStart() const override { return *sinceStart; }
   base::Duration UtcOffset() const override { return {}; }
-  void Step(base::Duration step) { *sinceStart = *sinceStart + step; }
+  void Step(base::Duration step) { *sinceStart = SinceStart() + step; }
 
  private:
   base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);

@@ -36,6 +36,7 @@ class MatchConnection final : public base::Owner {
 
   // For the next table start.
   void Reset();
+  std::string GetHubUrl();
   // To the match of the ticket. Ends when the connection stands.
   base::Task<> ConnectToCoreGameServer();
   // While it is on, the lines that the player picks are sent and shown.
@@ -44,7 +45,6 @@ class MatchConnection final : public base::Owner {
   void Dispose();
 
  private:
-  std::string GetHubUrl();
   void Enqueue(const shared::Match& match, const rules::CoreGameStep& step);
   void Consume();
   void OnPlayerStatusUpdatedMessage(rules::CoreGamePlayerStatus status);

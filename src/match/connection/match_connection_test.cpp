@@ -28,6 +28,9 @@ class MatchConnectionTest : public backend::BackendTest {
         listener, [this](const auto& line) { notes += std::to_string(line.PlayerIndex) + ":" + line.Key + " "; });
   }
 
+  // It says goodbye to the hub.
+  ~MatchConnectionTest() override { container.Stop(); }
+
   MatchModel& Model() { return container.Get<MatchModel>(); }
   MatchConnection& Connection() { return container.Get<MatchConnection>(); }
   void Wait(double seconds = 0.5) {
@@ -39,9 +42,10 @@ class MatchConnectionTest : public backend::BackendTest {
   void Connect() {
     Model().Ticket.Assignment.MatchId = "m1";
     const auto connected = Connection().ConnectToCoreGameServer();
-    hub.Call("ReceiveMatch", record);
     Wait();
     ASSERT_TRUE(connected.IsDone());
+    hub.Call("ReceiveMatch", record);
+    Wait();
     Model().SendReadyToStart();
     Wait();
     hub.told.clear();

@@ -9,6 +9,13 @@ namespace match {
 using shared::TicketDataConstants;
 using shared::TicketDataHelper;
 
+namespace {
+
+constexpr float JumpHeight = 16;
+constexpr float JumpTime = 0.35f;
+
+}  // namespace
+
 void MatchmakingPopupPlayerSlotView::ShowPlayer(const shared::PublicProfile& profile, bool instant) {
   if (!instant && FoundClips) FoundClips->Play("Found");
   ShowFound(true);
@@ -36,8 +43,11 @@ void MatchmakingPopupPresenter::OnLoaded() {
 }
 
 void MatchmakingPopupPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<MatchmakingMessages::MatchAssignedToTicket>(WhileOpen(),
-                                                                    [this](const auto&) { ShowMatchFound(); });
+  messageBus->Subscribe<MatchmakingMessages::MatchAssignedToTicket>(WhileOpen(), [this](const auto&) {
+    ShowMatchFound();
+    engine::Node& status = SearchStatusText->GetNode();
+    engine::JumpTo(status, status.GetLocalPosition(), JumpHeight, 1, JumpTime);
+  });
   messageBus->Subscribe<MatchmakingMessages::MatchDataLoaded>(WhileOpen(), [this](const auto&) {
     ShowMatchFound();
     audioService->PlaySfx(audioCatalog->MatchFound);
@@ -74,11 +84,11 @@ std::string MatchmakingPopupPresenter::GetTableNameKey() const {
 
 void MatchmakingPopupPresenter::ShowMatchFound() {
   CancelButton->GetNode().SetActive(false);
-  ShowStatus("MatchmakingPopup.MatchFound");
+  l10N->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchFound");
 }
 
 void MatchmakingPopupPresenter::OnCancelButton() {
-  ShowStatus("MatchmakingPopup.MatchCanceled");
+  l10N->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchCanceled");
   CancelButton->GetNode().SetActive(false);
   messageBus->Publish(MatchmakingMessages::CancelMatchmaking{});
 }

@@ -65,7 +65,6 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   std::string GetTableNameKey() const;
   void OnCancelButton();
   void ShowMatchFound();
-  void ShowStatus(const std::string& key);
 
   engine::Child<shell::GenericButton> CancelButton;
   engine::OptionalChild<MatchmakingPopupPlayerSlotView> OwnPlayerSlot, LeftPlayerSlot, RightPlayerSlot;

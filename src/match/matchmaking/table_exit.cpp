@@ -42,7 +42,7 @@ base::Task<> TableExit::Rematch() {
 }
 
 base::Task<> TableExit::BackToLobbyAfterTimeout() {
-  co_await ResolveAfterTimeout();
+  co_await Resolve(false, shared::FinishedFromValue::TimeoutAtTable);
   co_await SwitchToLobby("BackToLobby");
 }
 
@@ -54,14 +54,21 @@ base::Task<> TableExit::RematchAfterTimeout() {
   }
   matchModel->CreateTicketData.Data[TicketDataConstants::StartedFromKey] =
       shared::StartedFromValue::RematchAfterTimeout;
-  co_await ResolveAfterTimeout();
+  co_await Resolve(false, shared::FinishedFromValue::TimeoutAtTable);
   mainState->StartCoreGameEvent().Trigger(matchModel->CreateTicketData);
 }
 
-// The player gets away in any case: the next sign-in settles what is left.
-base::Task<> TableExit::ResolveAfterTimeout() {
+base::Task<> TableExit::LeaveTable() {
+  if (isLeaving) co_return;
+  matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
+  if (!matchModel->Ticket.Id.empty()) co_await Resolve(true, shared::FinishedFromValue::LeaveTable);
+  co_await SwitchToLobby(shared::FinishedFromValue::LeaveTable);
+}
+
+// What fails here is settled by the next sign-in.
+base::Task<> TableExit::Resolve(bool forceClose, std::string resolveFrom) {
   try {
-    co_await ticketService->ResolveTicket(matchModel->Ticket.Id, false, shared::FinishedFromValue::TimeoutAtTable);
+    co_await ticketService->ResolveTicket(matchModel->Ticket.Id, forceClose, std::move(resolveFrom));
   } catch (const std::exception& error) {
     base::LogError("The ticket is still open: {}", error.what());
   }

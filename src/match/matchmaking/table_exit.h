@@ -27,6 +27,9 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   // comes later changes nothing.
   base::Task<> SwitchToLobby(std::string referrer);
 
+  // The player has confirmed that he leaves the running match. He gets away whatever the service says to it.
+  base::Task<> LeaveTable();
+
   // For the buttons of views, which may outlive the match: then they do nothing.
   std::function<void()> BackToLobbyAction() { return WhileAlive(&TableExit::BackToLobby); }
   std::function<void()> RematchAction() { return WhileAlive(&TableExit::Rematch); }
@@ -42,7 +45,7 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   base::Task<> Rematch();
   base::Task<> BackToLobbyAfterTimeout();
   base::Task<> RematchAfterTimeout();
-  base::Task<> ResolveAfterTimeout();
+  base::Task<> Resolve(bool forceClose, std::string resolveFrom);
 
   base::Inject<MatchModel> matchModel;
   base::Inject<interfaces::IMainState> mainState;

@@ -108,6 +108,18 @@ TEST_F(HttpClientTest, AKeptConnectionThatTheServerClosedIsReplaced) {
   }
 }
 
+TEST_F(HttpClientTest, AnAnswerMayComeAfterTheClient) {
+  for (int call = 0; call < 20; ++call) {
+    const FakeServer server({Fine, Fine});
+    auto mortal = std::make_unique<HttpClient>(thread);
+    mortal->Send({.Url = server.Url()}).Forget();
+    std::this_thread::sleep_for(std::chrono::microseconds{call * 100});
+    mortal.reset();
+    // The thread has done with the first call when it answers the second.
+    EXPECT_EQ(Send({.Url = server.Url()}).Status, 200);
+  }
+}
+
 TEST_F(HttpClientTest, WaitersOfAnEndedClientAreCancelled) {
   const FakeServer server({""});
   auto mortal = std::make_unique<HttpClient>(thread);
