@@ -82,8 +82,13 @@ class ScriptedSignIn final : public platform::ISignInClient {
 // Documents in memory; listeners hear at once of what the test puts there.
 class ScriptedDocuments final : public platform::IDocumentClient {
  public:
-  base::Task<std::vector<platform::DocumentSnapshot>> Get(shared::DocumentRequest, platform::Source) override {
-    return base::Task<std::vector<platform::DocumentSnapshot>>::FromResult({});
+  // All documents of a collection, whatever the conditions are.
+  base::Task<std::vector<platform::DocumentSnapshot>> Get(shared::DocumentRequest request, platform::Source) override {
+    std::vector<platform::DocumentSnapshot> found;
+    for (const auto& [path, fields] : contents) {
+      if (path.starts_with(request.Path + "/")) found.emplace_back(path, fields);
+    }
+    return base::Task<std::vector<platform::DocumentSnapshot>>::FromResult(std::move(found));
   }
   base::Task<platform::DocumentSnapshot> GetDocument(std::string path, platform::Source) override {
     return base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
