@@ -55,7 +55,7 @@ class NoTimers final : public interfaces::ITimerService {
   interfaces::TimerMap timers;
 };
 
-// Notes the matches that would start.
+// Notes the matches that would start, and the screens of the lobby that players would come back to.
 class NotedMatches final : public interfaces::IMainState {
  public:
   class Event final : public statechart::IFsmEvent {
@@ -64,11 +64,16 @@ class NotedMatches final : public interfaces::IMainState {
     int GetId() const override { return 1; }
     void Trigger() override {}
     std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string) override {
-      tickets.push_back(std::any_cast<shared::TicketData>(data));
+      if (const auto* lobby = std::any_cast<interfaces::SwitchToMetaGameEventData>(&data)) {
+        lobbies.push_back(lobby->Screen);
+      } else {
+        tickets.push_back(std::any_cast<shared::TicketData>(data));
+      }
       return nullptr;
     }
     void Dispose() override {}
     std::vector<shared::TicketData> tickets;
+    std::vector<std::string> lobbies;
   };
   void SetupStateChart(const statechart::FsmCreateArgs&) override {}
   statechart::IFsmEvent& StartCoreGameEvent() const override { return event; }

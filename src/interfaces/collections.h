@@ -4,11 +4,16 @@
 #include <string>
 
 #include "base/task.h"
+#include "foundation/ui_data.h"
 
 namespace interfaces {
 
 // Which album the collection opens with.
 enum class PreferredAlbumViewState { ActiveMainAlbum, ActiveSubAlbum, OldAlbum };
+
+struct CollectionsPackGrantingPopupUiData : foundation::IUiData {
+  std::string StickerPackId;
+};
 
 // The albums that a player fills with stickers from packs.
 class IStickerCollectionService {

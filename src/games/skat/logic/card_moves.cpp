@@ -27,16 +27,32 @@ void SkatCardMoves::Move(Location source, Location target, int cardId, bool move
 }
 
 void SkatCardMoves::Deal(const DealActionMessageValue& deal, bool moveInstant) {
-  DropDeal();
+  Reset();
   for (std::size_t index = 0; index < deal.Cards.size(); ++index)
     undealt.push_back({static_cast<int>(deal.Cards[index]), deal.CardLocations.at(index)});
   if (moveInstant) return DealCards(undealt.size(), true);
   dealing = DealInPackets();
 }
 
-void SkatCardMoves::DropDeal() {
+void SkatCardMoves::PlayAhead(Location hand, int cardId) {
+  Move(hand, Location::Trick, cardId, false);
+  playedAhead = {cardId, hand};
+}
+
+void SkatCardMoves::Play(Location hand, int cardId, bool moveInstant) {
+  if (playedAhead != PlayedCard{cardId, hand}) ReturnRefusedCard();
+  playedAhead.reset();
+  Move(hand, Location::Trick, cardId, moveInstant);
+}
+
+void SkatCardMoves::ReturnRefusedCard() {
+  if (const auto refused = std::exchange(playedAhead, {})) Move(Location::Trick, refused->Hand, refused->CardId, false);
+}
+
+void SkatCardMoves::Reset() {
   dealing.Stop();
   undealt.clear();
+  playedAhead.reset();
 }
 
 base::Routine SkatCardMoves::DealInPackets() {

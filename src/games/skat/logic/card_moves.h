@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 
 #include "base/container.h"
 #include "base/task.h"
@@ -10,20 +11,33 @@
 
 namespace skat {
 
-// Tells the table which cards move where. Dealing takes its time: who moves a card meanwhile finds all dealt.
+// Tells the table which cards move where. Dealing takes its time: who moves a card meanwhile finds all dealt. The
+// player's own card flies before the service has heard of it.
 class SkatCardMoves final : public base::Owner {
  public:
   using Location = SimSkatCardLocation;
 
   void Move(Location source, Location target, int cardId, bool moveInstant);
   void Deal(const DealActionMessageValue& deal, bool moveInstant);
+
+  void PlayAhead(Location hand, int cardId);
+  // What the service says. The player's card is there already, unless the service has played another one for him.
+  void Play(Location hand, int cardId, bool moveInstant);
+  // The step is over that had to confirm it.
+  void ReturnRefusedCard();
+
   // For a new round, whose cards all lie in the deck.
-  void DropDeal();
+  void Reset();
 
  private:
   struct DealtCard {
     int CardId = NoCard;
     Location Target = Location::Unknown;
+  };
+  struct PlayedCard {
+    int CardId = NoCard;
+    Location Hand = Location::Unknown;
+    bool operator==(const PlayedCard&) const = default;
   };
 
   base::Routine DealInPackets();
@@ -35,6 +49,8 @@ class SkatCardMoves final : public base::Owner {
 
   std::deque<DealtCard> undealt;
   base::Routine dealing;
+  // Nobody has confirmed it yet.
+  std::optional<PlayedCard> playedAhead;
 };
 
 }  // namespace skat

@@ -20,7 +20,7 @@ void SkatPlayCommands::Execute(const PlayCardActionMessageValue& play, bool isIn
   scores.PointsIncludesSkat = play.PointsIncludesSkat;
   scores.PointsInSkat = play.PointsInSkat;
 
-  cardMoves->Move(HandOf(play.PlayerIndex), Location::Trick, static_cast<int>(play.PlayAction), isInstant);
+  cardMoves->Play(HandOf(play.PlayerIndex), static_cast<int>(play.PlayAction), isInstant);
   if (play.TrickInfo.AllCardsPlayed()) {
     const int winner = play.TrickInfo.WinnerIndex;
     const int solo = local.CurrentRound().SoloPlayerIndex;

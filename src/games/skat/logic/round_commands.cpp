@@ -52,7 +52,7 @@ void SkatRoundCommands::Execute(const RoundStartStartedMessageValue& start, bool
   // The match began with the entry of the first round.
   if (start.RoundIndex > 0) local.Round.push_back({.ScoreInfo = start.ScoreInfo});
   local.ResetRoundSpecificData();
-  cardMoves->DropDeal();
+  cardMoves->Reset();
   messageBus->Publish(Messages::RoundStarted{{}, model->Local, matchModel->shared_from_this()});
   CloseAllSpeechBubbles();
 }

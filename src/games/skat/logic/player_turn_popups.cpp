@@ -1,0 +1,212 @@
+// What the player is asked in his turn.
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "games/skat/logic/player_turn.h"
+#include "interfaces/ui_canvas_list.h"
+#include "rules/skat/helper.h"
+#include "shell/screens/popups.h"
+
+namespace skat {
+namespace {
+
+using interfaces::UiCanvasList;
+using Play = SimSkatPlayAction;
+
+constexpr double QuestionDelay = 0.3;
+constexpr double RamschStartDelay = 0.5;
+// The player sees his time run out before his popup closes.
+constexpr base::Duration ExtraTime = std::chrono::seconds{1};
+constexpr base::Duration TimeToReadBubbles = std::chrono::seconds{2};
+
+template <class Action>
+int ToId(Action action) {
+  return static_cast<int>(action);
+}
+
+}  // namespace
+
+void SkatPlayerTurn::Continue() {
+  Decide({ToId(SimSkatTransitionAction::Continue)});
+}
+
+void SkatPlayerTurn::Ask(const foundation::UiViewDefinition& view, const char* messageKey, Answer confirm,
+                         Answer cancel) {
+  const auto textOf = [this](const std::string& key) { return key.empty() ? key : l10N->GetText(key); };
+  delayedPopup->Open(
+      view, UiCanvasList::GameplayPopups,
+      shell::ConfirmPopupUiData{.MessageText = textOf(messageKey),
+                                .ConfirmAction = [this, actions = std::move(confirm.Actions)] { Decide(actions); },
+                                .CancelAction = [this, actions = std::move(cancel.Actions)] { Decide(actions); },
+                                .ConfirmButtonText = textOf(confirm.Text),
+                                .CancelButtonText = textOf(cancel.Text)},
+      QuestionDelay, true);
+}
+
+void SkatPlayerTurn::AskForBid() {
+  const SkatCoreGameBiddingInfo& bidding = Local().BiddingInfo;
+  const bool isBidding = bidding.BiddingLocation == LocalHand();
+  const auto answer = isBidding ? SimSkatBiddingAction::Bid : SimSkatBiddingAction::Accept;
+  delayedPopup->Open(skatUiCatalog->ConfirmCoreGamePopup, UiCanvasList::GameplayPopups,
+                     shell::ConfirmPopupUiData{.ConfirmAction = [this, answer] { Decide({ToId(answer)}); },
+                                               .CancelAction = [this] { Decide({ToId(SimSkatBiddingAction::Pass)}); },
+                                               .ConfirmButtonText = isBidding ? std::to_string(bidding.NextBiddingValue)
+                                                                              : l10N->GetText("BiddingPopup.Accept"),
+                                               .CancelButtonText = l10N->GetText("BiddingPopup.Pass")},
+                     QuestionDelay, true);
+}
+
+void SkatPlayerTurn::AskForGrandHand() {
+  uiSystem->Open(
+      skatUiCatalog->ConfirmFullCoreGamePopup, UiCanvasList::GameplayPopups,
+      shell::ConfirmPopupUiData{
+          .HeaderText = l10N->GetText("GrandHandPopup.Header"),
+          .MessageText = l10N->GetText("GrandHandPopup.Message"),
+          .ConfirmAction =
+              [this] {
+                Decide({ToId(SimSkatAnnounceGrandHandAction::GrandHand), ToId(SimSkatAnnounceMultiplierAction::Basic)});
+              },
+          .CancelAction = [this] { Decide({ToId(SimSkatAnnounceGrandHandAction::Ramsch)}); }});
+}
+
+void SkatPlayerTurn::AskForHandGame() {
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "PickUpSkatPopup.Title",
+      {"PickUpSkatPopup.TakeSkat", {ToId(SimSkatAnnounceHandGameAction::TakeSkat)}},
+      {"PickUpSkatPopup.HandGame", {ToId(SimSkatAnnounceHandGameAction::HandGame)}});
+}
+
+void SkatPlayerTurn::AskForContra() {
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "BiddingPopup.Message.Contra",
+      {"BiddingPopup.Contra", {ToId(SimSkatAnnounceContraReAction::Contra)}},
+      {"Generic.No", {ToId(SimSkatAnnounceContraReAction::PassContra)}});
+}
+
+void SkatPlayerTurn::AskForRe() {
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "BiddingPopup.Message.Re",
+      {"BiddingPopup.Re", {ToId(SimSkatAnnounceContraReAction::Re)}},
+      {"Generic.No", {ToId(SimSkatAnnounceContraReAction::PassRe)}});
+}
+
+void SkatPlayerTurn::AskYesOrNo(const char* messageKey, Play yes, Play no) {
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, messageKey, {"Generic.Yes", {ToId(yes)}},
+      {"Generic.No", {ToId(no)}});
+}
+
+void SkatPlayerTurn::AskForSoloGiftRest() {
+  AskYesOrNo("BiddingPopup.Message.SoloGiftRest", Play::AcceptGiftRest, Play::DenyGiftRest);
+}
+
+void SkatPlayerTurn::AskForTeamGiftRest() {
+  const bool isNullGame = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
+  AskYesOrNo(isNullGame ? "BiddingPopup.Message.Null.TeamGiftRest" : "BiddingPopup.Message.TeamGiftRest",
+             Play::AcceptGiftRest, Play::DenyGiftRest);
+}
+
+void SkatPlayerTurn::AskForSoloRestIsMine() {
+  AskYesOrNo("BiddingPopup.Message.SoloRestIsMine", Play::AcceptRestIsMine, Play::DenyRestIsMine);
+}
+
+void SkatPlayerTurn::AskForTeamPlayOpen() {
+  AskYesOrNo("BiddingPopup.Message.TeamPlayOpen", Play::AcceptPlayOpen, Play::DenyPlayOpen);
+}
+
+void SkatPlayerTurn::OpenRamschStart() {
+  delayedPopup->Open(skatUiCatalog->RamschStartPopup, UiCanvasList::GameplayPopups,
+                     RamschStartPopupUiData{.AllPassedInBiddingPhase = Local().RamschAllPassedInBiddingPhase,
+                                            .TimeToClose = Local().TimeoutTimeStamp + ExtraTime,
+                                            .PressedContinueAction = [this] { Continue(); }},
+                     RamschStartDelay, true);
+  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
+}
+
+void SkatPlayerTurn::OpenRoundOver() {
+  resultPopups->OpenRoundResult(Local().TimeoutTimeStamp + ExtraTime, [this] { Continue(); });
+  messageBus->PublishOnMainThread(Messages::RoundEnded{.MoveInstant = true});
+}
+
+// --- The game and the skat
+
+bool SkatPlayerTurn::HasTakenSkat() const {
+  return Local().AnnouncedHandGame.at(static_cast<std::size_t>(Local().LocalPlayerIndex)) ==
+         SimSkatAnnounceHandGameAction::TakeSkat;
+}
+
+void SkatPlayerTurn::OpenAnnounceHandGamePopup() {
+  OpenAnnouncePopup([this](auto game, auto multiplier) { Decide({ToId(game), ToId(multiplier)}); });
+}
+
+void SkatPlayerTurn::OpenAnnounceSkatGamePopup() {
+  OpenAnnouncePopup([this](auto game, auto multiplier) { DecideWithSkat({ToId(game), ToId(multiplier)}); });
+}
+
+void SkatPlayerTurn::OpenAnnouncePopup(
+    std::function<void(SimSkatAnnounceGameTypeAction, SimSkatAnnounceMultiplierAction)> announceAction) {
+  messageBus->PublishOnMainThread(Messages::ShowAnnouncePopup{
+      {},
+      AnnouncePopupUiData{.SkatCoreGameModel = model->shared_from_this(),
+                          .AnnounceAction = std::move(announceAction),
+                          .TimeToClose = Local().TimeoutTimeStamp + ExtraTime - serverClock->UtcServer()}});
+  ClearTableForChoice();
+}
+
+void SkatPlayerTurn::CloseAnnounceSkatGamePopup() {
+  messageBus->PublishOnMainThread(Messages::HideAnnouncePopup{});
+  ShowWholeTable();
+}
+
+void SkatPlayerTurn::OpenDiscardSkatPopup() {
+  messageBus->PublishOnMainThread(Messages::ShowDiscardSkatPopup{
+      {},
+      DiscardSkatPopupUiData{.HeaderText = l10N->GetText("DiscardSkatPopup.Header"),
+                             .MessageText = l10N->GetText("DiscardSkatPopup.Message"),
+                             .SkatCoreGameModel = model->shared_from_this(),
+                             .DiscardAction = [this] { DecideWithSkat({}); },
+                             .TimeToClose = Local().TimeoutTimeStamp + ExtraTime - serverClock->UtcServer()}});
+  ClearTableForChoice();
+}
+
+void SkatPlayerTurn::CloseDiscardSkatPopup() {
+  messageBus->PublishOnMainThread(Messages::HideDiscardSkatPopup{});
+  ShowWholeTable();
+}
+
+void SkatPlayerTurn::ClearTableForChoice() {
+  haptics->Play(platform::HapticPreset::SoftImpact);
+  if (HasTakenSkat()) messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = true});
+  messageBus->PublishOnMainThread(
+      Messages::SetCardLocationVisible{.Value = false, .LocationOwners = Local().GetRemotePlayerIndexList()});
+  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
+}
+
+void SkatPlayerTurn::ShowWholeTable() {
+  messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = false});
+  messageBus->PublishOnMainThread(
+      Messages::SetCardLocationVisible{.Value = true, .LocationOwners = Local().GetRemotePlayerIndexList()});
+}
+
+void SkatPlayerTurn::MoveSkatCard(const Messages::PlayerMovedCardToLocation& message) {
+  auto& preview = model->Local->SkatPreviewCards;
+  const int card = message.CardId;
+  const auto laidDown = std::find(preview.begin(), preview.end(), card);
+  if (laidDown != preview.end()) {
+    preview.erase(laidDown);
+    cardMoves->Move(SimSkatCardLocation::PushSkat, LocalHand(), card, false);
+  } else if (preview.size() < NumCardsInSkat) {
+    preview.push_back(card);
+    cardMoves->Move(LocalHand(), SimSkatCardLocation::PushSkat, card, false);
+  } else {
+    return;
+  }
+  messageBus->Publish(Messages::GameModelUpdated{{}, model->Local});
+}
+
+void SkatPlayerTurn::DecideWithSkat(const Actions& further) {
+  const auto& preview = Local().SkatPreviewCards;
+  if (preview.size() != NumCardsInSkat) return base::LogError("Not the right amount of Skat cards");
+  Actions actions{preview.begin(), preview.end()};
+  actions.insert(actions.end(), further.begin(), further.end());
+  Decide(std::move(actions));
+}
+
+}  // namespace skat

@@ -1,0 +1,209 @@
+#include "games/skat/logic/test_match.h"
+#include "shell/screens/popups.h"
+
+namespace skat {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Location = SimSkatCardLocation;
+using Messages = SkatCoreGameMessages;
+using Card = SimSkatPlayAction;
+
+// Of seat 0 in the first round.
+const Location Hand = SimSkatHelper::PlayerIndexToLocation(0, 0);
+constexpr int Ace = static_cast<int>(Card::SpadesAce);
+constexpr int Ten = static_cast<int>(Card::SpadesTen);
+constexpr int King = static_cast<int>(Card::HeartsKing);
+
+class SkatPlayerTurnTest : public SkatMatchTest {
+ protected:
+  void SetUp() override {
+    SkatMatchTest::SetUp();
+    StartRound();
+    table->places = {{Hand, {Ace, Ten, King}}};
+  }
+  // As a finger does.
+  void MoveCard(int card) { Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card}); }
+  const std::vector<int>& CardsAt(Location place) { return table->places[place]; }
+  static constexpr int Id(auto action) { return static_cast<int>(action); }
+};
+
+TEST_F(SkatPlayerTurnTest, IsReadyWithoutAsking) {
+  Tell(Turn(SimSkatPhase::GameReady, {66}));
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(66)));
+  EXPECT_THAT(views.open, IsEmpty());
+}
+
+struct Question {
+  SimSkatPhase Phase;
+  const char* View;
+  std::vector<int> Confirmed, Cancelled;
+};
+class SkatQuestionTest : public SkatPlayerTurnTest, public testing::WithParamInterface<Question> {};
+
+TEST_P(SkatQuestionTest, SendsTheAnswer) {
+  const Question& question = GetParam();
+  for (const bool isConfirmed : {true, false}) {
+    hub.told.clear();
+    const auto& answer = isConfirmed ? question.Confirmed : question.Cancelled;
+    Tell(Turn(question.Phase, answer));
+    scene.Wait(0.5);
+    const auto& data = views.DataOf<shell::ConfirmPopupUiData>(question.View);
+    isConfirmed ? data.ConfirmAction() : data.CancelAction();
+    EXPECT_THAT(SentActions(), ElementsAre(testing::ElementsAreArray(answer)));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, SkatQuestionTest,
+    testing::Values(Question{SimSkatPhase::Bidding, "ConfirmCoreGamePopup", {44}, {42}},
+                    Question{SimSkatPhase::AnnouncingGrandHand, "ConfirmFullCoreGamePopup", {45, 56}, {46}},
+                    Question{SimSkatPhase::AnnouncingHandGame, "ConfirmWithTextCoreGamePopup", {48}, {47}},
+                    Question{SimSkatPhase::AnnouncingContra, "ConfirmWithTextCoreGamePopup", {64}, {62}},
+                    Question{SimSkatPhase::AnnouncingRe, "ConfirmWithTextCoreGamePopup", {65}, {63}},
+                    Question{SimSkatPhase::PlaySoloGiftRest, "ConfirmWithTextCoreGamePopup", {34}, {35}},
+                    Question{SimSkatPhase::PlayTeamGiftRest, "ConfirmWithTextCoreGamePopup", {34}, {35}},
+                    Question{SimSkatPhase::PlaySoloRestIsMine, "ConfirmWithTextCoreGamePopup", {37}, {38}},
+                    Question{SimSkatPhase::PlayTeamPlayOpen, "ConfirmWithTextCoreGamePopup", {40}, {41}}),
+    [](const auto& info) { return base::NameOf(info.param.Phase); });
+
+TEST_F(SkatPlayerTurnTest, OffersTheNextBidToWhoBids) {
+  BiddingStartedMessageValue bidding;
+  bidding.BiddingInfo = SkatCoreGameBiddingInfo{.BiddingLocation = Hand, .NextBiddingValue = 23};
+  Tell(bidding, Turn(SimSkatPhase::Bidding, {42, 43}));
+  scene.Wait(0.5);
+  const auto& data = views.DataOf<shell::ConfirmPopupUiData>("ConfirmCoreGamePopup");
+  EXPECT_EQ(data.ConfirmButtonText, "23");
+  data.ConfirmAction();
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(43)));
+}
+
+TEST_F(SkatPlayerTurnTest, KeepsLateAnswersToItself) {
+  Tell(Turn(SimSkatPhase::Bidding, {42, 44}));
+  scene.Wait(10.1);
+  views.DataOf<shell::ConfirmPopupUiData>("ConfirmCoreGamePopup").ConfirmAction();
+  EXPECT_THAT(SentActions(), IsEmpty());
+}
+
+// The popup that would come, and the block of the input until then, belong to the turn.
+TEST_F(SkatPlayerTurnTest, EndsWithTheNextStep) {
+  Tell(Turn(SimSkatPhase::Bidding, {42, 44}));
+  EXPECT_TRUE(views.Has("InteractionBlockScreen"));
+  auto others = Turn(SimSkatPhase::Bidding, {});
+  others.CurrentPlayerIndices = {1};
+  Tell(others);
+  EXPECT_THAT(views.open, IsEmpty());
+  scene.Wait(1);
+  EXPECT_THAT(views.open, IsEmpty());
+
+  Tell(Turn(SimSkatPhase::Play, {Ace}));
+  Tell(others);
+  MoveCard(Ace);
+  EXPECT_THAT(SentActions(), IsEmpty());
+}
+
+TEST_F(SkatPlayerTurnTest, WaitsWhereThereIsNothingToDecide) {
+  Tell(Turn(SimSkatPhase::AnnouncingMultiplier, {56}));
+  EXPECT_THAT(views.open, IsEmpty());
+  Tell(Turn(SimSkatPhase::GameReady, {66}));
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(66)));
+}
+
+// --- Cards
+
+TEST_F(SkatPlayerTurnTest, ACardFliesOnceWhenItIsSent) {
+  Tell(Turn(SimSkatPhase::Play, {Ace, Ten}));
+  MoveCard(Ace);
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(Ace)));
+  EXPECT_THAT(CardsAt(Location::Trick), ElementsAre(Ace));
+
+  PlayCardActionMessageValue played;
+  played.PlayAction = Card::SpadesAce;
+  Tell(played, Turn(SimSkatPhase::Play, {}));
+  EXPECT_THAT(CardsAt(Location::Trick), ElementsAre(Ace));
+  EXPECT_THAT(CardsAt(Hand), ElementsAre(Ten, King));
+}
+
+TEST_F(SkatPlayerTurnTest, ACardThatIsNotSentStaysInTheHand) {
+  Tell(Turn(SimSkatPhase::Play, {Ace, Ten}));
+  MoveCard(King);
+  Tell(Turn(SimSkatPhase::Play, {Ace, Ten}));
+  scene.Wait(10.1);
+  MoveCard(Ace);
+  EXPECT_THAT(SentActions(), IsEmpty());
+  EXPECT_THAT(CardsAt(Hand), ElementsAre(Ace, Ten, King));
+}
+
+TEST_F(SkatPlayerTurnTest, ARefusedCardComesBack) {
+  Tell(Turn(SimSkatPhase::Play, {Ace, Ten}));
+  MoveCard(Ace);
+  Tell(Turn(SimSkatPhase::Play, {Ace, Ten}));
+  EXPECT_THAT(CardsAt(Location::Trick), IsEmpty());
+  EXPECT_THAT(CardsAt(Hand), ElementsAre(Ten, King, Ace));
+
+  // The time was over, and the service has played another one.
+  MoveCard(Ace);
+  PlayCardActionMessageValue played;
+  played.PlayAction = Card::SpadesTen;
+  Tell(played, Turn(SimSkatPhase::Play, {}));
+  EXPECT_THAT(CardsAt(Location::Trick), ElementsAre(Ten));
+  EXPECT_THAT(CardsAt(Hand), ElementsAre(King, Ace));
+}
+
+TEST_F(SkatPlayerTurnTest, AsksForTheRestInTheWayThatIsAllowed) {
+  const struct {
+    std::vector<int> Legal;
+    std::vector<std::vector<int>> Gift, Mine;
+  } cases[] = {{{32, 36}, {{32}}, {{36}}}, {{33, 39}, {{33}}, {{39}}}, {{Ace}, {}, {}}};
+  for (const auto& [legal, gift, mine] : cases) {
+    Tell(Turn(SimSkatPhase::Play, legal));
+    Bus().Publish(Messages::PlayerRequestedGiftRest{});
+    EXPECT_EQ(SentActions(), gift);
+    hub.told.clear();
+    Tell(Turn(SimSkatPhase::Play, legal));
+    Bus().Publish(Messages::PlayerRequestedRestIsMine{});
+    EXPECT_EQ(SentActions(), mine);
+    hub.told.clear();
+  }
+}
+
+// --- The skat
+
+TEST_F(SkatPlayerTurnTest, AnnouncesWithTheCardsThatLieInTheSkat) {
+  AnnouncePopupUiData popup;
+  Bus().Subscribe<Messages::ShowAnnouncePopup>(*table, [&](const auto& show) { popup = show.AnnouncePopupUiData; });
+  Local().AnnouncedHandGame[0] = SimSkatAnnounceHandGameAction::TakeSkat;
+  Tell(Turn(SimSkatPhase::AnnouncingDiscardSkat, {Ace, Ten, King}));
+  EXPECT_EQ(popup.TimeToClose, std::chrono::seconds{11});
+
+  for (const int card : {Ace, Ten}) MoveCard(card);
+  // There is room for two.
+  MoveCard(King);
+  EXPECT_THAT(CardsAt(Location::PushSkat), ElementsAre(Ace, Ten));
+  // Ten takes the place of the ace, which comes back.
+  MoveCard(Ace);
+  MoveCard(King);
+  EXPECT_THAT(CardsAt(Hand), ElementsAre(Ace));
+
+  // The game may be sent to the very end.
+  scene.Wait(10.1);
+  popup.AnnounceAction(SimSkatAnnounceGameTypeAction::ClubsTrump, SimSkatAnnounceMultiplierAction::Basic);
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(Ten, King, 52, 56)));
+}
+
+TEST_F(SkatPlayerTurnTest, LaysTwoCardsDownInRamsch) {
+  DiscardSkatPopupUiData popup;
+  Bus().Subscribe<Messages::ShowDiscardSkatPopup>(*table,
+                                                  [&](const auto& show) { popup = show.DiscardSkatPopupUiData; });
+  Tell(RamschStartStartedMessageValue{}, Turn(SimSkatPhase::AnnouncingDiscardSkat, {Ace, Ten, King}));
+  MoveCard(King);
+  popup.DiscardAction();
+  EXPECT_THAT(SentActions(), IsEmpty());
+  MoveCard(Ace);
+  popup.DiscardAction();
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(King, Ace)));
+}
+
+}  // namespace
+}  // namespace skat

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/container.h"
+#include "base/random.h"
+#include "base/task.h"
+#include "interfaces/player_profile.h"
+#include "match/gameplay/client_model.h"
+#include "match/gameplay/match_chat_model.h"
+#include "match/gameplay/match_messages.h"
+
+namespace match {
+
+struct BubbleMessageDefinition {
+  std::string Key;
+  // One of MatchChatContext.
+  std::string Context = MatchChatContext::Text;
+};
+
+// Lets the others say a line now and then, so that the table feels inhabited. Chance decides for each match which
+// occasions they take; a game says what they say.
+class AutoChatService : public base::Owner {
+ public:
+  explicit AutoChatService(base::Random chance = {}) : random(chance) {}
+  virtual ~AutoChatService() = default;
+
+  virtual void Initialize();
+  void Dispose();
+
+ protected:
+  virtual void AddWelcomeMessageListeners() {}
+  virtual void AddRoundEndMessageListeners() {}
+  virtual void AddGameEndMessageListeners() {}
+  // Always there.
+  virtual void AddPersistentMessageListeners() {}
+  virtual void OnShowAutoWelcomeMessage() {}
+  virtual void OnUnsubscribeWelcomeMessages() {}
+
+  // The greeting comes a little later, unless somebody else says something first.
+  void StartTimer();
+  void Reset();
+
+  int GetRandomOpponentPlayerIndex(const IClientModel& model);
+  const BubbleMessageDefinition& GetRandomMessage(const std::vector<BubbleMessageDefinition>& messages);
+  // Looks like chat, but never leaves this device.
+  void Say(int playerIndex, const BubbleMessageDefinition& message);
+
+  double WelcomeMessageProbability = 0.7;
+  double RoundEndMessageProbability = 0.3;
+  double GameEndMessageProbability = 0.7;
+  double MinAutoChatDelay = 2;
+  double MaxAutoChatDelay = 5;
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+
+ private:
+  base::Random random;
+  base::Routine delayedCall;
+};
+
+}  // namespace match

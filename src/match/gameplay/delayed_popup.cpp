@@ -1,0 +1,37 @@
+#include "match/gameplay/delayed_popup.h"
+
+#include "interfaces/ui_canvas_list.h"
+
+namespace match {
+namespace {
+
+using interfaces::UiCanvasList;
+
+// Also when the popup never comes.
+struct InputBlock {
+  foundation::IUiSystem& uiSystem;
+  const foundation::UiViewDefinition& screen;
+  ~InputBlock() { uiSystem.Close(screen, UiCanvasList::InteractionBlock); }
+};
+
+}  // namespace
+
+void DelayedPopup::Open(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
+                        foundation::AnyUiData data, double seconds, bool vibrate) {
+  Stop();
+  opening = OpenLater(view, layer, std::move(data), seconds, vibrate);
+}
+
+base::Routine DelayedPopup::OpenLater(const foundation::UiViewDefinition& view,
+                                      const foundation::UiCanvasLayerDefinition& layer, foundation::AnyUiData data,
+                                      double seconds, bool vibrate) {
+  {
+    const InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
+    co_await uiSystem->OpenAsync(block.screen, UiCanvasList::InteractionBlock);
+    co_await base::RealSeconds(seconds);
+    co_await uiSystem->OpenAsync(view, layer, std::move(data));
+  }
+  if (vibrate) haptics->Play(platform::HapticPreset::SoftImpact);
+}
+
+}  // namespace match

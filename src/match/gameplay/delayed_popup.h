@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/container.h"
+#include "base/task.h"
+#include "foundation/ui_system.h"
+#include "interfaces/ui_catalog.h"
+#include "platform/haptics.h"
+
+namespace match {
+
+// Opens a popup a little later, so that the player first sees what it is about. Meanwhile the table takes no input.
+class DelayedPopup final : public base::Owner {
+ public:
+  // Calls off the one that still waits.
+  void Open(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
+            foundation::AnyUiData data, double seconds, bool vibrate);
+  void Stop() { opening.Stop(); }
+
+ private:
+  base::Routine OpenLater(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
+                          foundation::AnyUiData data, double seconds, bool vibrate);
+
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<platform::IHaptics> haptics;
+  base::Routine opening;
+};
+
+}  // namespace match

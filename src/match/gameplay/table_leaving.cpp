@@ -1,0 +1,32 @@
+#include "match/gameplay/table_leaving.h"
+
+#include "base/log.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shell/screens/popups.h"
+
+namespace match {
+
+void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable&) {
+  uiCatalog->ConfirmPopup.TestContext = "LeaveTable";
+  uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
+                 shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),
+                                           .MessageText = l10N->GetText("LeaveTablePopup.Copy"),
+                                           .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
+                                           .CloseOnBackButton = true});
+}
+
+base::Task<> TableLeaving::ForceResolveTicketAndSwitchToLobby() {
+  if (hasLeft) co_return;
+  hasLeft = true;
+  matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
+  // Nothing that the service says from here on is for him.
+  co_await matchModel->CloseConnection();
+  try {
+    co_await ticketService->ResolveTicket(matchModel->Ticket.Id, true, shared::FinishedFromValue::LeaveTable);
+  } catch (const std::exception& error) {
+    base::LogError("The ticket is left to the next sign-in: {}", error.what());
+  }
+  co_await tableExit->SwitchToLobby("LeaveTable");
+}
+
+}  // namespace match

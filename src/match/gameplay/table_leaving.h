@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/container.h"
+#include "base/task.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_system.h"
+#include "interfaces/tickets.h"
+#include "interfaces/ui_catalog.h"
+#include "match/connection/match_model.h"
+#include "match/gameplay/match_messages.h"
+#include "match/matchmaking/table_exit.h"
+#include "shell/texts/localization.h"
+
+namespace match {
+
+// Lets the player leave a running match. Once he has confirmed it, the match changes nothing any more, and he gets to
+// the lobby in any case.
+class TableLeaving final : public base::Owner {
+ public:
+  // While these are on, the table's menu can ask for it.
+  void SubscribeToLeaveTable() { messageBus->Subscribe(*this, &TableLeaving::OnLeaveTableMessage); }
+  void UnsubscribeFromLeaveTable() { messageBus->Unsubscribe(*this, &TableLeaving::OnLeaveTableMessage); }
+
+  bool HasLeft() const { return hasLeft; }
+
+ private:
+  void OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message);
+  base::Task<> ForceResolveTicketAndSwitchToLobby();
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<shell::L10N> l10N;
+  base::Inject<MatchModel> matchModel;
+  base::Inject<interfaces::ITicketService> ticketService;
+  base::Inject<TableExit> tableExit;
+  bool hasLeft = false;
+};
+
+}  // namespace match
