@@ -75,10 +75,10 @@ struct SkatLocalModel final : match::IClientModel {
 
 BOOST_DESCRIBE_STRUCT(SkatLocalModel, (),
                       (PlayerOrder, SeegerFabianScoringSystem, RamschEnabled, ContraReEnabled, LastAppliedTimeStamp,
-                       TimeoutTimeStamp, NextTimeStamp, CurrentPlayerIndices, LegalActionsClientPrediction, Phase, Round,
-                       CardsOnHand, AnnouncedGameType, AnnouncedMultiplier, AnnouncedHandGame, AnnouncedContraReAction,
-                       TakeSkatInfo, SkatInfo, BiddingInfo, TrickInfo, LastTrickInfo, SkatPreviewCards,
-                       RamschAllPassedInBiddingPhase))
+                       TimeoutTimeStamp, NextTimeStamp, CurrentPlayerIndices, LegalActionsClientPrediction, Phase,
+                       Round, CardsOnHand, AnnouncedGameType, AnnouncedMultiplier, AnnouncedHandGame,
+                       AnnouncedContraReAction, TakeSkatInfo, SkatInfo, BiddingInfo, TrickInfo, LastTrickInfo,
+                       SkatPreviewCards, RamschAllPassedInBiddingPhase))
 
 // The match and the step that is being applied to it. Views share it, since some outlive the match by a few frames.
 struct SkatCoreGameModel final : std::enable_shared_from_this<SkatCoreGameModel> {
