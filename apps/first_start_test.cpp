@@ -53,6 +53,19 @@ TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
   EXPECT_EQ(PlayerName(), name);
 }
 
+TEST_F(AppTest, WhatThePlayerSetLastIsThereAtTheNextStart) {
+  PlayAsGuest();
+  const std::string category = shared::TableGroupCategoryIds::FixedEntry;
+  app.Get<interfaces::IRuleSetService>().SetRuleSet(category, "skat-kneipe");
+  SDL_Event quit{};
+  quit.type = SDL_QUIT;
+  SDL_PushEvent(&quit);
+  app.app->Run();
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  EXPECT_EQ(app.Get<interfaces::IRuleSetService>().GetCurrentRuleSet(category, ""), "skat-kneipe");
+}
+
 TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {
   PlayAsGuest();
   EXPECT_FALSE(app.Sees("QuitGamePopup"));

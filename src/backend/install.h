@@ -13,6 +13,9 @@ namespace backend {
 
 // Where an app finds its service, its design and the data of its player.
 struct BackendPlaces {
+  // In the player's folder; also the chosen language stands there.
+  static constexpr const char* PreferencesFile = "preferences.json";
+
   shared::GameId GameId{};
   // Of the service that answers a game without addresses of its own.
   shared::ServiceInfo Service;

@@ -58,6 +58,10 @@ TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
   scene.Click("RuleSelectionButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("rules");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(0.5);
+  scene.Click("RuleSelectionButton");
+  scene.Wait(0.5);
   scene.Click("PubRulesButton");
   scene.Wait(1);
   EXPECT_EQ(Pages().GetCurrentPage(), 1);

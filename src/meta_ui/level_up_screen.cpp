@@ -106,7 +106,7 @@ base::Task<> LevelUpScreenPresenter::ClaimAndClose(int level) {
     messageBus->Publish(FlyingRewardsMessages::ShowDefaultOnTargets{
         {}, box->GetItem(), &box->GetNode(), interfaces::FlyingRewardsStyle::MultipleFew});
   }
-  engine::Sequence flight{*this};
+  engine::Sequence flight{WhileOpen()};
   flight.AppendInterval(FlightTime).Append([this] { Close(); });
 }
 

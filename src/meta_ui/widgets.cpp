@@ -4,11 +4,13 @@
 #include "meta_ui/account/account_linking_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
+#include "meta_ui/home/rule_set_button.h"
 #include "meta_ui/info_screen.h"
 #include "meta_ui/level_up_screen.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_widgets.h"
+#include "meta_ui/widgets/language_button.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "meta_ui/widgets/suit_icon_widget.h"
 
@@ -47,6 +49,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<TableSelectionWidget>("TableSelectionWidget");
   registry.Add<TableSelectionPageView>("TableSelectionPageView");
   registry.Add<HomeScreenTableItemView>("HomeScreenTableItemView");
+  registry.Add<GrowWithTile>("GrowWithTile");
   registry.Add<HomeCarouselWidget>("HomeCarouselWidget");
   registry.Add<HomeScreenTileLeague>("HomeScreenTileLeague");
   registry.Add<HomeScreenTileTournament>("HomeScreenTileTournament");

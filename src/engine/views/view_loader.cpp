@@ -95,11 +95,6 @@ std::filesystem::path ViewLoader::PathOf(std::string_view view) const {
   return folder / name;
 }
 
-std::map<std::string, std::string, std::less<>> ViewLoader::GetGiven() const {
-  if (gameFolder.empty()) return {};
-  return {{"game", gameFolder}};
-}
-
 bool ViewLoader::Exists(std::string_view view) const {
   return std::filesystem::exists(PathOf(view));
 }
@@ -112,7 +107,7 @@ const XmlFile& ViewLoader::Read(std::string_view view) {
 
 Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Container* container) {
   std::unordered_map<const Node*, Context::Placement> placements;
-  const Context context{Read(view), container, GetGiven(), &placements};
+  const Context context{Read(view), container, given, &placements};
   const pugi::xml_node root = context.file.GetRoot();
   placements[&parent] = {DrawnSize(root, Stage::Reference, context), {}};
   Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
@@ -178,7 +173,7 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
   if (context.depth > 16) context.Fail(element, "a view uses itself");
   Attributes attributes = context.Read(element);
   const std::string view = attributes.Text("view");
-  Context inner{Read(view), context.container, GetGiven(), context.placements, context.depth + 1};
+  Context inner{Read(view), context.container, given, context.placements, context.depth + 1};
   for (const pugi::xml_attribute& attribute : element.attributes()) {
     inner.given[attribute.name()] = context.Fill(attribute.value());
   }

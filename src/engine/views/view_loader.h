@@ -70,7 +70,9 @@ class ViewLoader {
   ~ViewLoader();
 
   // Games may have a view of the same name: theirs, in the sub-folder, goes first. Views know the name as {game}.
-  void SetGameFolder(std::string name) { gameFolder = std::move(name); }
+  void SetGameFolder(std::string name) { Give("game", gameFolder = std::move(name)); }
+  // What a {name} stands for in every file that is loaded from now on.
+  void Give(std::string name, std::string text) { given[std::move(name)] = std::move(text); }
 
   bool Exists(std::string_view view) const;
   // Errors name the view, the line and what is wrong; nothing stays behind then.
@@ -81,8 +83,6 @@ class ViewLoader {
 
   const XmlFile& Read(std::string_view view);
   std::filesystem::path PathOf(std::string_view view) const;
-  // What a {name} stands for in every file.
-  std::map<std::string, std::string, std::less<>> GetGiven() const;
   void Build(pugi::xml_node element, Node& parent, Vec2 drawnSize, const Context& context);
   void Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawnSize, const Context& context);
   void BuildChildren(pugi::xml_node element, Node& node, Vec2 drawnSize, const Context& context);
@@ -92,6 +92,7 @@ class ViewLoader {
 
   std::filesystem::path folder;
   std::string gameFolder;
+  std::map<std::string, std::string, std::less<>> given;
   const WidgetRegistry& registry;
   std::unordered_map<std::string, std::unique_ptr<XmlFile>> files;
 };

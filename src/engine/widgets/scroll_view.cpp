@@ -175,6 +175,15 @@ void PagedScroll::ShowPage(int page, bool animated) {
   PageChanged.Raise(page);
 }
 
+// A step is a page.
+void PagedScroll::OnWheel(Vec2 steps) {
+  if (!Horizontal || movement.IsActive()) return;
+  wheelSteps += steps.x != 0 ? steps.x : -steps.y;
+  if (std::abs(wheelSteps) < 1) return;
+  ShowPage(currentPage + (wheelSteps > 0 ? 1 : -1));
+  wheelSteps = 0;
+}
+
 bool PagedScroll::TakesOverAfterDrag(Vec2 dragSpeed) {
   if (pages.empty()) return true;
   const float width = GetNode().GetSize().x;

@@ -77,12 +77,15 @@ class PagedScroll final : public ScrollView {
   int GetCurrentPage() const { return currentPage; }
   // Ignored where there is no such page.
   void ShowPage(int page, bool animated = true);
+  void OnWheel(Vec2 steps) override;
 
  private:
   BOOST_DESCRIBE_CLASS(PagedScroll, (ScrollView), (), (), ())
   void OnLateUpdate() override;
   bool TakesOverAfterDrag(Vec2 dragSpeed) override;
 
+  // Since the last page was turned; a touchpad reports parts of steps.
+  float wheelSteps = 0;
   std::vector<Handle<Node>> pages;
   int currentPage = 0;
   Tween movement;

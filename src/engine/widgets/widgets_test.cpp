@@ -138,6 +138,16 @@ TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
   pages.ShowPage(2, false);
   EXPECT_EQ(shown, (std::vector{1, 0, 2}));
   EXPECT_NEAR(pages.GetNormalizedPosition().x, 1, 0.001);
+  // Half a step of the wheel turns no page, and none stays between two.
+  pages.OnWheel({0, 0.5f});
+  Wait(1);
+  EXPECT_EQ(pages.GetCurrentPage(), 2);
+  pages.OnWheel({0, 0.5f});
+  Wait(0.1);
+  pages.OnWheel({0, 1});
+  Wait(1);
+  EXPECT_EQ(pages.GetCurrentPage(), 1);
+  EXPECT_NEAR(pages.GetNormalizedPosition().x, 0.5, 0.001);
 }
 
 TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {

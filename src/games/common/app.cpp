@@ -12,6 +12,7 @@
 #include "match/widgets.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
+#include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
 #include "shell/absent/outside_services.h"
 #include "shell/app/age_verification_service.h"
@@ -35,6 +36,9 @@ namespace games {
 namespace {
 
 using interfaces::AppMessages;
+
+// In milliseconds.
+constexpr std::uint64_t SaveLimit = 500;
 
 // What screens and services stand on.
 void InstallFoundation(base::Container& container) {
@@ -118,6 +122,21 @@ App::~App() {
   scene->Stop();
 }
 
+void App::Run() {
+  appLoop.Run();
+  FinishSaving();
+}
+
+// What the player has set last is still on its way to the service; one that does not answer holds nobody up.
+void App::FinishSaving() {
+  const auto saving = scene->Get<interfaces::IUserPrefsService>().Save();
+  const std::uint64_t start = SDL_GetTicks64();
+  while (!saving.IsDone() && SDL_GetTicks64() - start < SaveLimit) {
+    appLoop.RunFrame();
+    SDL_Delay(1);
+  }
+}
+
 void App::ReloadScene() {
   const bool asksDeveloper = gameConfig.GetLauncherSceneName() == shell::DevLauncher::SceneName;
   SwitchTo(asksDeveloper ? Scene::DevLauncher : Scene::Game);
@@ -140,6 +159,10 @@ void App::LoadScene(Scene which) {
     views.Load("developer/DevLauncher", stage.GetRoot(), scene.get());
     return;
   }
+  // The cards on the launcher's picture are there before the texts.
+  const platform::LocalPreferences preferences{GetPlayerFolder() / backend::BackendPlaces::PreferencesFile};
+  views.Give("letters", shell::GetCardLetters(
+                            shell::GetStartLanguage(preferences, shell::LanguageOfLocale(options.DeviceLocale))));
   launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
   Install(*scene);
   if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(*scene);
@@ -178,7 +201,7 @@ void App::Install(base::Container& container) {
                            .Service = options.FindService(),
                            .Project = deployment.GetSettings(options.Game.Id, *gameConfig.EnvironmentId),
                            .DesignFolder = design,
-                           .PlayerFolder = options.PlayerFolder / options.Game.ViewFolder},
+                           .PlayerFolder = GetPlayerFolder()},
                           options.BuildTimeSettings);
   shell::absent::InstallAbsentOutsideServices(container);
   shell::absent::InstallAbsentLobbyServices(container);

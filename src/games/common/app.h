@@ -36,7 +36,7 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions);
   ~App();
 
-  void Run() { appLoop.Run(); }
+  void Run();
   engine::AppLoop& GetLoop() { return appLoop; }
   engine::Stage& GetStage() { return stage; }
   base::Container& GetScene() { return *scene; }
@@ -47,6 +47,9 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   void Quit() override { appLoop.Quit(); }
   void SetFrameRate(int framesPerSecond) override { appLoop.SetFrameRate(framesPerSecond); }
   void Destroy() override;
+
+  void FinishSaving();
+  std::filesystem::path GetPlayerFolder() const { return options.PlayerFolder / options.Game.ViewFolder; }
 
   enum class Scene { DevLauncher, Game };
   void SwitchTo(Scene next);

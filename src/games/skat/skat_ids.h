@@ -11,11 +11,6 @@
 
 namespace skat {
 
-struct SkatRuleSets {
-  static constexpr const char* Pub = "skat-kneipe";
-  static constexpr const char* Tournament = "skat-turnier";
-};
-
 // The pictures on the cards.
 struct SkatDeckNames {
   static constexpr const char* Classic = "Classic";

@@ -1,6 +1,7 @@
 #include "games/skat/skat_tables.h"
 
 #include "games/skat/skat_ids.h"
+#include "rules/skat/state.h"
 
 namespace skat {
 
@@ -8,7 +9,7 @@ using shared::TableGroupCategoryIds;
 using shared::TableGroupIds;
 
 std::string SkatRuleSetService::GetDefaultRuleSetForTableGroupCategory(const std::string&) const {
-  return SkatRuleSets::Tournament;
+  return SkatRuleSet::TurnierSkat;
 }
 
 std::string SkatRuleSetService::GetDefaultDeckForRuleSetByMarket(const std::string&, const std::string&) const {
@@ -28,8 +29,9 @@ std::vector<const shared::ITableGroupDefinition*> SkatTableGroupProvider::GetAll
 
 std::string SkatTableGroupProvider::GetTableGroupIdByCategoryId(const std::string& categoryId, int) const {
   if (categoryId != TableGroupCategoryIds::FixedEntry) return categoryId;
-  const std::string ruleSet = ruleSetService->GetCurrentRuleSet(categoryId, SkatRuleSets::Tournament);
-  return ruleSet == SkatRuleSets::Pub ? TableGroupIds::FixedEntryKneipenSkat : TableGroupIds::FixedEntryTurnierSkat;
+  const std::string ruleSet = ruleSetService->GetCurrentRuleSet(categoryId, SkatRuleSet::TurnierSkat);
+  return ruleSet == SkatRuleSet::KneipenSkat ? TableGroupIds::FixedEntryKneipenSkat
+                                             : TableGroupIds::FixedEntryTurnierSkat;
 }
 
 }  // namespace skat

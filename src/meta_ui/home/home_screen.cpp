@@ -1,5 +1,7 @@
 #include "meta_ui/home/home_screen.h"
 
+#include <algorithm>
+
 #include "interfaces/ui_canvas_list.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/text_format.h"
@@ -14,6 +16,13 @@ void HomeScreenPresenter::OnBeforeOpen() {
 
 void HomeScreenPresenter::OnOpened() {
   TableSelectionWidget->Init(shared::TableGroupCategoryIds::FixedEntry, shared::StartedFromValue::HomeScreen);
+}
+
+void HomeSideColumn::Share() {
+  const auto& tiles = SmallTiles->GetChildren();
+  const bool has = std::any_of(tiles.begin(), tiles.end(), [](const auto& tile) { return tile->IsActive(); });
+  if (std::exchange(hasTiles, has) == has) return;
+  CarouselWidget->Stretch({.bottom = has ? SmallTiles->GetSize().y + Gap : 0});
 }
 
 void HomeHeaderBarPresenter::OnLoaded() {

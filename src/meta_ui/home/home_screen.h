@@ -5,7 +5,7 @@
 #include "interfaces/offers.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/widgets/inventory_widgets.h"
-#include "meta_ui/widgets/signs.h"
+#include "meta_ui/widgets/notification_badge.h"
 #include "shell/widgets/progress.h"
 
 namespace meta_ui {
@@ -18,6 +18,24 @@ class HomeScreenPresenter final : public foundation::UiPresenter {
   engine::Child<meta_ui::TableSelectionWidget> TableSelectionWidget;
   base::Inject<backend::ITracker> tracker;
   BOOST_DESCRIBE_CLASS(HomeScreenPresenter, (), (), (), (TableSelectionWidget))
+};
+
+// What stands beside the tables: the carousel, and below it the small tiles for what is free right now. Without any of
+// them the carousel has all the room.
+class HomeSideColumn final : public engine::Component {
+ public:
+  HomeSideColumn() { UpdateEveryFrame(); }
+
+ private:
+  static constexpr float Gap = 24;
+
+  void OnFirstFrame() override { Share(); }
+  void OnUpdate() override { Share(); }
+  void Share();
+
+  bool hasTiles = false;
+  engine::Child<engine::Node> CarouselWidget, SmallTiles;
+  BOOST_DESCRIBE_CLASS(HomeSideColumn, (), (), (), (CarouselWidget, SmallTiles))
 };
 
 // The player himself: level, experience, chips, and the ways to his profile and the menu.

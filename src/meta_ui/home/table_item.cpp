@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/node_tweens.h"
+#include "engine/views/attributes.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
 
@@ -83,6 +84,16 @@ void HomeScreenTableItemView::PlayFlipAnimation() {
 void HomeScreenTableItemView::Press() {
   if (isLocked.value_or(true)) UnlockClips->Play("Shake");
   OnPressPlay.Raise(tableGroupId, tableDefinition);
+}
+
+void GrowWithTile::Configure(engine::Attributes& attributes) {
+  room = attributes.Number("room");
+  most = attributes.Number("most", most);
+}
+
+void GrowWithTile::Fit() {
+  const float scale = std::clamp(GetNode().GetParent()->GetSize().y / room, 1.0f, most);
+  if (GetNode().GetScale().x != scale) GetNode().SetScale(scale);
 }
 
 }  // namespace meta_ui

@@ -68,4 +68,21 @@ class HomeScreenTableItemView final : public engine::Component {
                         LeaguePointsReward, VipPointsReward, UnlockClips))
 };
 
+// Lets a lamp or a picture grow where the tile around it is taller than drawn, as on tablets.
+//   <Image with="GrowWithTile" room="306" most="1.7"/>
+class GrowWithTile final : public engine::Component {
+ public:
+  GrowWithTile() { UpdateEveryFrame(); }
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override { Fit(); }
+  void OnUpdate() override { Fit(); }
+  void Fit();
+
+  // The height of the node around it, as drawn.
+  float room = 0;
+  float most = 1;
+};
+
 }  // namespace meta_ui

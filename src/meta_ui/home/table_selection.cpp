@@ -14,7 +14,15 @@ void TableSelectionPageView::ActivatePlayerCountSelection(bool activate) {
   if (PlayerCountSelection) PlayerCountSelection->SetActive(activate);
 }
 
+void TableSelectionPageView::ShowTitle(float distance) {
+  engine::Node& title = HeaderText->GetNode();
+  if (!titlePlace) titlePlace = title.GetAnchoredPosition();
+  title.SetAnchoredPosition(*titlePlace - engine::Vec2{distance * GetNode().GetSize().x, 0});
+  title.Get<engine::CanvasGroup>()->Alpha = std::max(0.0f, 1 - 2 * std::abs(distance));
+}
+
 void TableSelectionWidget::OnLoaded() {
+  Pages->ValueChanged.Subscribe(*this, [this](engine::Vec2) { ShowTitles(); });
   Pages->PageChanged.Subscribe(*this, [this](int page) {
     initialPage = page;
     PageIndicator->SelectPage(page);
@@ -63,6 +71,14 @@ void TableSelectionWidget::Refresh(bool withFlipAnimation) {
   }
   Pages->ShowPage(page, false);
   PageIndicator->SelectPage(Pages->GetCurrentPage());
+  ShowTitles();
+}
+
+void TableSelectionWidget::ShowTitles() {
+  const float shown = Pages->GetNormalizedPosition().x * static_cast<float>(pageViews.size() - 1);
+  for (std::size_t page = 0; page < pageViews.size(); ++page) {
+    pageViews[page]->ShowTitle(static_cast<float>(page) - shown);
+  }
 }
 
 // That of the highest open table.
@@ -79,8 +95,8 @@ int TableSelectionWidget::ChooseInitialPage(const std::vector<shared::TableDefin
 void TableSelectionWidget::SetupPages(int count) {
   PageIndicator->SetupPages(count);
   PageIndicator->GetNode().SetActive(count > 1);
-  Pages->RemoveAllPages();
   pageViews.clear();
+  Pages->RemoveAllPages();
   for (int page = 0; page < count; ++page) {
     engine::Node& view = viewLoader->Build("home/TablePage", Pages->GetContent());
     Pages->AddPage(view);

@@ -13,8 +13,11 @@ class TableSelectionPageView final : public engine::Component {
   engine::Child<engine::Text> HeaderText;
   engine::Child<engine::Node> ListContainer;
   void ActivatePlayerCountSelection(bool activate);
+  // The title keeps its place while the page slides, and gives way to the next one. The distance is counted in pages.
+  void ShowTitle(float distance);
 
  private:
+  std::optional<engine::Vec2> titlePlace;
   engine::OptionalChild<engine::Node> PlayerCountSelection;
   BOOST_DESCRIBE_CLASS(TableSelectionPageView, (), (HeaderText, ListContainer), (), (PlayerCountSelection))
 };
@@ -36,6 +39,7 @@ class TableSelectionWidget final : public foundation::UiChildPresenter {
   static std::vector<shared::TableDefinition> GetSortedTables(const shared::ITableGroupDefinition& tableGroup);
   int ChooseInitialPage(const std::vector<shared::TableDefinition>& tables);
   void SetupPages(int count);
+  void ShowTitles();
   void AddTable(const shared::ITableGroupDefinition& tableGroup, const shared::TableDefinition& table, int page);
   void Play(const std::string& tableGroupId, const shared::TableDefinition& table);
 

@@ -25,7 +25,9 @@ engine::Node& FlyingRewardTarget::GetTargetTransform() const {
 
 void FlyingRewardTarget::Show() {
   hideTween.Kill();
+  if (!GetNode().IsActive()) group->Alpha = 0;
   GetNode().SetActive(true);
+  engine::FadeTo(*group, 1, FadeTime);
 }
 
 void FlyingRewardTarget::Hide() {
@@ -41,7 +43,7 @@ void FlyingRewardTarget::OnArrive() {
 
 void FlyingRewardTarget::OnOver() {
   engine::Sequence wait{*this};
-  wait.AppendInterval(HideDelay).Append([this] { Hide(); });
+  wait.AppendInterval(HideDelay).Append(engine::FadeTo(*group, 0, FadeTime)).Append([this] { Hide(); });
   hideTween = wait;
 }
 

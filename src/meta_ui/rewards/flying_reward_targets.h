@@ -26,9 +26,13 @@ class FlyingRewardTarget final : public engine::Component {
 
  private:
   static constexpr float HideDelay = 1;
+  static constexpr float FadeTime = 0.15f;
+
+  void OnCreated() override { group = &GetNode().Add<engine::CanvasGroup>(); }
 
   std::string itemId;
   std::string itemIdPattern;
+  engine::CanvasGroup* group = nullptr;
   engine::Tween hideTween;
   engine::OptionalChild<meta_ui::ItemWidget> ItemWidget;
   base::Inject<interfaces::IInventoryService> inventoryService;

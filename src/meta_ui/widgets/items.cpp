@@ -101,6 +101,7 @@ void ItemBoxWidget::SetItem(const shared::Item& newItem, const std::string& labe
 
 void ItemListWidget::Configure(engine::Attributes& attributes) {
   boxView = attributes.Text("item-box", boxView);
+  hasDetailedIcons = attributes.Flag("detailed-icons", hasDetailedIcons);
 }
 
 void ItemListWidget::FillList(std::vector<shared::Item> items) {
@@ -110,7 +111,7 @@ void ItemListWidget::FillList(std::vector<shared::Item> items) {
                    [](const auto& left, const auto& right) { return RankOf(left.Id) < RankOf(right.Id); });
   for (const shared::Item& item : items) {
     auto* box = viewLoader->Build(boxView, *RewardsContainer).Get<ItemBoxWidget>();
-    box->SetItem(item);
+    box->SetItem(item, {}, hasDetailedIcons);
     listItems.push_back(box);
   }
 }

@@ -119,6 +119,7 @@ class ItemListWidget final : public engine::Component {
 
  private:
   std::string boxView = "items/RewardItemBox";
+  bool hasDetailedIcons = false;
   std::vector<ItemBoxWidget*> listItems;
   engine::Child<engine::Node> RewardsContainer;
   engine::OptionalChild<engine::Node> NoItemsContainer;

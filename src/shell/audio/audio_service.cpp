@@ -108,14 +108,17 @@ base::Task<> AudioService::StartSfx(AudioClipDefinition clip) {
 }
 
 void AudioService::PlaySfxLoop(const AudioClipDefinition& clip) {
-  if (currentlyLooping.try_emplace(clip.AudioClipName, nullptr).second) StartLoop(clip).Forget();
+  if (currentlyLooping.contains(clip.AudioClipName)) return;
+  const int wish = ++lastWish;
+  currentlyLooping[clip.AudioClipName] = {wish};
+  StartLoop(clip, wish).Forget();
 }
 
-base::Task<> AudioService::StartLoop(AudioClipDefinition clip) {
+base::Task<> AudioService::StartLoop(AudioClipDefinition clip, int wish) {
   const auto loaded = co_await Load(clip);
   const auto place = currentlyLooping.find(clip.AudioClipName);
-  // It may have been stopped meanwhile.
-  if (place == currentlyLooping.end()) co_return;
+  // It may have been stopped meanwhile, and started anew.
+  if (place == currentlyLooping.end() || place->second.wish != wish) co_return;
   if (!loaded) {
     currentlyLooping.erase(place);
     co_return;
@@ -125,29 +128,30 @@ base::Task<> AudioService::StartLoop(AudioClipDefinition clip) {
   player.SetLoop(true);
   player.SetClip(loaded);
   player.Play();
-  place->second = &player;
+  place->second.player = &player;
 }
 
 void AudioService::StopSfxLoop(const AudioClipDefinition& clip) {
   const auto place = currentlyLooping.find(clip.AudioClipName);
   if (place == currentlyLooping.end()) return;
-  if (place->second) pool->Return(*place->second);
+  if (place->second.player) pool->Return(*place->second.player);
   currentlyLooping.erase(place);
 }
 
 void AudioService::StopAllSfxLoops() {
-  for (const auto& [name, player] : std::exchange(currentlyLooping, {})) {
-    if (player) pool->Return(*player);
+  for (const auto& [name, loop] : std::exchange(currentlyLooping, {})) {
+    if (loop.player) pool->Return(*loop.player);
   }
 }
 
 void AudioService::PlayMusic(const AudioClipDefinition& clip, float blendSeconds) {
-  StartMusic(clip, blendSeconds).Forget();
+  musicWish = ++lastWish;
+  StartMusic(clip, blendSeconds, musicWish).Forget();
 }
 
-base::Task<> AudioService::StartMusic(AudioClipDefinition clip, float blendSeconds) {
+base::Task<> AudioService::StartMusic(AudioClipDefinition clip, float blendSeconds, int wish) {
   const auto loaded = co_await Load(clip);
-  if (!loaded) co_return;
+  if (!loaded || wish != musicWish) co_return;
   AudioPlayer& before = activeMusic == musicA.get() ? *musicA : *musicB;
   AudioPlayer& next = activeMusic == musicA.get() ? *musicB : *musicA;
   activeMusic = &next;
@@ -165,6 +169,7 @@ void AudioService::FadeOut(AudioPlayer& player, float seconds) {
 }
 
 void AudioService::StopMusic(float fadeSeconds) {
+  musicWish = ++lastWish;
   for (auto* player : {musicA.get(), musicB.get()}) {
     if (fadeSeconds > 0 && player == activeMusic) {
       FadeOut(*player, fadeSeconds);

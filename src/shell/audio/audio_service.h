@@ -57,8 +57,8 @@ class AudioService final : public interfaces::IAudioService, public base::Owner 
   // Null, and a line in the log, when it can't be had.
   base::Task<engine::AudioClipPointer> Load(interfaces::AudioClipDefinition clip);
   base::Task<> StartSfx(interfaces::AudioClipDefinition clip);
-  base::Task<> StartLoop(interfaces::AudioClipDefinition clip);
-  base::Task<> StartMusic(interfaces::AudioClipDefinition clip, float blendSeconds);
+  base::Task<> StartLoop(interfaces::AudioClipDefinition clip, int wish);
+  base::Task<> StartMusic(interfaces::AudioClipDefinition clip, float blendSeconds, int wish);
   void Mute(const std::string& channelName, bool isMuted);
   void ApplyStoredMutes();
   void FadeOut(engine::AudioPlayer& player, float seconds);
@@ -70,8 +70,16 @@ class AudioService final : public interfaces::IAudioService, public base::Owner 
   // The one that plays or fades in.
   engine::AudioPlayer* activeMusic = nullptr;
   std::unique_ptr<AudioSourcePool> pool;
-  // By the name of the sound; null while its clip is loading.
-  std::map<std::string, engine::AudioPlayer*> currentlyLooping;
+  struct Loop {
+    int wish;
+    // Null while the clip is loading.
+    engine::AudioPlayer* player = nullptr;
+  };
+  // By the name of the sound.
+  std::map<std::string, Loop> currentlyLooping;
+  // Each start has a number: what has loaded plays only while nobody has asked for anything else.
+  int lastWish = 0;
+  int musicWish = 0;
   bool followsDevice = false;
 
   base::Inject<engine::AudioMixer> mixer;

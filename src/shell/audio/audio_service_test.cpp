@@ -1,8 +1,12 @@
 #include "shell/audio/audio_service.h"
 
+#include <SDL_mixer.h>
+#include <array>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <set>
+#include <thread>
 
 #include "base/main_loop.h"
 
@@ -43,11 +47,28 @@ class AudioServiceTest : public testing::Test {
     container.Start();
   }
   AudioService& Service() const { return container.Get<AudioService>(); }
+  // Ten seconds that nobody hears.
+  void Record(const std::string& name) const {
+    constexpr std::array<std::uint32_t, 11> Head{0x46464952, 160036, 0x45564157, 0x20746D66, 16,    0x00010001,
+                                                 8000,       16000,  0x00100002, 0x61746164, 160000};
+    std::ofstream file{recordings / (name + ".wav"), std::ios::binary};
+    file.write(reinterpret_cast<const char*>(Head.data()), sizeof Head);
+    file << std::string(160000, '\0');
+  }
+  void Load() {
+    while (loop.HasBackgroundWork()) std::this_thread::yield();
+    for (int frame = 0; frame < 3; ++frame) loop.RunFrame();
+  }
 
   base::SteppedClock clock;
   base::MainLoop loop{clock};
   engine::AudioMixer mixer{std::filesystem::path{ASSET_FOLDER} / "audio"};
-  engine::AudioClips clips{mixer, "."};
+  const std::filesystem::path recordings = [] {
+    auto folder = std::filesystem::path{testing::TempDir()} / "audio_service_test";
+    std::filesystem::create_directories(folder);
+    return folder;
+  }();
+  engine::AudioClips clips{mixer, recordings};
   MapPreferences preferences;
   base::Container container;
 };
@@ -69,6 +90,26 @@ TEST_F(AudioServiceTest, MutesAreKeptAndGiveTheLevelBack) {
   EXPECT_TRUE(service.IsChannelMuted("Sfx"));
   service.SetMuteMaster(true);
   EXPECT_EQ(preferences.writes, 2) << "the master channel is muted only for a moment";
+}
+
+TEST_F(AudioServiceTest, WhileSoundsLoadTheLastWishCounts) {
+  ASSERT_TRUE(mixer.HasDevice());
+  for (const char* name : {"Clock", "Song"}) Record(name);
+  AudioService& service = Service();
+  service.PlaySfxLoop({"Clock"});
+  service.StopSfxLoop({"Clock"});
+  service.PlaySfxLoop({"Clock"});
+  Load();
+  EXPECT_EQ(Mix_Playing(-1), 1);
+  service.StopSfxLoop({"Clock"});
+  EXPECT_EQ(Mix_Playing(-1), 0);
+
+  service.PlayMusic({"Song"}, 0);
+  // Loaded already, so that it comes first.
+  service.PlayMusic({"Clock"}, 0);
+  service.StopMusic(0);
+  Load();
+  EXPECT_EQ(Mix_Playing(-1), 0);
 }
 
 TEST_F(AudioServiceTest, TheTenthLoopSharesAPlayer) {

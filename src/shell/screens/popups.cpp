@@ -70,7 +70,7 @@ void ErrorReloadPopupPresenter::OnLoaded() {
 }
 
 void ErrorReloadPopupPresenter::OnSetUiData() {
-  const bool isOffline = UiData && UiData->RequestErrorCode == RequestErrorCode::ConnectionError;
+  isOffline = isOffline || (UiData && UiData->RequestErrorCode == RequestErrorCode::ConnectionError);
   ReloadButton->SetInteractable(true);
   l10n->SetText(HeaderText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionHeader" : "ErrorReloadPopup.Header");
   l10n->SetText(ErrorText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionCopy" : "ErrorReloadPopup.Copy");
@@ -80,6 +80,10 @@ void ErrorReloadPopupPresenter::OnSetUiData() {
 
 void OutdatedClientPopupPresenter::OnLoaded() {
   OkButton->Clicked.Subscribe(*this, [this] { appService->OpenStorePage(); });
+  if (!gameConfig->StorePageLinkUrl.empty()) return;
+  // Nowhere to go: the panel ends above the button.
+  OkButton->GetNode().SetActive(false);
+  Panel->SetSize(Panel->GetSize() - engine::Vec2{0, OkButton->GetNode().GetSize().y});
 }
 
 void QuitGamePopupPresenter::OnLoaded() {

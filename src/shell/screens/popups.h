@@ -10,6 +10,7 @@
 #include "foundation/error_reload_popup.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/app_service.h"
+#include "interfaces/game_config.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
@@ -63,8 +64,11 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
 class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<foundation::ErrorReloadPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
+  void OnClosed() override { isOffline = false; }
   bool BackButtonPressed() override { return true; }
 
+  // A lost connection soon makes other things fail too; the player still reads what he can do something about.
+  bool isOffline = false;
   engine::Child<engine::Text> HeaderText, ErrorText;
   engine::Child<GenericButton> ReloadButton;
   engine::OptionalChild<engine::Node> NoConnectionPicture, ErrorPicture;
@@ -79,9 +83,11 @@ class OutdatedClientPopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   bool BackButtonPressed() override { return true; }
 
+  engine::Child<engine::Node> Panel;
   engine::Child<GenericButton> OkButton;
   base::Inject<interfaces::IAppService> appService;
-  BOOST_DESCRIBE_CLASS(OutdatedClientPopupPresenter, (), (), (), (OkButton))
+  base::Inject<interfaces::GameConfig> gameConfig;
+  BOOST_DESCRIBE_CLASS(OutdatedClientPopupPresenter, (), (), (), (Panel, OkButton))
 };
 
 // The back key reached no view: does the player want to leave the app?

@@ -9,7 +9,12 @@ using interfaces::UiCanvasList;
 
 class ScreensTest : public ShellScreensTest {
  protected:
-  ScreensTest() { Start(); }
+  explicit ScreensTest(const std::string& storePage = "https://example.com/app") {
+    gameConfig.StorePageLinkUrl = storePage;
+    scene.container.Instance(gameConfig);
+    Start();
+  }
+  interfaces::GameConfig gameConfig;
 };
 
 TEST_F(ScreensTest, AnAlertEndsWithItsButtonOrTheBackKey) {
@@ -26,6 +31,25 @@ TEST_F(ScreensTest, AnAlertEndsWithItsButtonOrTheBackKey) {
   Open(catalog.AlertPopup, alert);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_EQ(answers, 2);
+}
+
+TEST_F(ScreensTest, APopupGrowsWithItsTextUntilItScrolls) {
+  const auto heightFor = [&](int sentences) {
+    AlertPopupUiData alert;
+    alert.HeaderText = "Achtung";
+    for (int count = 0; count < sentences; ++count) alert.MessageText += "Dieser Name ist nicht erlaubt, leider. ";
+    Open(catalog.AlertPopup, alert);
+    return scene.Find("Panel").GetSize().y;
+  };
+  const float usual = heightFor(1);
+  const float grown = heightFor(8);
+  scene.stage.SavePicture("alert_long");
+  const float most = heightFor(40);
+  scene.stage.SavePicture("alert_scrolls");
+  EXPECT_GT(grown, usual + 50);
+  EXPECT_GE(most, grown);
+  EXPECT_LE(most, 620);
+  EXPECT_EQ(heightFor(1), usual);
 }
 
 TEST_F(ScreensTest, AQuestionTakesTheBackKeyOnlyWhenItMay) {
@@ -49,6 +73,11 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   Open(catalog.ErrorReloadPopup,
        foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::ConnectionError, "x"});
   scene.stage.SavePicture("error");
+  const auto header = [&] { return scene.Find("Panel").FindBelow("HeaderText")->Get<engine::Text>()->GetText(); };
+  const std::string noConnection = header();
+  // What fails next because of it says less.
+  Open(catalog.ErrorReloadPopup, foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::Failed, "y"});
+  EXPECT_EQ(header(), noConnection);
   scene.Click("ReloadButton");
   scene.Click("ReloadButton");
   EXPECT_EQ(app.reloads, 1);
@@ -57,6 +86,17 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   scene.stage.SavePicture("outdated");
   scene.Click("OkButton");
   EXPECT_EQ(app.storeVisits, 1);
+}
+
+class NoStorePageTest : public ScreensTest {
+ protected:
+  NoStorePageTest() : ScreensTest("") {}
+};
+
+TEST_F(NoStorePageTest, AnOutdatedAppOffersNoButtonThatLeadsNowhere) {
+  Open(catalog.OutdatedClientPopup);
+  scene.stage.SavePicture("outdated_without_store");
+  EXPECT_THROW(scene.Find("OkButton"), base::Error);
 }
 
 TEST_F(ScreensTest, TheAppEndsOnlyWhenThePlayerSaysSo) {

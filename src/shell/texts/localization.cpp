@@ -35,6 +35,21 @@ shared::LanguageTable ReadTable(const std::filesystem::path& file) {
 
 }  // namespace
 
+SystemLanguage GetStartLanguage(const platform::ILocalPreferences& preferences, SystemLanguage deviceLanguage,
+                                const LocalizationCatalog& catalog) {
+  const auto wanted = static_cast<SystemLanguage>(
+      preferences.GetInt(LocalizationService::SelectedSystemLanguagePrefsKey, static_cast<int>(deviceLanguage)));
+  const bool isThere = std::any_of(catalog.Definitions.begin(), catalog.Definitions.end(), [&](const auto& known) {
+    return known.Language == wanted && !known.AssetReference.empty();
+  });
+  return isThere ? wanted : catalog.DefaultLanguage;
+}
+
+std::string GetCardLetters(SystemLanguage language) {
+  if (language == SystemLanguage::German) return "";
+  return language == SystemLanguage::French ? "+french" : "+english";
+}
+
 SystemLanguage LanguageOfLocale(const std::string& locale) {
   static const std::map<std::string, SystemLanguage> languages{
       {"de", SystemLanguage::German},  {"en", SystemLanguage::English}, {"fr", SystemLanguage::French},
@@ -59,11 +74,7 @@ base::Task<> LocalizationService::Init() {
   for (const LocalizationDefinition& definition : localizationCatalog->Definitions) {
     if (!definition.AssetReference.empty()) availableLanguages.push_back(definition.Language);
   }
-  const auto wanted = static_cast<SystemLanguage>(
-      preferences->GetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(deviceLanguage)));
-  const bool isThere =
-      std::find(availableLanguages.begin(), availableLanguages.end(), wanted) != availableLanguages.end();
-  co_await SwitchLanguage(isThere ? wanted : localizationCatalog->DefaultLanguage);
+  co_await SwitchLanguage(GetStartLanguage(*preferences, deviceLanguage, *localizationCatalog));
 }
 
 base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {

@@ -26,10 +26,18 @@ struct LocalizationDefinition {
 
 // The languages of a game.
 struct LocalizationCatalog {
-  interfaces::SystemLanguage DefaultLanguage = interfaces::SystemLanguage::German;
+  interfaces::SystemLanguage DefaultLanguage = interfaces::SystemLanguage::English;
   std::vector<LocalizationDefinition> Definitions{{interfaces::SystemLanguage::German, "de.json"},
                                                   {interfaces::SystemLanguage::English, "en.json"}};
 };
+
+// The one that the player chose, else the device's, else the default: the first that there are texts in.
+interfaces::SystemLanguage GetStartLanguage(const platform::ILocalPreferences& preferences,
+                                            interfaces::SystemLanguage deviceLanguage,
+                                            const LocalizationCatalog& catalog = {});
+
+// The set of letters that cards have in a language, as it follows the name of their picture: "+english".
+std::string GetCardLetters(interfaces::SystemLanguage language);
 
 // The device's language by its name in the environment, such as "de_DE.UTF-8".
 interfaces::SystemLanguage LanguageOfLocale(const std::string& locale);

@@ -43,6 +43,15 @@ TEST(PluralFormTest, EachLanguageCountsItsWay) {
   for (const auto& [language, count, form] : cases) EXPECT_EQ(GetPluralForm(language, count), form) << count;
 }
 
+TEST(CardLettersTest, FollowTheLanguageOfTheTexts) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"de_AT.UTF-8", ""}, {"en_GB", "+english"}, {"tr_TR", "+english"}, {"C", "+english"}};
+  const platform::LocalPreferences untouched{"no such file"};
+  for (const auto& [locale, letters] : cases) {
+    EXPECT_EQ(GetCardLetters(GetStartLanguage(untouched, LanguageOfLocale(locale))), letters) << locale;
+  }
+}
+
 class NoPreferences final : public platform::ILocalPreferences {
  public:
   void SetString(const std::string&, const std::string&) override {}
@@ -84,22 +93,22 @@ TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothin
   catalog.Definitions.push_back({SystemLanguage::Greek, "missing.json"});
   EXPECT_EQ(texts.GetText("Generic.Cancel"), "Generic.Cancel");
   Finish(service.Init());
-  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German) << "the device's language has no table";
-  EXPECT_EQ(preferences.language, 15);
+  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::English) << "the device's language has no table";
+  EXPECT_EQ(preferences.language, 10);
 
   engine::Node& hidden = stage.GetRoot().AddChild("Hidden");
   hidden.SetActive(false);
   auto& text = hidden.Add<engine::Text>();
   texts.SetText(&text, "Generic.Cancel");
-  const std::string german = text.GetText();
-  Finish(service.SwitchLanguage(SystemLanguage::English));
+  const std::string english = text.GetText();
+  Finish(service.SwitchLanguage(SystemLanguage::German));
   EXPECT_EQ(text.GetText(), texts.GetText("Generic.Cancel"));
-  EXPECT_NE(text.GetText(), german);
+  EXPECT_NE(text.GetText(), english);
 
   const base::Task<> failing = service.SwitchLanguage(SystemLanguage::Greek);
   Finish(failing);
   EXPECT_THROW(failing.Result(), base::Error);
-  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::English);
+  EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German);
 }
 
 }  // namespace

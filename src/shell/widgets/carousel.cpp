@@ -91,8 +91,10 @@ void CarouselWidget::OnDrag(const engine::PointerEvent& event) {
 
 void CarouselWidget::OnDragEnd(const engine::PointerEvent&) {
   const DragState ended = std::exchange(dragState, DragState::None);
+  // A slide that is under way ends first.
+  if (isMoving || pages.empty()) return;
   // What a press has enlarged must not stay so.
-  if (!pages.empty()) ButtonFeel::Reset(*pages[static_cast<std::size_t>(currentIndex)]);
+  ButtonFeel::Reset(*pages[static_cast<std::size_t>(currentIndex)]);
   StartAutoScroll();
   if (ended == DragState::Left) MovePage(-1);
   if (ended == DragState::Right) MovePage(1);
@@ -105,6 +107,7 @@ void CarouselWidget::MovePage(int direction) {
   isMoving = true;
   const float width = GetNode().GetSize().x;
   engine::Node& old = *pages[static_cast<std::size_t>(currentIndex)];
+  ButtonFeel::Reset(old);
   currentIndex = (currentIndex - direction + count) % count;
   engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
 
@@ -122,11 +125,12 @@ void CarouselWidget::MovePage(int direction) {
 }
 
 void CarouselWidget::OnPointerDown(const engine::PointerEvent&) {
-  if (!pages.empty()) ButtonFeel::Bounce(*pages[static_cast<std::size_t>(currentIndex)], ButtonFeel::Scale);
+  if (!pages.empty() && !isMoving)
+    ButtonFeel::Bounce(*pages[static_cast<std::size_t>(currentIndex)], ButtonFeel::Scale);
 }
 
 void CarouselWidget::OnClick(const engine::PointerEvent&) {
-  if (pages.empty()) return;
+  if (pages.empty() || isMoving) return;
   engine::Node& page = *pages[static_cast<std::size_t>(currentIndex)];
   feel.PlayClick();
   ButtonFeel::Bounce(page, 1);

@@ -83,4 +83,28 @@ void ScrollRectScrollDisabler::OnUpdate() {
   scrollView->Vertical = initialVertical && content.y > view.y + 0.01f;
 }
 
+void PopupTextWidget::Configure(engine::Attributes& attributes) {
+  mostTextHeight = attributes.Number("most-height");
+}
+
+void PopupTextWidget::OnFirstFrame() {
+  panel = GetNode().GetParent();
+  while (panel && panel->GetName() != "Panel") panel = panel->GetParent();
+  if (!panel) return;
+  panelHeight = panel->GetSize().y;
+  textHeight = GetNode().GetSize().y;
+  OnUpdate();
+}
+
+void PopupTextWidget::OnUpdate() {
+  if (!panel) return;
+  const float needed = MessageText->GetHeightFor(GetNode().GetSize().x);
+  const float shown = std::clamp(needed, textHeight, std::max(textHeight, mostTextHeight));
+  engine::Node& content = GetNode().Get<engine::ScrollView>()->GetContent();
+  const engine::Vec2 contentSize{content.GetSize().x, std::max(needed, shown)};
+  if (content.GetSize() != contentSize) content.SetSize(contentSize);
+  const engine::Vec2 panelSize{panel->GetSize().x, panelHeight + shown - textHeight};
+  if (panel->GetSize() != panelSize) panel->SetSize(panelSize);
+}
+
 }  // namespace shell

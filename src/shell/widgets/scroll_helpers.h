@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/widgets/scroll_view.h"
+#include "engine/widgets/text.h"
 
 namespace shell {
 
@@ -42,6 +43,26 @@ class ScrollRectScrollDisabler final : public engine::Component {
   void OnUpdate() override;
   bool initialHorizontal = false;
   bool initialVertical = false;
+};
+
+// Stands on the scroll view of a popup's text. The node "Panel" around it grows with the text, until
+// the text is as high as the view file allows.
+class PopupTextWidget final : public engine::Component {
+ public:
+  PopupTextWidget() { UpdateEveryFrame(); }
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override;
+  void OnUpdate() override;
+
+  engine::Child<engine::Text> MessageText;
+  engine::Node* panel = nullptr;
+  // As they were drawn.
+  float panelHeight = 0;
+  float textHeight = 0;
+  float mostTextHeight = 0;
+  BOOST_DESCRIBE_CLASS(PopupTextWidget, (), (), (), (MessageText))
 };
 
 }  // namespace shell

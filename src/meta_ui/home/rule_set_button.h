@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/widgets/button.h"
+#include "foundation/ui_presenter.h"
+#include "interfaces/tables.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/open_view.h"
+#include "shell/texts/localization.h"
+
+namespace meta_ui {
+
+// Shows by which rules the tables are played and lets the player choose others.
+class RuleSetSelectionButtonWidget final : public foundation::UiChildPresenter {
+  void OnLoaded() override;
+  void OnBeforeOpen() override { Refresh(); }
+  void Refresh();
+
+  engine::Child<engine::Button> RuleSelectionButton;
+  engine::Child<engine::Text> RuleSelectionButtonText;
+  OpenView openView;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
+  BOOST_DESCRIBE_CLASS(RuleSetSelectionButtonWidget, (foundation::UiChildPresenter), (), (),
+                       (RuleSelectionButton, RuleSelectionButtonText))
+};
+
+}  // namespace meta_ui

@@ -1,0 +1,61 @@
+#include "shell/widgets/carousel.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "foundation/test_scene.h"
+#include "shell/widgets.h"
+
+namespace shell {
+namespace {
+
+class ThreeTiles final : public CarouselWidget {
+  void OnFirstFrame() override {
+    for (const char* name : {"First", "Second", "Third"}) pages.push_back(&Container->AddChild(name));
+    for (engine::Node* page : pages) page->SetSize({400, 300});
+    RefreshPaginationWidget();
+    SetPage(0);
+  }
+  BOOST_DESCRIBE_CLASS(ThreeTiles, (CarouselWidget), (), (), ())
+};
+
+class CarouselTest : public testing::Test {
+ protected:
+  CarouselTest() {
+    std::filesystem::create_directories(folder);
+    std::ofstream{folder / "Tiles.xml"} << R"(<View presenter="ThreeTiles" box="0 0 400 300">
+      <Image color="#FFFFFF" pointer="true"/>
+      <Node id="Container"/>
+      <PaginationWidget id="Pagination" dot="Dot"><Layout id="PaginationContainer"/></PaginationWidget></View>)";
+    std::ofstream{folder / "Dot.xml"} << R"(<View presenter="GenericToggle" box="0 0 20 20"/>)";
+    AddShellWidgets(scene.widgets);
+    scene.widgets.Add<ThreeTiles>("ThreeTiles");
+    scene.Start();
+    tiles = scene.views.Load("Tiles", scene.stage.GetRoot(), &scene.container).Get<ThreeTiles>();
+    scene.Wait(0.1);
+  }
+  void Swipe() { scene.finger.Drag({100, 0}, {-100, 0}, [] {}); }
+
+  const std::filesystem::path folder = std::filesystem::path{testing::TempDir()} / "carousel_test";
+  foundation::TestScene scene{folder};
+  ThreeTiles* tiles = nullptr;
+};
+
+TEST_F(CarouselTest, ATouchDuringASlideLeavesEveryTileInItsPlace) {
+  Swipe();
+  scene.Wait(0.1);
+  scene.Click("Tiles");
+  Swipe();
+  scene.Wait(0.5);
+  EXPECT_EQ(tiles->GetCurrentIndex(), 1);
+  const engine::Node& shown = scene.Find("Second");
+  EXPECT_EQ(shown.GetAnchoredPosition(), engine::Vec2{});
+  EXPECT_EQ(shown.GetScale(), (engine::Vec2{1, 1}));
+  EXPECT_FALSE(scene.stage.GetRoot().FindBelow("First")->IsActive());
+  Swipe();
+  scene.Wait(0.5);
+  EXPECT_EQ(tiles->GetCurrentIndex(), 2);
+}
+
+}  // namespace
+}  // namespace shell
