@@ -24,7 +24,8 @@ void InstallPlatform(base::Container& container, const BackendPlaces& places) {
   const std::string address = shared::GameAddress(places.Service, shared::ShortIdOf(places.GameId));
   container.Single<platform::LocalDeviceIdentity, platform::IDeviceIdentity>(places.PlayerFolder);
   container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
-  container.Single<platform::LocalPreferences, platform::ILocalPreferences>(places.PlayerFolder / BackendPlaces::PreferencesFile);
+  container.Single<platform::LocalPreferences, platform::ILocalPreferences>(places.PlayerFolder /
+                                                                            BackendPlaces::PreferencesFile);
   container.Single<platform::LocalAnalytics, platform::IAnalytics>();
   container.Single<platform::LocalHaptics, platform::IHaptics>();
   container.Single<platform::LocalPlayGames, platform::IPlayGames>();

@@ -4,8 +4,20 @@
 #include <string>
 
 #include "base/task.h"
+#include "foundation/message_bus.h"
 
 namespace interfaces {
+
+struct RewardedAdVideoIds {
+  static constexpr const char* FreeChips = "free_chips";
+};
+
+struct RewardedAdMessages {
+  // A video is ready to be watched.
+  struct RewardedAdLoaded : foundation::IBusMessage {
+    std::string VideoId;
+  };
+};
 
 enum class RewardedAdViewResult { Success, Failed, Canceled };
 

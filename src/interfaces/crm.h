@@ -1,11 +1,19 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
 #include "base/task.h"
+#include "foundation/ui_data.h"
 
 namespace interfaces {
+
+struct WelcomeGiftPopupUiData : foundation::IUiData {
+  std::string PackageId;
+  // Once, when the player has the gift, or can't have it now.
+  std::function<void()> CompleteAction;
+};
 
 // Chooses what to put before a player who arrives in the lobby: a gift, a question, something new to see.
 class ICrmService {

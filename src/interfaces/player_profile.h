@@ -71,8 +71,8 @@ class IPlayerProfileService {
   virtual shared::PublicProfile CreateFtuePlayerBotPublicProfile(const std::string& userId,
                                                                  shared::AvatarGenderEnum gender) const = 0;
 
-  // Celebrate what the player has reached since the last time, one screen after the other, then call back. A second
-  // caller meanwhile hears nothing.
+  // Celebrate what the player has reached since the last time, one screen after the other, then call back. Who asks for
+  // levels meanwhile hears nothing.
   virtual void CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
                                     const foundation::UiCanvasLayerDefinition& layer) = 0;
   virtual void CheckPendingVipRankUps(std::function<void()> onComplete, bool transparentBackground,

@@ -233,10 +233,13 @@ void PlayerProfileService::CheckPendingVipRankUps(std::function<void()> onComple
     if (onComplete) onComplete();
     return;
   }
+  if (onComplete) afterVipRankUps.push_back(std::move(onComplete));
   if (vipRankUps.IsRunning()) return;
   auto screens = std::exchange(pendingVipRankUps, {});
   for (auto& screen : screens) screen.As<VipRankUpScreenUiData>()->TransparentBackground = transparentBackground;
-  vipRankUps.Start(*uiSystem, *views, uiCatalog->VipRankUpScreen, layer, std::move(screens), std::move(onComplete));
+  vipRankUps.Start(*uiSystem, *views, uiCatalog->VipRankUpScreen, layer, std::move(screens), [this] {
+    for (const auto& callBack : std::exchange(afterVipRankUps, {})) callBack();
+  });
 }
 
 void PlayerProfileService::OpenMyPlayerInfoPopup() {

@@ -82,6 +82,8 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   // Since the check that is under way began.
   std::vector<int> celebratedLevels;
   ViewSequence vipRankUps;
+  // Purchases and the lobby may both ask before the player has seen his new rank.
+  std::vector<std::function<void()>> afterVipRankUps;
   backend::DocumentListener publicListener;
   backend::DocumentListener privateListener;
 

@@ -99,8 +99,10 @@ TEST_F(PlayerProfileTest, KeepsRankUpsForPlayersWhoMaySeeThem) {
   const auto shown = views.data[0].As<VipRankUpScreenUiData>();
   EXPECT_EQ(std::pair(shown->OldRank, shown->NewRank), std::pair(3, 5));
   EXPECT_TRUE(shown->TransparentBackground);
+  CheckRankUps();
+  EXPECT_EQ(completions, 1);
   Close(Catalog().VipRankUpScreen);
-  EXPECT_EQ(completions, 2);
+  EXPECT_EQ(completions, 3) << "who asks meanwhile is called back too";
   CheckRankUps();
   EXPECT_EQ(views.opened.size(), 1u);
 }

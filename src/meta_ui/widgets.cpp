@@ -2,6 +2,8 @@
 
 #include "engine/views/view_loader.h"
 #include "meta_ui/account/account_linking_popup.h"
+#include "meta_ui/gifts/free_chips.h"
+#include "meta_ui/gifts/welcome_gift_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/home/rule_set_button.h"
@@ -9,6 +11,7 @@
 #include "meta_ui/level_up_screen.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
+#include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/widgets/language_button.h"
 #include "meta_ui/widgets/player_widgets.h"
@@ -34,7 +37,21 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<NotificationBadgeWidget>("NotificationBadgeWidget");
   registry.Add<ChangeLanguageWidget>("ChangeLanguageWidget");
   registry.Add<RuleSetSelectionButtonWidget>("RuleSetSelectionButtonWidget");
+  registry.Add<VipRankWidget>("VipRankWidget");
   registry.Add<VipRankProgressWidget>("VipRankProgressWidget");
+  registry.Add<VipRankProgressWidgetPassive>("VipRankProgressWidgetPassive");
+  registry.Add<VipInfoScreenPresenter>("VipInfoScreenPresenter");
+  registry.Add<VipInfoScreenHowItWorksPresenter>("VipInfoScreenHowItWorksPresenter");
+  registry.Add<VipInfoScreenRewardsPresenter>("VipInfoScreenRewardsPresenter");
+  registry.Add<VipRankUpScreenPresenter>("VipRankUpScreenPresenter");
+  registry.Add<EconomyScalingWidget>("EconomyScalingWidget");
+  registry.Add<EconomyScalingWidgetHeaderSlot>("EconomyScalingWidgetHeaderSlot");
+  registry.Add<EconomyScalingWidgetListRow>("EconomyScalingWidgetListRow");
+  registry.Add<EconomyScalingWidgetListSlot>("EconomyScalingWidgetListSlot");
+  registry.Add<EcoScaleBenefitListWidget>("EcoScaleBenefitListWidget");
+  registry.Add<EcoScaleBenefitListItem>("EcoScaleBenefitListItem");
+  registry.Add<EcoScaleBenefitWidget>("EcoScaleBenefitWidget");
+  registry.Add<EcoScaleGroupIconWidget>("EcoScaleGroupIconWidget");
   registry.Add<FeatureFlagVisibilityVip>("FeatureFlagVisibilityVip");
 
   registry.Add<GenericPagesInfoScreenPresenter>("GenericPagesInfoScreenPresenter");
@@ -42,6 +59,10 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LevelUpScreenPresenter>("LevelUpScreenPresenter");
 
   registry.Add<HomeScreenPresenter>("HomeScreenPresenter");
+  registry.Add<HomeSideColumn>("HomeSideColumn");
+  registry.Add<FreeChipsWidget>("FreeChipsWidget");
+  registry.Add<FreeChipsTimerWidget>("FreeChipsTimerWidget");
+  registry.Add<WelcomeGiftPopupPresenter>("WelcomeGiftPopupPresenter");
   registry.Add<HomeHeaderBarPresenter>("HomeHeaderBarPresenter");
   registry.Add<MainShopButtonWidget>("MainShopButtonWidget");
   registry.Add<BottomBarPresenter>("BottomBarPresenter");

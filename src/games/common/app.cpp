@@ -132,7 +132,8 @@ void App::FinishSaving() {
   const auto saving = scene->Get<interfaces::IUserPrefsService>().Save();
   const std::uint64_t start = SDL_GetTicks64();
   while (!saving.IsDone() && SDL_GetTicks64() - start < SaveLimit) {
-    appLoop.RunFrame();
+    stage.GetLoop().RunFrame();
+    scene->Tick();
     SDL_Delay(1);
   }
 }

@@ -1,7 +1,9 @@
 #include "meta_ui/vip/vip_widgets.h"
 
 #include "engine/views/attributes.h"
+#include "interfaces/info_pages.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/ui_canvas_list.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 
@@ -9,22 +11,74 @@ namespace meta_ui {
 
 using interfaces::VipRankMessages;
 
+void VipRankWidget::OnLoaded() {
+  if (!Button) return;
+  Button->Clicked.Subscribe(*this, [this] {
+    openView(uiCatalog->VipInfoScreen, interfaces::UiCanvasList::Popups,
+             interfaces::VipInfoScreenUiData{{}, interfaces::InfoPage::Rewards});
+  });
+}
+
+void VipRankWidget::OnBeforeOpen() {
+  messageBus->Subscribe<VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void VipRankProgressBar::ShowRank(int rank) {
+  ItemIconImage->SetItem(IconHelper::GetVipRankIcon(rank));
+  const bool isMaxRank = vipRankService->IsMaxRank(rank);
+  ContainerMaxRank->SetActive(isMaxRank);
+  ContainerProgress->SetActive(!isMaxRank);
+}
+
+void VipRankProgressBar::ShowPoints(int points, int needed) {
+  NextRankValueText->SetText(
+      shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::VipPoint, needed - points));
+  Progressbar->InitText(points, needed, shell::GetFormattedNumber(points));
+}
+
+// Points that bring no new rank come with the profile.
 void VipRankProgressWidget::OnBeforeOpen() {
   messageBus->Subscribe<VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(WhileOpen(),
+                                                                                   [this](const auto&) { Refresh(); });
   Refresh();
 }
 
 void VipRankProgressWidget::Refresh() {
   const shared::VipRankInfo& info = vipRankService->GetVipRankInfo();
-  ItemIconImage->SetItem(IconHelper::GetVipRankIcon(info.VipRank));
-  const bool isMaxRank = vipRankService->IsMaxRank(info.VipRank);
-  ContainerMaxRank->SetActive(isMaxRank);
-  ContainerProgress->SetActive(!isMaxRank);
-  if (isMaxRank) return;
-  const int needed = vipRankService->GetVipRankDefinition(info.VipRank).VipPointsToNextLevel;
-  NextRankValueText->SetText(
-      shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::VipPoint, needed - info.VipPoints));
-  Progressbar->InitText(info.VipPoints, needed, shell::GetFormattedNumber(info.VipPoints));
+  ShowRank(info.VipRank);
+  if (vipRankService->IsMaxRank(info.VipRank)) return;
+  ShowPoints(info.VipPoints, vipRankService->GetVipRankDefinition(info.VipRank).VipPointsToNextLevel);
+}
+
+float VipRankProgressWidgetPassive::Init(const shared::VipRankInfo& vipRankInfoBefore,
+                                         const shared::VipRankInfo& vipRankInfoAfter) {
+  fill.Kill();
+  const auto neededFor = [this](int rank) { return vipRankService->GetVipRankDefinition(rank).VipPointsToNextLevel; };
+  ShowRank(vipRankInfoBefore.VipRank);
+  ShowPoints(vipRankInfoBefore.VipPoints, neededFor(vipRankInfoBefore.VipRank));
+
+  engine::Sequence steps{WhileOpen()};
+  steps.Pause();
+  fill = steps;
+  totalDuration = 0;
+  for (int rank = vipRankInfoBefore.VipRank; rank <= vipRankInfoAfter.VipRank; ++rank) {
+    const int needed = neededFor(rank);
+    const int from = rank == vipRankInfoBefore.VipRank ? vipRankInfoBefore.VipPoints : 0;
+    const int to = rank == vipRankInfoAfter.VipRank ? vipRankInfoAfter.VipPoints : needed;
+    steps.Append([this, rank] { ShowRank(rank); });
+    steps.Append(engine::Tween(WhileOpen(), SecondsForRank, [this, from, to, needed]() -> engine::Tween::Show {
+      return [this, from, to, needed](float share) { ShowPoints(engine::Between(from, to, share), needed); };
+    }));
+    totalDuration += SecondsForRank;
+  }
+  return totalDuration;
+}
+
+float VipRankProgressWidgetPassive::Play() {
+  fill.Play();
+  return totalDuration;
 }
 
 void FeatureFlagVisibilityVip::Configure(engine::Attributes& attributes) {

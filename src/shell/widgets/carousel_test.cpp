@@ -34,7 +34,9 @@ class CarouselTest : public testing::Test {
     tiles = scene.views.Load("Tiles", scene.stage.GetRoot(), &scene.container).Get<ThreeTiles>();
     scene.Wait(0.1);
   }
-  void Swipe() { scene.finger.Drag({100, 0}, {-100, 0}, [] {}); }
+  void Swipe() {
+    scene.finger.Drag({100, 0}, {-100, 0}, [] {});
+  }
 
   const std::filesystem::path folder = std::filesystem::path{testing::TempDir()} / "carousel_test";
   foundation::TestScene scene{folder};
