@@ -47,7 +47,6 @@ class MainStateTest : public LobbyTest {
  protected:
   MainStateTest() {
     scene.container.Instance<interfaces::IAppService>(app);
-    scene.container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
     scene.container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     scene.container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     tables.Instance<interfaces::ITicketService>(tickets);

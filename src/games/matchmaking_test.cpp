@@ -45,7 +45,6 @@ class MatchmakingTest : public LobbyTest {
     base::Container& container = scene.container;
     container.Instance<interfaces::IAppService>(app);
     container.Instance<match::ScriptedHub, platform::IWebSocketClient>(hub);
-    container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     match::InstallMatches(container, "Skat_", [this](base::Container& match) {

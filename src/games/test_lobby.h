@@ -20,9 +20,12 @@
 #include "match/widgets.h"
 #include "meta/install.h"
 #include "meta_ui/widgets.h"
+#include "platform/haptics.h"
 #include "shared/firebase/document_record.h"
 #include "shell/absent/lobby_services.h"
 #include "shell/absent/outside_services.h"
+#include "shell/app/overlay_services.h"
+#include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
 
 namespace games {
@@ -110,6 +113,10 @@ class LobbyTest : public testing::Test {
     container.Single<interfaces::AudioCatalog>();
     container.Single<SilentAudio, interfaces::IAudioService>();
     container.Single<NoTimers, interfaces::ITimerService>();
+    container.Single<shell::AppThemeCatalog>();
+    container.Single<shell::AppThemeService, interfaces::IAppThemeService>();
+    container.Single<platform::LocalHaptics, platform::IHaptics>();
+    container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
     container.Instance<NotedMatches, interfaces::IMainState>(matches);
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);

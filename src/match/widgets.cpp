@@ -5,8 +5,14 @@
 #include "match/connection/popups.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/player_count_popup.h"
+#include "match/screen/chat.h"
+#include "match/screen/latency_indicator.h"
+#include "match/screen/match_end_popup.h"
+#include "match/screen/options_menu.h"
+#include "match/screen/table_background.h"
 #include "match/widgets/card_widget.h"
 #include "match/widgets/gameplay_timer_widget.h"
+#include "match/widgets/score_name_list_widget.h"
 
 namespace match {
 
@@ -16,6 +22,16 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HandPositionSetting>("HandPositionSetting");
   registry.Add<CardWidget>("CardWidget");
   registry.Add<GameplayTimerWidget>("GameplayTimerWidget");
+  registry.Add<ScoreNameListWidget>("ScoreNameListWidget");
+  registry.Add<TableBackground>("TableBackground");
+  registry.Add<LatencyIndicatorPresenter>("LatencyIndicatorPresenter");
+  registry.Add<CoreGameOptionsMenuPresenter>("CoreGameOptionsMenuPresenter");
+  registry.Add<PlayerResultWidget>("PlayerResultWidget");
+  registry.Add<MatchEndPopupPresenter>("MatchEndPopupPresenter");
+  registry.Add<MatchEndPopupXpInfoView>("MatchEndPopupXpInfoView");
+  registry.Add<ChatButtonWidget>("ChatButtonWidget");
+  registry.Add<ChatLineView>("ChatLineView");
+  registry.Add<ChatMenuPresenter>("ChatMenuPresenter");
   registry.Add<CoreGameConnectionPopupPresenter>("CoreGameConnectionPopupPresenter");
   registry.Add<CoreGameInactivePopupPresenter>("CoreGameInactivePopupPresenter");
   registry.Add<CoreGameKickedOutPopupPresenter>("CoreGameKickedOutPopupPresenter");

@@ -2,6 +2,7 @@
 
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
+#include "games/skat/screens/skat_screens.h"
 #include "games/skat/skat_decks.h"
 #include "games/skat/skat_ids.h"
 #include "games/skat/skat_popups.h"
@@ -39,6 +40,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
 void AddSkatWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
   AddSkatTableWidgets(registry);
+  AddSkatScreenWidgets(registry);
 }
 
 games::Game SkatGame() {

@@ -27,6 +27,16 @@ std::vector<const shared::ITableGroupDefinition*> SkatTableGroupProvider::GetAll
   return groups;
 }
 
+shared::SkatTableDefinition SkatTableGroupProvider::GetSkatTable(const std::string& tableGroupId,
+                                                                 const std::string& tableId) const {
+  for (const auto& group : configService->Values().SkatTableGroups()) {
+    if (group.TableGroupId != tableGroupId) continue;
+    const auto table = std::ranges::find(group.Tables, tableId, &shared::SkatTableDefinition::TableId);
+    if (table != group.Tables.end()) return *table;
+  }
+  return {};
+}
+
 std::string SkatTableGroupProvider::GetTableGroupIdByCategoryId(const std::string& categoryId, int) const {
   if (categoryId != TableGroupCategoryIds::FixedEntry) return categoryId;
   const std::string ruleSet = ruleSetService->GetCurrentRuleSet(categoryId, SkatRuleSet::TurnierSkat);

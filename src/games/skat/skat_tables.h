@@ -2,6 +2,7 @@
 
 #include "games/common/rule_set_service.h"
 #include "meta/tables_service.h"
+#include "shared/design/skat_tables.h"
 
 namespace skat {
 
@@ -30,6 +31,8 @@ class SkatTableGroupProvider final : public meta::ATableGroupProvider {
   std::vector<const shared::ITableGroupDefinition*> GetAllTableGroupDefinitions() const override;
   std::string GetDefaultTableGroupCategoryId() const override { return shared::TableGroupCategoryIds::FixedEntry; }
   std::string GetTableGroupIdByCategoryId(const std::string& categoryId, int playerCount) const override;
+  // With what only tables of Skat have; an empty one when there is no such table.
+  shared::SkatTableDefinition GetSkatTable(const std::string& tableGroupId, const std::string& tableId) const;
 };
 
 }  // namespace skat

@@ -4,6 +4,10 @@
 #include "engine/nodes/component.h"
 #include "interfaces/card_sprites.h"
 
+namespace engine {
+class Attributes;
+}
+
 namespace meta_ui {
 
 // Shows the sign of a suit as the player's deck draws it, on the image of its node.
@@ -11,6 +15,8 @@ class SuitIconWidget final : public engine::Component {
  public:
   // By the game's number for it; -1 for none.
   void SetSuit(int suit);
+  // suit="3"
+  void Configure(engine::Attributes& attributes);
 
  private:
   void OnCreated() override;

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "games/skat/model/skat_core_game_model.h"
+#include "rules/skat/helper.h"
+
+namespace skat {
+
+// Which games a player may announce, and what his choice is worth. Choosing one thing changes what else is possible.
+class AnnounceChoice {
+ public:
+  using GameType = SimSkatAnnounceGameTypeAction;
+  using Multiplier = SimSkatAnnounceMultiplierAction;
+
+  GameType Game = GameType::Unknown;
+  Multiplier Announced = Multiplier::Basic;
+
+  // Looks at the match anew, and takes back a multiplier that the game doesn't allow.
+  void Refresh(const SkatLocalModel& model);
+
+  bool Allows(Multiplier multiplier) const;
+  bool IsNullPossible() const { return nullGame != SimSkatHelper::NullGameType::NullDisabled; }
+  // A Null that only reaches the bid with open cards.
+  bool IsOuvertForced() const { return nullGame == SimSkatHelper::NullGameType::OuvertAutoSelected; }
+  // Warns only.
+  bool IsOverbid() const { return Game != GameType::Unknown && GetValue() < biddingValue; }
+  int GetValue() const { return GetValue(Game, Announced); }
+  int GetBiddingValue() const { return biddingValue; }
+  bool IsHandGame() const { return isHandGame; }
+  // The key of what is missing; empty when he can announce.
+  std::string GetObstacle() const;
+  // For a player whose time is up though he has begun to choose.
+  std::optional<GameType> GetGameAtTimeout() const;
+
+ private:
+  int GetValue(GameType game, Multiplier multiplier) const;
+
+  std::vector<int> cards;
+  std::vector<Multiplier> multipliers;
+  SimSkatAnnounceHandGameAction handGame = SimSkatAnnounceHandGameAction::Unknown;
+  bool isHandGame = false;
+  std::size_t pushedCards = 0;
+  int biddingValue = 0;
+  SimSkatHelper::NullGameType nullGame = SimSkatHelper::NullGameType::None;
+};
+
+}  // namespace skat

@@ -1,0 +1,53 @@
+#include "games/skat/screens/discard_popup.h"
+
+#include "interfaces/timers.h"
+
+namespace skat {
+
+void DiscardSkatPopupPresenter::OnLoaded() {
+  DiscardButton->Clicked.Subscribe(*this, [this] { OnDiscardButton(); });
+  messageBus->Subscribe<SkatCoreGameMessages::ShowDiscardSkatPopup>(
+      *this, [this](const auto& message) { Show(message.DiscardSkatPopupUiData); });
+  messageBus->Subscribe<SkatCoreGameMessages::HideDiscardSkatPopup>(*this, [this](const auto&) { Hide(); });
+  GetNode().SetActive(false);
+}
+
+void DiscardSkatPopupPresenter::Show(const DiscardSkatPopupUiData& data) {
+  uiData = data;
+  GetNode().SetActive(true);
+  whileShown.EndWork();
+  messageBus->Subscribe<SkatCoreGameMessages::GameModelUpdated>(
+      whileShown, [this](const auto& message) { ValidateInputs(*message.LocalModel); });
+  messageBus->Subscribe<interfaces::TickMessages::EverySecond>(whileShown,
+                                                               [this](const auto&) { RefreshTimeToClose(); });
+  HeaderText->SetText(data.HeaderText);
+  MessageText->SetText(data.MessageText);
+  closingTime = serverClock->UtcServer() + data.TimeToClose;
+  RefreshTimeToClose();
+  ValidateInputs(*data.SkatCoreGameModel->Local);
+}
+
+void DiscardSkatPopupPresenter::Hide() {
+  GetNode().SetActive(false);
+  whileShown.EndWork();
+}
+
+void DiscardSkatPopupPresenter::ValidateInputs(const SkatLocalModel& model) {
+  const auto handGame = model.AnnouncedHandGame.at(static_cast<std::size_t>(model.LocalPlayerIndex));
+  const auto& pushed = model.SkatPreviewCards;
+  const bool areLegal = std::ranges::all_of(
+      pushed, [&](int card) { return model.LegalActionsClientPrediction.contains(std::to_string(card)); });
+  DiscardButton->SetInteractable(handGame == SimSkatAnnounceHandGameAction::TakeSkat && pushed.size() == 2 && areLegal);
+}
+
+void DiscardSkatPopupPresenter::RefreshTimeToClose() {
+  const double left = base::ToSeconds(closingTime - serverClock->UtcServer());
+  DiscardButton->SetLabel("DiscardSkatPopup.DiscardButton", {std::to_string(std::max(static_cast<int>(left), 1))});
+}
+
+void DiscardSkatPopupPresenter::OnDiscardButton() {
+  Hide();
+  uiData.DiscardAction();
+}
+
+}  // namespace skat

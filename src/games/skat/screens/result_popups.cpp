@@ -1,0 +1,264 @@
+#include "games/skat/screens/result_popups.h"
+
+#include "interfaces/timers.h"
+#include "rules/skat/accounting.h"
+#include "shell/texts/loca_keys.h"
+#include "shell/texts/text_format.h"
+
+namespace skat {
+namespace {
+
+using interfaces::TickMessages;
+using shell::LocaKeyHelper;
+
+constexpr engine::Color Won{0x2B, 0x7A, 0x28, 255};
+constexpr engine::Color Lost{0xB5, 0x32, 0x1F, 255};
+
+bool IsCentSkatTicket(const shared::Ticket& ticket) {
+  const auto& options = ticket.TicketData.Data;
+  return shared::TicketDataHelper::GetTicketDataString(options, shared::TicketDataConstants::AccountingModeKey, "") ==
+         "cent-skat";
+}
+
+int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) {
+  const auto item = std::ranges::find(items, itemId, &shared::Item::Id);
+  return item == items.end() ? 0 : item->Amount;
+}
+
+}  // namespace
+
+std::string ContinueCountDown::GetText(const std::optional<base::TimePoint>& closingTime) const {
+  if (!closingTime) return l10n->GetText("Generic.Continue");
+  const auto left = std::chrono::floor<std::chrono::seconds>(*closingTime - serverClock->UtcServer());
+  return l10n->GetText("Generic.ContinueWithTimer",
+                       {shell::GetFormattedTime(std::max<base::Duration>(left, std::chrono::seconds{1}))});
+}
+
+void RoundResultPopupListRowView::Init(const RoundCalculation::Row& row) {
+  LabelText->SetText(row.Label);
+  ValueText->SetText(row.Value);
+}
+
+void RoundResultPopupPresenter::OnLoaded() {
+  ContinueButton->Clicked.Subscribe(*this, [this] { OnContinueButton(); });
+}
+
+void RoundResultPopupPresenter::OnBeforeOpen() {
+  messageBus->Subscribe<TickMessages::EverySecond>(WhileOpen(), [this](const auto&) { RefreshTimeToClose(); });
+  messageBus->Publish(SkatCoreGameMessages::SetAllCardLocationVisible{.Value = false});
+}
+
+void RoundResultPopupPresenter::OnBeforeClose() {
+  messageBus->Publish(SkatCoreGameMessages::SetAllCardLocationVisible{.Value = true});
+}
+
+void RoundResultPopupPresenter::OnSetUiData() {
+  const SkatLocalModel& model = *UiData->Model->Local;
+  hasContinued = false;
+  ContinueButton->SetInteractable(true);
+  const RoundCalculation calculation = Calculate();
+  HeaderText->SetText(calculation.Title);
+  l10n->SetText(RoundText.Get(), "RoundResultPopup.Header",
+                {std::to_string(model.CurrentRoundIndex + 1), std::to_string(model.NumberOfRounds)});
+  ResultText->SetText(calculation.Result);
+  ResultText->SetColor(calculation.HasWon ? Won : Lost);
+  ListRowContainer->DestroyChildren();
+  for (const RoundCalculation::Row& row : calculation.Rows) {
+    viewLoader->Build("skat/table/RoundResultRow", *ListRowContainer).Get<RoundResultPopupListRowView>()->Init(row);
+  }
+  ShowSkat();
+  RefreshCentSkatResult();
+  RefreshTimeToClose();
+  const bool isSpecial = model.AnnouncedMultiplier >= SimSkatAnnounceMultiplierAction::Schneider;
+  audioService->PlaySfx(!calculation.HasWon ? audioCatalog->RoundLost
+                        : isSpecial         ? skatAudioCatalog->RoundWonSpecial
+                                            : audioCatalog->RoundWon);
+}
+
+RoundCalculation RoundResultPopupPresenter::Calculate() const {
+  const auto nameOf = [this](int seat) -> std::string {
+    const auto& players = UiData->MatchModel->Match.PlayerOrder;
+    if (seat < 0 || static_cast<std::size_t>(seat) >= players.size()) return "*PlayerName";
+    const auto profile = UiData->MatchModel->PublicProfiles.find(players[static_cast<std::size_t>(seat)]);
+    return profile == UiData->MatchModel->PublicProfiles.end() ? "*PlayerName" : profile->second.PlayerName;
+  };
+  return CalculateRound(
+      *UiData->Model->Local,
+      {.Localize = [this](const std::string& key) { return l10n->GetText(key); },
+       .PlayerName = nameOf,
+       .DeckPrefix = cardSpritesService->CurrentLocaPrefix(),
+       .ShowsAllLevels = featureFlagsService->IsOn(backend::SkatFeatureFlags::RoundEndDisplayFullCalculation)});
+}
+
+void RoundResultPopupPresenter::ShowSkat() {
+  const SkatLocalModel& model = *UiData->Model->Local;
+  // Who has passed, and who plays Ramsch, has no skat to show.
+  SkatContainer->SetActive(model.CurrentRound().SoloPlayerIndex >= 0);
+  FoundSkatCard[0].SetCard(static_cast<int>(model.SkatInfo.InitialSkatCard1));
+  FoundSkatCard[1].SetCard(static_cast<int>(model.SkatInfo.InitialSkatCard2));
+  DiscardedSkatCard[0].SetCard(static_cast<int>(model.SkatInfo.DiscardedSkatCard1));
+  DiscardedSkatCard[1].SetCard(static_cast<int>(model.SkatInfo.DiscardedSkatCard2));
+}
+
+void RoundResultPopupPresenter::RefreshCentSkatResult() {
+  const shared::Ticket& ticket = UiData->MatchModel->Ticket;
+  CentSkatWinningsContainer->SetActive(IsCentSkatTicket(ticket));
+  if (!IsCentSkatTicket(ticket)) return;
+  const SkatLocalModel& model = *UiData->Model->Local;
+  const SkatCoreGameRoundInfo& round = model.CurrentRound();
+  const auto table = tableGroupProvider->GetSkatTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
+  const std::string& itemId = table.CentSkat.PointItem;
+  const float pointPerItem = table.CentSkat.PointPerItem;
+  const auto result = CentSkatAccountingHelper::GetRoundResult(
+      round.ScoreInfo.RoundScores, pointPerItem, table.Commission, round.SoloPlayerIndex, model.LocalPlayerIndex);
+  const auto amount = [&](int coins) { return LocaKeyHelper::GetAmountItemIconText(itemId, coins); };
+  const bool isSolo = model.LocalPlayerIndex == round.SoloPlayerIndex;
+  CentSkatCalculationText->SetText(
+      l10n->GetText(isSolo ? "RoundResultPopup.CentSkatCalculationSolo" : "RoundResultPopup.CentSkatCalculation",
+                    {std::to_string(result.Score), LocaKeyHelper::GetAmountItemIconText(itemId, pointPerItem)}));
+  CentSkatCalculationResultText->SetText(amount(result.Coins));
+  CentSkatResultObolusContainer->SetActive(result.IsWinner);
+  CentSkatResultWinnerObolusResultText->SetText("–" + amount(result.Obolus));
+  CentSkatOverallResultText->SetText(amount(result.IsWinner ? result.Coins - result.Obolus : result.Coins));
+
+  const int paid = AmountIn(table.EntryCost, itemId);
+  const int balance = paid + AmountIn(inventoryService->Inventory(), itemId);
+  const auto game = CentSkatAccountingHelper::GetGameResult(model.Round, pointPerItem, paid, balance, table.Commission,
+                                                            model.LocalPlayerIndex);
+  BalanceValueText->InitWithIcon(balance + game.TotalCoins - result.TotalCoins, "{0}", itemId, false);
+  BalanceValueText->Animate(balance + game.TotalCoins, 1);
+}
+
+void RoundResultPopupPresenter::RefreshTimeToClose() {
+  if (!hasContinued) ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
+}
+
+void RoundResultPopupPresenter::OnContinueButton() {
+  hasContinued = true;
+  ContinueButton->SetInteractable(false);
+  ContinueButton->SetLabel("Generic.WaitingForPlayers");
+  UiData->PressedContinueAction();
+}
+
+bool RoundResultPopupPresenter::BackButtonPressed() {
+  OnContinueButton();
+  return true;
+}
+
+void FinalScorePopupListRowView::Init(const SkatLocalModel& model, int roundIndex, bool isScored, bool isCentSkat,
+                                      const shared::SkatTableDefinition& table) {
+  BackgroundOdd->SetActive(roundIndex % 2 == 1);
+  l10n->SetText(RoundText.Get(), "Generic.Round", {std::to_string(roundIndex + 1)});
+  if (isScored) {
+    ScoreListWidget->InitRound(model, roundIndex, isCentSkat, table);
+  } else {
+    ScoreListWidget->FillBlank(model);
+  }
+}
+
+void FinalScorePopupPresenter::OnLoaded() {
+  ContinueButton->Clicked.Subscribe(*this, [this] { OnContinueButton(); });
+}
+
+void FinalScorePopupPresenter::OnSetUiData() {
+  const shared::TicketData& ticketData = UiData->Ticket.TicketData;
+  isCentSkat = IsCentSkatTicket(UiData->Ticket);
+  skatTableDefinition = tableGroupProvider->GetSkatTable(ticketData.TableGroupId, ticketData.TableId);
+  l10n->SetText(HeaderText.Get(), isCentSkat ? "FinalScorePopup.HeaderCentSkat" : "FinalScorePopup.Header");
+  ShowPlayers();
+  ShowScores();
+  ShowRounds();
+}
+
+// The local player comes first, the others as they sit.
+std::size_t FinalScorePopupPresenter::SeatAt(std::size_t place) const {
+  const SkatLocalModel& model = *UiData->SkatLocalModel;
+  return (place + static_cast<std::size_t>(model.LocalPlayerIndex)) % model.PlayerOrder.size();
+}
+
+void FinalScorePopupPresenter::ShowPlayers() {
+  const SkatLocalModel& model = *UiData->SkatLocalModel;
+  const auto& places = model.CurrentRound().ScoreInfo.GamePlaces;
+  for (std::size_t place = 0; place < PlayerResultWidget.size(); ++place) {
+    const std::size_t seat = SeatAt(place);
+    const bool hasWon = model.Phase == SimSkatPhase::GameOver && seat < places.size() && places[seat] == 0;
+    const std::string& userId = model.PlayerOrder[seat];
+    PlayerResultWidget[place].Init(userId, UiData->PublicProfiles[userId], hasWon);
+  }
+}
+
+void FinalScorePopupPresenter::ShowScores() {
+  const SkatLocalModel& model = *UiData->SkatLocalModel;
+  const SkatCoreGameScoreInfo& score = model.CurrentRound().ScoreInfo;
+  WinLoseRatioRow->SetActive(model.SeegerFabianScoringSystem);
+  OpponentLostRow->SetActive(model.SeegerFabianScoringSystem);
+  for (std::size_t place = 0; place < FinalGameScoreText.size(); ++place) {
+    const std::size_t seat = SeatAt(place);
+    FinalGameScoreText[place].SetText(GetFinalScore(static_cast<int>(seat)));
+    if (!model.SeegerFabianScoringSystem) continue;
+    WinLoseText[place].SetText(ScoreListWidget::ToText(score.WinsMinusLosesScores.at(seat)));
+    OpponentLostText[place].SetText(ScoreListWidget::ToText(score.OpponentLosesScores.at(seat)));
+  }
+}
+
+std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
+  const SkatLocalModel& model = *UiData->SkatLocalModel;
+  if (!isCentSkat)
+    return ScoreListWidget::ToText(model.CurrentRound().ScoreInfo.GameScores.at(static_cast<std::size_t>(seat)));
+  const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
+  const int paid = AmountIn(skatTableDefinition.EntryCost, itemId);
+  // What the others own is none of this player's business.
+  const int balance = seat == model.LocalPlayerIndex ? paid + AmountIn(inventoryService->Inventory(), itemId)
+                                                     : std::numeric_limits<int>::max();
+  const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
+                                                              paid, balance, skatTableDefinition.Commission, seat);
+  return LocaKeyHelper::GetAmountItemIconText(itemId, result.TotalCoins);
+}
+
+void FinalScorePopupPresenter::ShowRounds() {
+  const SkatLocalModel& model = *UiData->SkatLocalModel;
+  ListRowContainer->DestroyChildren();
+  for (int round = 0; round < model.NumberOfRounds; ++round) {
+    const bool isScored = round < model.CurrentRoundIndex || model.Phase == SimSkatPhase::GameOver;
+    viewLoader->Build("skat/table/FinalScoreRow", *ListRowContainer)
+        .Get<FinalScorePopupListRowView>()
+        ->Init(model, round, isScored, isCentSkat, skatTableDefinition);
+  }
+  // The latest rounds are the last ones.
+  base::CallAfter(WhileOpen(), 0, [this] { Rounds->SetNormalizedPosition({0, 0}); }).Forget();
+}
+
+void FinalScorePopupPresenter::OnContinueButton() {
+  const auto data = UiData;
+  Close();
+  if (data->PressedContinueAction) data->PressedContinueAction();
+}
+
+bool FinalScorePopupPresenter::BackButtonPressed() {
+  OnContinueButton();
+  return true;
+}
+
+void RamschStartPopupPresenter::OnLoaded() {
+  ContinueButton->Clicked.Subscribe(*this, [this] {
+    UiData->PressedContinueAction();
+    Close();
+  });
+}
+
+void RamschStartPopupPresenter::OnBeforeOpen() {
+  messageBus->Subscribe<TickMessages::EverySecond>(WhileOpen(), [this](const auto&) { RefreshTimeToClose(); });
+}
+
+void RamschStartPopupPresenter::OnSetUiData() {
+  l10n->SetText(HeaderText.Get(), "RamschStartPopup.Header");
+  l10n->SetText(ReasonText.Get(), UiData->AllPassedInBiddingPhase ? "RamschStartPopup.Reason.AllPassedInBiddingPhase"
+                                                                  : "RamschStartPopup.Reason.ForcedRamsch");
+  RefreshTimeToClose();
+}
+
+void RamschStartPopupPresenter::RefreshTimeToClose() {
+  ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
+}
+
+}  // namespace skat

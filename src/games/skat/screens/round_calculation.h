@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "games/skat/model/skat_core_game_model.h"
+
+namespace skat {
+
+// How a round was scored, as text: what was played, line by line what came of it, and who has won.
+struct RoundCalculation {
+  struct Row {
+    std::string Label;
+    std::string Value;
+    bool operator==(const Row&) const = default;
+  };
+  std::string Title;
+  std::vector<Row> Rows;
+  std::string Result;
+  bool HasWon = false;
+};
+
+// What the calculation asks for besides the scores.
+struct RoundCalculationTexts {
+  std::function<std::string(const std::string& key)> Localize;
+  std::function<std::string(int seat)> PlayerName;
+  // Games are called as the deck draws their suits.
+  std::string DeckPrefix;
+  // All levels that the game has reached, not only the last.
+  bool ShowsAllLevels = false;
+};
+
+RoundCalculation CalculateRound(const SkatLocalModel& model, const RoundCalculationTexts& texts);
+
+}  // namespace skat

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "foundation/ui_system.h"
+#include "games/skat/model/skat_core_game_messages.h"
+#include "games/skat/skat_ids.h"
+#include "games/skat/skat_tables.h"
+#include "interfaces/inventory.h"
+#include "match/gameplay/match_messages.h"
+#include "match/widgets/score_name_list_widget.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/progress.h"
+
+// The small panels in the corner of the table. A press on any of them shows the scores of all rounds.
+namespace skat {
+
+class ScorePanelPresenter : public foundation::UiChildPresenter {
+ protected:
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+
+  virtual void OnGameDataLoaded(const match::MatchModel&) {}
+  virtual void OnRoundStarted(const SkatLocalModel& model) = 0;
+  virtual void OnCurrentPlayerChanged(const SkatLocalModel& model) = 0;
+
+  static bool IsCentSkat(const match::MatchModel& matchModel);
+  // Until the next match.
+  void SwitchOff();
+  const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
+  void Show(bool show) { GetNode().SetActive(show && !isSwitchedOff); }
+
+  base::Inject<shell::L10N> l10n;
+
+ private:
+  void OnOpenDetailsButton();
+
+  engine::Child<engine::Button> OpenDetailsButton;
+  engine::Child<engine::Text> RoundsText;
+  BOOST_DESCRIBE_CLASS(ScorePanelPresenter, (foundation::UiChildPresenter), (), (), (OpenDetailsButton, RoundsText))
+
+  bool isSwitchedOff = false;
+  // Of the running match; null before its first round.
+  std::shared_ptr<const SkatLocalModel> localModel;
+  std::shared_ptr<match::MatchModel> matchModel;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<SkatUiCatalog> skatUiCatalog;
+  base::Inject<foundation::IMessageBus> messageBus;
+};
+
+// One number for each seat, that of the local player first.
+class ScoreListWidget final : public engine::Component {
+ public:
+  // The face for numbers has no minus: a dash stands for it.
+  static std::string ToText(int score);
+
+  void InitGame(const SkatLocalModel& model);
+  void InitRound(const SkatLocalModel& model, int roundIndex, bool showCentSkat,
+                 const shared::SkatTableDefinition& table);
+  void FillBlank(const SkatLocalModel& model);
+
+ private:
+  void Fill(const SkatLocalModel& model, const std::function<std::string(std::size_t seat)>& textOf);
+
+  engine::Children<engine::Text> Text;
+  BOOST_DESCRIBE_CLASS(ScoreListWidget, (), (), (), (Text))
+};
+
+// What the player would have if he went now, at tables that are played for cents.
+class SkatCoreGameCentSkatPanelPresenter final : public ScorePanelPresenter {
+  static constexpr float CountTime = 1;
+
+  void OnGameDataLoaded(const match::MatchModel& matchModel) override;
+  void OnRoundStarted(const SkatLocalModel& model) override;
+  void OnCurrentPlayerChanged(const SkatLocalModel& model) override;
+  int GetPlayerBalance() const;
+
+  engine::Child<engine::Text> BalanceText;
+  engine::Child<shell::AnimateCountTextWidget> BalanceValueText;
+  BOOST_DESCRIBE_CLASS(SkatCoreGameCentSkatPanelPresenter, (ScorePanelPresenter), (), (),
+                       (BalanceText, BalanceValueText))
+
+  shared::SkatTableDefinition skatTableDefinition;
+  // What the player brings to the table.
+  shared::Item pointItem;
+  base::Inject<SkatTableGroupProvider> tableGroupProvider;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+};
+
+// The scores of the match, from the deal to the announcement.
+class SkatCoreGamePointsPanelPresenter final : public ScorePanelPresenter {
+  void OnGameDataLoaded(const match::MatchModel& matchModel) override;
+  void OnRoundStarted(const SkatLocalModel& model) override;
+  void OnCurrentPlayerChanged(const SkatLocalModel& model) override;
+
+  engine::Child<match::ScoreNameListWidget> ScoreNameListWidget;
+  engine::Child<skat::ScoreListWidget> ScoreListWidget;
+  BOOST_DESCRIBE_CLASS(SkatCoreGamePointsPanelPresenter, (ScorePanelPresenter), (), (),
+                       (ScoreNameListWidget, ScoreListWidget))
+};
+
+// The card points of the player, or of both who play against the soloist, while cards are played.
+class SkatCoreGameOwnScorePanelPresenter final : public ScorePanelPresenter {
+  static constexpr double UpdateDelay = 0.4;
+
+  void OnRoundStarted(const SkatLocalModel& model) override { RefreshScore(model); }
+  void OnCurrentPlayerChanged(const SkatLocalModel& model) override;
+  void RefreshScore(const SkatLocalModel& model);
+
+  engine::Child<engine::Text> OwnScoreText, OwnScoreValueText;
+  base::Routine updateText;
+  BOOST_DESCRIBE_CLASS(SkatCoreGameOwnScorePanelPresenter, (ScorePanelPresenter), (), (),
+                       (OwnScoreText, OwnScoreValueText))
+};
+
+}  // namespace skat

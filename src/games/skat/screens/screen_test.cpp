@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include "games/skat/logic/server_message_config.h"
+#include "games/test_lobby.h"
+#include "match/gameplay/match_messages.h"
+#include "match/gameplay/match_views.h"
+#include "match/widgets.h"
+#include "rules/recorded_match.h"
+
+namespace skat {
+namespace {
+
+// A recorded match on the whole screen.
+class SkatScreenTest : public games::LobbyTest {
+ protected:
+  SkatScreenTest() {
+    base::Container& container = scene.container;
+    container.Instance(*matchModel);
+    container.Instance(*model);
+    container.Single<SkatCardMoves>();
+    container.Single<SkatRoundCommands>();
+    container.Single<SkatAnnouncingCommands>();
+    container.Single<SkatPlayCommands>();
+    container.Single<SkatServerMessageConfig, match::IServerMessageConfig>();
+    container.Single<match::MessageMapper>();
+    container.Single<SkatMessageHandler>();
+  }
+
+  void Open(const std::string& recording) {
+    recorded = rules::ReadRecordedMatch("src/games/skat/recordings/" + recording + ".match");
+    shared::PublicProfile profile;
+    profile.PlayerName = "Annika";
+    Start(profile, {{"item_sc", 5000}});
+    auto& decks = Get<interfaces::ICardSpritesService>();
+    decks.InitWithUserPrefs();
+    const auto loading = decks.LoadCardDeck(SkatDeckNames::Classic, "skat", interfaces::DeckColorType::FourColors);
+    scene.WaitUntil([&] { return loading.IsDone(); });
+    matchModel->CreateTicketData = {"FixedEntryKneipenSkat", "table_3", {{"Ruleset", "skat-kneipe"}}};
+    Get<interfaces::IFadeTransitionService>().StartTransition();
+    match::CoreGameScreenUiData data;
+    data.MatchModel = matchModel;
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens, data);
+    scene.Wait(1);
+  }
+
+  void SeatPlayers() {
+    const std::string names[] = {"Annika", "Karl", "Mia"};
+    const std::string avatars[] = {"Avatar_Female_1", "Avatar_Male_1", "Avatar_Female_2"};
+    matchModel->Match = recorded.Match;
+    for (std::size_t seat = 0; seat < 3; ++seat) {
+      shared::PublicProfile profile;
+      profile.PlayerName = names[seat];
+      profile.Avatar = avatars[seat];
+      profile.Level = 10 + static_cast<int>(seat) * 7;
+      profile.Region = "BY";
+      matchModel->PublicProfiles[recorded.Match.PlayerOrder.at(seat)] = profile;
+    }
+    scene.GetBus().Publish(match::CoreGameMessages::GameDataLoaded{{}, matchModel});
+  }
+
+  void Apply(const rules::CoreGameStep& step, bool isInstant) {
+    model->LastAppliedStep = step;
+    model->AMessageWasHidden = false;
+    model->Local->LocalPlayerIndex = step.TargetPlayerIndex;
+    for (const auto& message : step.Messages) {
+      scene.container.Get<SkatMessageHandler>().HandleGameServerMessage(message, isInstant);
+    }
+    if (!model->AMessageWasHidden) {
+      scene.GetBus().Publish(SkatCoreGameMessages::CurrentPlayerChanged{{}, model->Local, matchModel, step.Index});
+    }
+    scene.GetBus().Publish(SkatCoreGameMessages::GameModelUpdated{{}, model->Local});
+  }
+  // Plays on until a phase begins; false when the match is over before.
+  bool PlayTo(SimSkatPhase phase) {
+    while (nextStep < recorded.Steps.size()) {
+      Apply(recorded.Steps[nextStep++], true);
+      if (model->Local->Phase == phase) return true;
+    }
+    return false;
+  }
+
+  std::size_t nextStep = 0;
+  std::shared_ptr<match::MatchModel> matchModel = std::make_shared<match::MatchModel>();
+  std::shared_ptr<SkatCoreGameModel> model = std::make_shared<SkatCoreGameModel>();
+  rules::RecordedMatch recorded;
+};
+
+TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
+  Open("pub_0");
+  EXPECT_FALSE(scene.finger.Find("FadeTransitionScreen")) << "the table is there, so the darkness must lift";
+  scene.stage.SavePicture("skat_search");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  scene.Wait(1);
+  scene.stage.SavePicture("skat_bidding");
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Play));
+  for (int step = 0; step < 5; ++step) Apply(recorded.Steps[nextStep++], false);
+  scene.Wait(1);
+  scene.stage.SavePicture("skat_table");
+  scene.Click("OptionsMenuButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_menu");
+  scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::Popups);
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().ChatMenu, interfaces::UiCanvasList::Chat);
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_chat");
+}
+
+TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
+  Open("tournament_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::RoundOver));
+  auto& catalog = Get<SkatUiCatalog>();
+  int continued = 0;
+  RoundResultPopupUiData round;
+  round.Model = model;
+  round.MatchModel = matchModel;
+  round.PressedContinueAction = [&] { ++continued; };
+  scene.GetUi().Open(catalog.RoundResultPopup, interfaces::UiCanvasList::GameplayPopups, round);
+  scene.Wait(1);
+  scene.stage.SavePicture("skat_round_result");
+  scene.Click("ContinueButton");
+  scene.Wait(0.2);
+  scene.Click("ContinueButton");
+  EXPECT_EQ(continued, 1);
+  scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::GameplayPopups);
+
+  while (PlayTo(SimSkatPhase::GameOver)) {
+  }
+  FinalScorePopupUiData scores;
+  scores.SkatLocalModel = model->Local;
+  scores.PublicProfiles = matchModel->PublicProfiles;
+  scene.GetUi().Open(catalog.FinalScorePopup, interfaces::UiCanvasList::Popups, scores);
+  scene.Wait(1);
+  scene.stage.SavePicture("skat_final_score");
+  scene.Click("ContinueButton");
+  scene.Wait(0.5);
+
+  match::MatchEndPopupUiData end;
+  end.MatchModel = matchModel;
+  end.MyUserId = recorded.Match.PlayerOrder[0];
+  end.XpInfoBefore = {3, 40};
+  end.Rewards = {{"item_sc", 3000}, {"item_xp", 120}, {"item_vip", 12}};
+  end.PressedBackToLobbyAction = [&] { ++continued; };
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
+  ASSERT_TRUE(scene.WaitUntil([&] { return scene.finger.Find("ToLobbyButton") != nullptr; }, 20));
+  scene.Wait(0.5);
+  scene.stage.SavePicture("match_end");
+  scene.Click("ToLobbyButton");
+  EXPECT_EQ(continued, 2);
+}
+
+TEST_F(SkatScreenTest, AsksWhichGameIsPlayed) {
+  Open("tournament_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  const auto seat = static_cast<std::size_t>(model->Local->LocalPlayerIndex);
+  model->Local->AnnouncedHandGame.at(seat) = SimSkatAnnounceHandGameAction::HandGame;
+  model->Local->BiddingInfo.BiddingValues = {33, 33, 33};
+  auto announced = SimSkatAnnounceGameTypeAction::Unknown;
+  AnnouncePopupUiData data;
+  data.SkatCoreGameModel = model;
+  data.AnnounceAction = [&](auto game, auto) { announced = game; };
+  data.TimeToClose = std::chrono::seconds{25};
+  scene.GetBus().Publish(SkatCoreGameMessages::ShowAnnouncePopup{{}, data});
+  scene.Wait(0.2);
+  scene.Click("GameTypeGrandTabButton");
+  scene.Click("SchneiderButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_announce");
+  scene.Click("AnnounceButton");
+  EXPECT_EQ(announced, SimSkatAnnounceGameTypeAction::Grand);
+}
+
+}  // namespace
+}  // namespace skat

@@ -1,0 +1,141 @@
+#include "games/skat/screens/skat_seat.h"
+
+#include "games/skat/skat_ids.h"
+#include "match/gameplay/match_messages.h"
+#include "rules/skat/helper.h"
+
+namespace skat {
+namespace {
+
+bool IsOneOf(SimSkatPhase phase, std::initializer_list<SimSkatPhase> phases) {
+  return std::ranges::find(phases, phase) != phases.end();
+}
+
+bool HasRoles(SimSkatPhase phase) {
+  return phase > SimSkatPhase::GameStart && phase < SimSkatPhase::Play;
+}
+
+// The local player hears his time run out where he has something to decide.
+bool HasAlert(SimSkatPhase phase) {
+  return phase == SimSkatPhase::Bidding || (phase >= SimSkatPhase::AnnouncingHandGame && phase <= SimSkatPhase::Play);
+}
+
+}  // namespace
+
+void SkatCoreGamePlayerPresenter::OnLoaded() {
+  SeatPresenter::OnLoaded();
+  AnnouncementInfoListView->Hide();
+}
+
+void SkatCoreGamePlayerPresenter::Init(int seat, const SkatLocalModel& model, const match::MatchModel& matchModel) {
+  playerIndex = seat;
+  lastActivateStep = 0;
+  isLocalPlayer = seat == model.LocalPlayerIndex;
+  userId = model.PlayerOrder.at(static_cast<std::size_t>(seat));
+  const auto profile = matchModel.PublicProfiles.find(userId);
+  TakeSeat(userId, profile == matchModel.PublicProfiles.end() ? shared::PublicProfile{} : profile->second);
+  Animator->SetTrigger("HideBanners");
+  GameplayTimerWidget->EnableAlertSound(false);
+  GameplayTimerWidget->HalfTimePassed = [this] {
+    messageBus->PublishOnMainThread(match::CoreGameMessages::TimerHalftime{.PlayerIndex = playerIndex});
+  };
+  AnnouncementInfoListView->Hide();
+  RefreshPositionText(model.Phase, model.CurrentRoundIndex);
+  RefreshStatus(matchModel);
+
+  messageBus->Subscribe<match::CoreGameMessages::GameOver>(WhileSeated(), [this](const auto&) {
+    Animator->SetTrigger("HideBanners");
+    GameplayTimerWidget->Stop();
+  });
+  messageBus->Subscribe<SkatCoreGameMessages::RoundOver>(
+      WhileSeated(), [this](const auto& message) { OnRoundOver(*message.SkatLocalModel); });
+  messageBus->Subscribe<SkatCoreGameMessages::CurrentPlayerChanged>(
+      WhileSeated(), [this](const auto& message) { OnCurrentPlayerChanged(message); });
+  messageBus->Subscribe<SkatCoreGameMessages::PlayerActionSent>(
+      WhileSeated(), [this](const auto& message) { OnPlayerActionSent(message); });
+}
+
+void SkatCoreGamePlayerPresenter::Reset(const shared::PublicProfile* publicProfile) {
+  SeatPresenter::Reset(publicProfile);
+  AnnouncementInfoListView->Hide();
+  RefreshPositionText(SimSkatPhase::Unknown, 0);
+}
+
+void SkatCoreGamePlayerPresenter::RefreshStatus(const match::MatchModel& matchModel) {
+  const auto& statuses = matchModel.Match.GameStatus.PlayerStatus;
+  const auto status = statuses.find(userId);
+  if (status != statuses.end()) RefreshPlayerStatus(static_cast<rules::CoreGamePlayerStatus>(status->second));
+}
+
+void SkatCoreGamePlayerPresenter::RefreshPositionText(SimSkatPhase phase, int roundIndex) {
+  Animator->SetBool("ShowPositionText", HasRoles(phase));
+  if (!HasRoles(phase)) return;
+  const SimSkatCardLocation role = SimSkatHelper::PlayerIndexToLocation(playerIndex, roundIndex);
+  PositionTextContainerStarter->SetActive(role == SimSkatCardLocation::Forehand);
+  PositionTextContainer->SetActive(role != SimSkatCardLocation::Forehand);
+  for (engine::Text* text : PositionText) {
+    l10n->SetText(text, SkatLocaKeyHelper::GetSkatPlayerPositionKey(base::NameOf(role)));
+  }
+}
+
+void SkatCoreGamePlayerPresenter::RefreshAnnouncementInfo(const SkatLocalModel& model) {
+  const bool isRamsch = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch;
+  if (isRamsch || model.CurrentRound().SoloPlayerIndex == playerIndex) {
+    AnnouncementInfoListView->Show(model);
+  } else {
+    AnnouncementInfoListView->Hide();
+  }
+}
+
+void SkatCoreGamePlayerPresenter::OnCurrentPlayerChanged(const SkatCoreGameMessages::CurrentPlayerChanged& message) {
+  const SkatLocalModel& model = *message.SkatLocalModel;
+  RefreshStatus(*message.MatchModel);
+  RefreshAnnouncementInfo(model);
+  RefreshPositionText(model.Phase, model.CurrentRoundIndex);
+  if (lastActivateStep >= message.StepIndex) return;
+  lastActivateStep = message.StepIndex;
+  if (model.Phase != SimSkatPhase::RoundOver) Animator->SetTrigger("HideBanners");
+  RefreshTurn(model);
+}
+
+void SkatCoreGamePlayerPresenter::RefreshTurn(const SkatLocalModel& model) {
+  const bool hasTurns = !IsOneOf(model.Phase, {SimSkatPhase::Unknown, SimSkatPhase::GameStart, SimSkatPhase::GameReady,
+                                               SimSkatPhase::RoundOver, SimSkatPhase::GameOver});
+  // Where several decide at once, only those who may double the game are shown to think.
+  const bool isShown =
+      isLocalPlayer || !model.IsItMultiplePlayersTurn() || model.Phase == SimSkatPhase::AnnouncingContra;
+  const bool isActive = hasTurns && model.IsPlayersTurn(playerIndex) && isShown;
+  if (isActive) {
+    GameplayTimerWidget->SetTimestamps(model.LastAppliedTimeStamp, model.TimeoutTimeStamp);
+    GameplayTimerWidget->EnableAlertSound(isLocalPlayer && HasAlert(model.Phase));
+  } else {
+    GameplayTimerWidget->Stop();
+  }
+  ShowActiveTurn(isActive);
+}
+
+// The next player's time begins to run before the service confirms it.
+void SkatCoreGamePlayerPresenter::OnPlayerActionSent(const SkatCoreGameMessages::PlayerActionSent& message) {
+  if (isLocalPlayer) ShowActiveTurn(false);
+  if (message.Prediction.NextPlayerIndex != playerIndex) return;
+  lastActivateStep = message.Step + 1;
+  const base::TimePoint now = serverClock->UtcServer();
+  GameplayTimerWidget->SetTimestamps(now, now + std::chrono::milliseconds{message.Prediction.NextTimeoutMs});
+  ShowActiveTurn(true);
+}
+
+void SkatCoreGamePlayerPresenter::OnRoundOver(const SkatLocalModel& model) {
+  GameplayTimerWidget->EnableAlertSound(false);
+  if (model.CurrentRound().SoloPlayerIndex != playerIndex) {
+    Animator->SetTrigger("HideBanners");
+    AnnouncementInfoListView->Hide();
+    return;
+  }
+  const bool hasWon = model.CurrentRound().ScoreInfo.SoloPlayerWon;
+  base::CallAfter(WhileSeated(), BannerDelay, [this, hasWon] {
+    Animator->SetTrigger(hasWon ? "ShowWinnerBanner" : "ShowLoserBanner");
+    AnnouncementInfoListView->Hide();
+  }).Forget();
+}
+
+}  // namespace skat

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "games/skat/screens/skat_seat.h"
+#include "games/skat/screens/skat_speech_bubble.h"
+#include "games/skat/table/skat_card_location_container.h"
+
+namespace skat {
+
+// The three players around a table of Skat, the local one below.
+class SkatCoreGamePlayerPanels final : public engine::Component {
+ public:
+  void Init(const SkatLocalModel& model, const match::MatchModel& matchModel);
+  // The local player sits already; the others are still searched for.
+  void Reset();
+
+ private:
+  engine::Child<SkatCoreGamePlayerPresenter> LocalPlayerPresenter, LeftPlayerPresenter, RightPlayerPresenter;
+  engine::Child<SkatCoreGameSpeechBubblePresenter> LocalPlayerSpeechBubblePresenter, LeftSpeechBubblePresenter,
+      RightSpeechBubblePresenter;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  BOOST_DESCRIBE_CLASS(SkatCoreGamePlayerPanels, (), (), (),
+                       (LocalPlayerPresenter, LeftPlayerPresenter, RightPlayerPresenter,
+                        LocalPlayerSpeechBubblePresenter, LeftSpeechBubblePresenter, RightSpeechBubblePresenter))
+};
+
+// All that follows a match of Skat: players and cards.
+class SkatCoreGameContainer final : public engine::Component {
+ public:
+  void Init(const SkatLocalModel& model, const match::MatchModel& matchModel);
+  void Reset();
+  void Stop() { CardLocationContainer->Stop(); }
+
+ private:
+  engine::Child<SkatCardLocationContainer> CardLocationContainer;
+  engine::Child<SkatCoreGamePlayerPanels> CoreGamePlayerPanels;
+  BOOST_DESCRIBE_CLASS(SkatCoreGameContainer, (), (), (), (CardLocationContainer, CoreGamePlayerPanels))
+};
+
+}  // namespace skat

@@ -1,0 +1,111 @@
+#include "match/screen/chat.h"
+
+#include "interfaces/blimp_messages.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shell/widgets/button_feel.h"
+
+namespace match {
+namespace {
+
+constexpr const char* NotAllowed = "CoreGame.Chat.NotAllowedInCurrentPhase";
+
+}  // namespace
+
+void ChatButtonWidget::OnLoaded() {
+  ChatButton->Clicked.Subscribe(*this, [this] { OnButton(); });
+}
+
+void ChatButtonWidget::OnBeforeOpen() {
+  messageBus->Subscribe<MatchmakingMessages::MatchChatDataUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void ChatButtonWidget::Refresh() {
+  ChatButton->SetButtonActive(chatModel->ChatEnabled);
+  if (chatModel->ChatEnabled) shell::ButtonFeel::Bounce(ChatButton->GetNode(), 1.08f);
+}
+
+void ChatButtonWidget::OnButton() {
+  if (ChatButton->IsButtonActive()) {
+    uiSystem->Open(uiCatalog->ChatMenu, interfaces::UiCanvasList::Chat);
+  } else {
+    messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(NotAllowed)});
+  }
+}
+
+void ChatLineView::InitPhrase(const std::string& key, std::function<void()> whenTapped) {
+  l10n->SetText(ActiveText.Get(), key);
+  l10n->SetText(InActiveText.Get(), key);
+  Init(std::move(whenTapped));
+}
+
+void ChatLineView::InitEmoji(const std::string& key, std::function<void()> whenTapped) {
+  IconImageActive->SetItem(key);
+  IconImageInActive->SetItem(key);
+  Init(std::move(whenTapped));
+}
+
+void ChatLineView::Init(std::function<void()> whenTapped) {
+  Button->Clicked.Subscribe(*this, std::move(whenTapped));
+}
+
+void ChatMenuPresenter::OnLoaded() {
+  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+  coolDown.Initialize(*serverClock, [this] { RefreshCoolDownState(); });
+}
+
+void ChatMenuPresenter::OnBeforeOpen() {
+  messageBus->Subscribe<MatchmakingMessages::MatchChatDataUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void ChatMenuPresenter::Refresh() {
+  lines.clear();
+  EmojiContainer->DestroyChildren();
+  TextContainer->DestroyChildren();
+  const auto addLine = [this](const char* view, engine::Node& container) -> ChatLineView& {
+    return *lines.emplace_back(viewLoader->Build(view, container).Get<ChatLineView>());
+  };
+  for (const auto& [key, isAllowed] : chatModel->ChatEmojisEnabled) {
+    addLine("match/ChatEmoji", *EmojiContainer).InitEmoji(key, [this, key, isAllowed] { OnEmoji(key, isAllowed); });
+  }
+  for (const auto& [key, isAllowed] : chatModel->ChatTextsEnabled) {
+    addLine("match/ChatText", *TextContainer).InitPhrase(key, [this, key, isAllowed] { OnPhrase(key, isAllowed); });
+  }
+  RefreshCoolDownState();
+}
+
+void ChatMenuPresenter::RefreshCoolDownState() {
+  for (ChatLineView* line : lines) line->SetActive(!coolDown.IsCoolingDown());
+}
+
+void ChatMenuPresenter::OnEmoji(const std::string& key, bool isAllowed) {
+  if (isAllowed) {
+    TryPublish(MatchChatContext::Emoji, key);
+  } else {
+    TellNotAllowed();
+  }
+  Close();
+}
+
+void ChatMenuPresenter::OnPhrase(const std::string& key, bool isAllowed) {
+  if (!isAllowed) return TellNotAllowed();
+  TryPublish(MatchChatContext::Text, key);
+  Close();
+}
+
+void ChatMenuPresenter::TryPublish(const char* context, const std::string& key) {
+  if (!coolDown.TryStartCoolDown()) return;
+  messageBus->PublishOnMainThread(MatchChatMessages::MatchChatMessageTriggered{{}, context, key});
+}
+
+void ChatMenuPresenter::TellNotAllowed() {
+  messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(NotAllowed)});
+}
+
+bool ChatMenuPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+}  // namespace match

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "interfaces/audio.h"
+#include "match/gameplay/match_messages.h"
+#include "match/screen/seat_presenter.h"
+#include "platform/haptics.h"
+
+namespace match {
+
+// A seat that follows the messages which all games but Skat and Mau Mau share.
+class BaseCoreGamePlayerPresenter : public SeatPresenter {
+ public:
+  virtual void Init(const PlayerInfoData& playerInfoData);
+
+ protected:
+  // Played when the local player's turn starts; none unless a game names one.
+  const interfaces::AudioClipDefinition* turnStartedAudio = nullptr;
+
+ private:
+  static constexpr double YourTurnHintDelay = 0.4;
+
+  void OnActivePlayerChanged(const CoreGameMessages::ActivePlayerChanged& message);
+  void SetLocalPlayerActive(bool isActive);
+
+  int playerIndex = -1;
+  base::Routine yourTurnHint;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<platform::IHaptics> haptics;
+  BOOST_DESCRIBE_CLASS(BaseCoreGamePlayerPresenter, (SeatPresenter), (), (), ())
+};
+
+}  // namespace match

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "foundation/ui_system.h"
+#include "interfaces/fade_transition_service.h"
+#include "interfaces/ui_catalog.h"
+#include "match/gameplay/match_messages.h"
+#include "match/gameplay/match_views.h"
+#include "match/screen/table_background.h"
+#include "shell/widgets/buttons.h"
+
+namespace match {
+
+// The screen of a running match: the table with all that a game puts on it, and the way to the menu.
+class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScreenUiData> {
+ public:
+  bool BackButtonPressed() override;
+
+ protected:
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void OnSetUiData() override;
+
+  // Puts the seats and places on the table, empty, before the match is found.
+  virtual void ResetTable() = 0;
+  virtual TableLook GetTableLook(const shared::TicketData& ticketData) = 0;
+
+  const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
+  // What is only there while cards are on the table.
+  void ShowUiContainers(bool show);
+
+  base::Inject<foundation::IMessageBus> messageBus;
+
+ private:
+  static constexpr float FadeTime = 0.5f;
+
+  base::Task<> OpenTable();
+  void FadeContent(float from, float to);
+  void OnOptionsMenuButton();
+
+  engine::Child<match::TableBackground> BackgroundPresenter;
+  engine::Child<engine::CanvasGroup> ContentContainer;
+  engine::Children<engine::Node> UiContainer;
+  engine::Child<shell::GenericButton> OptionsMenuButton;
+  BOOST_DESCRIBE_CLASS(CoreGameScreenPresenter, (), (), (),
+                       (BackgroundPresenter, ContentContainer, UiContainer, OptionsMenuButton))
+
+  std::shared_ptr<match::MatchModel> matchModel;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
+};
+
+}  // namespace match

@@ -1,0 +1,179 @@
+#include "match/screen/match_end_popup.h"
+
+#include "interfaces/flying_rewards.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shared/design/level_up_helper.h"
+#include "shell/texts/text_format.h"
+
+namespace match {
+namespace {
+
+using shared::ItemConstants;
+
+bool Flies(const shared::Item& item) {
+  return item.Amount >= 1 && (item.Id == ItemConstants::HC || item.Id == ItemConstants::SC ||
+                              item.Id == ItemConstants::VipPoint || ItemConstants::IsStickerPackId(item.Id));
+}
+
+}  // namespace
+
+void MatchEndPopupXpInfoView::Init(const XpInfo& before, const XpInfo& after, int gained) {
+  filling.Stop();
+  xpInfoBefore = before;
+  xpInfoAfter = after;
+  AdditionalXpText->InitWithIcon(gained, "+{0}", ItemConstants::XP, true);
+  AdditionalXpText->GetNode().SetActive(false);
+  ShowLevel(before.Level);
+  ShowXp(before.Xp, playerProfileService->GetXpToNextLevel(before.Level));
+}
+
+void MatchEndPopupXpInfoView::ShowXp(int xp, int needed) {
+  Progressbar->InitTextTemplate(xp, needed, "{0}/{1}");
+}
+
+void MatchEndPopupXpInfoView::ShowLevel(int level) {
+  l10n->SetText(PlayerLevelText.Get(), "MatchEndPopup.Level", {shell::GetFormattedNumber(level)});
+  LevelUpIndicator->SetActive(level != xpInfoBefore.Level);
+}
+
+float MatchEndPopupXpInfoView::Play() {
+  const float seconds = static_cast<float>(xpInfoAfter.Level - xpInfoBefore.Level + 1) * SecondsPerLevel;
+  AdditionalXpText->GetNode().SetActive(true);
+  AdditionalXpText->Animate(0, seconds);
+  filling = FillLevels();
+  return seconds;
+}
+
+base::Routine MatchEndPopupXpInfoView::FillLevels() {
+  for (int level = xpInfoBefore.Level; level <= xpInfoAfter.Level; ++level) {
+    const int needed = playerProfileService->GetXpToNextLevel(level);
+    const int start = level == xpInfoBefore.Level ? xpInfoBefore.Xp : 0;
+    ShowLevel(level);
+    const int end = level == xpInfoAfter.Level ? xpInfoAfter.Xp : needed;
+    for (float share = 0; share < 1; share += GetStage().GetClock().UnscaledDeltaTime() / SecondsPerLevel) {
+      ShowXp(start + static_cast<int>(static_cast<float>(end - start) * share), needed);
+      co_await base::NextFrame();
+    }
+    ShowXp(end, needed);
+  }
+  AdditionalXpText->GetNode().SetActive(false);
+}
+
+void MatchEndPopupPresenter::OnLoaded() {
+  ToLobbyButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
+  ContinueFullScreenButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
+  RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
+  Animator->On("IntroStart", *this, [this] { ShowIntro(); });
+  Animator->On("CountUp", *this, [this] { CountUp(); });
+  Animator->On("SequenceDone", *this, [this] { CompleteSequence(); });
+}
+
+void MatchEndPopupPresenter::OnSetUiData() {
+  SetInteractable(true);
+  ButtonsContainer->SetActive(false);
+  ButtonsFullScreenContainer->SetActive(false);
+  ShowPlayers();
+  ItemListWidget->FillList(UiData->Rewards);
+  ShowButtons();
+  Animator->SetTrigger("Start");
+}
+
+void MatchEndPopupPresenter::ShowPlayers() {
+  const shared::Match& match = UiData->MatchModel->Match;
+  std::size_t shown = 0;
+  for (std::size_t seat = 0; seat < match.PlayerOrder.size(); ++seat) {
+    const std::string& userId = match.PlayerOrder[seat];
+    const bool hasWon = seat < match.GameStatus.Places.size() && match.GameStatus.Places[seat] == 0;
+    const shared::PublicProfile& profile = UiData->MatchModel->PublicProfiles[userId];
+    if (userId == UiData->MyUserId) {
+      OwnPlayerResultWidget->Init(userId, profile, hasWon);
+    } else if (shown < OpponentResultWidget.size()) {
+      OpponentResultWidget[shown].GetNode().SetActive(true);
+      OpponentResultWidget[shown++].Init(userId, profile, hasWon);
+    }
+  }
+  for (; shown < OpponentResultWidget.size(); ++shown) OpponentResultWidget[shown].GetNode().SetActive(false);
+}
+
+void MatchEndPopupPresenter::ShowButtons() {
+  using Options = shared::TicketDataConstants;
+  const auto& options = UiData->MatchModel->Ticket.TicketData.Data;
+  const bool mayPlayAgain = shared::TicketDataHelper::GetTicketDataBool(options, Options::RematchAllowedKey, true) &&
+                            !options.contains(Options::TournamentIdKey);
+  ToLobbyButton->GetNode().SetActive(mayPlayAgain);
+  RematchButton->GetNode().SetActive(mayPlayAgain);
+  ContinueFullScreenButton->GetNode().SetActive(!mayPlayAgain);
+}
+
+int MatchEndPopupPresenter::GetReward(const std::string& itemId) const {
+  const auto reward = std::ranges::find(UiData->Rewards, itemId, &shared::Item::Id);
+  return reward == UiData->Rewards.end() ? 0 : reward->Amount;
+}
+
+bool MatchEndPopupPresenter::HasWon() const {
+  const shared::Match& match = UiData->MatchModel->Match;
+  const int seat = match.GetPlayerIndex(UiData->MyUserId);
+  return seat >= 0 && static_cast<std::size_t>(seat) < match.GameStatus.Places.size() &&
+         match.GameStatus.Places[static_cast<std::size_t>(seat)] == 0;
+}
+
+void MatchEndPopupPresenter::ShowIntro() {
+  const int gained = GetReward(ItemConstants::XP);
+  std::vector<int> xpToNextLevel;
+  for (const auto& level : *configService->Values().Levels) xpToNextLevel.push_back(level.XpToNextLevel);
+  const auto& before = UiData->XpInfoBefore;
+  const auto after = shared::LevelUpHelper::GetLevelUpResult(before.Level - 1, before.Xp, gained, xpToNextLevel);
+  MatchEndPopupXpInfoView->Init(before, {after.NewLevel, after.NewPoints}, gained);
+  audioService->PlaySfx(HasWon() ? audioCatalog->GameWon : audioCatalog->GameLost);
+}
+
+void MatchEndPopupPresenter::CountUp() {
+  double delay = MatchEndPopupXpInfoView->Play() + 0.2;
+  if (const auto flights = std::ranges::count_if(UiData->Rewards, Flies); flights > 0) {
+    base::CallAfter(WhileOpen(), delay, [this] { CollectRewards(); }).Forget();
+    delay += FlightStep * static_cast<double>(flights) + 2.5;
+  }
+  base::CallAfter(WhileOpen(), delay, [this] { Animator->SetTrigger("WinningsCollected"); }).Forget();
+}
+
+void MatchEndPopupPresenter::CollectRewards() {
+  using interfaces::FlyingRewardsStyle;
+  double delay = 0;
+  for (meta_ui::ItemBoxWidget* box : ItemListWidget->ListItems()) {
+    const shared::Item& item = box->GetItem();
+    if (!Flies(item)) continue;
+    const auto style = ItemConstants::IsStickerPackId(item.Id) ? FlyingRewardsStyle::SingleBigWithoutText
+                                                               : FlyingRewardsStyle::MultipleFew;
+    base::CallAfter(WhileOpen(), delay, [this, item, style, start = engine::Handle{box->GetNode()}] {
+      messageBus->Publish(interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, item, start, style});
+    }).Forget();
+    delay += FlightStep;
+  }
+}
+
+void MatchEndPopupPresenter::CompleteSequence() {
+  const auto showButtons = [this, popup = engine::Handle{*this}] {
+    if (!popup) return;
+    ButtonsFullScreenContainer->SetActive(true);
+    ButtonsContainer->SetActive(true);
+  };
+  playerProfileService->CheckPendingLevelUps(
+      [this, popup = engine::Handle{*this}, showButtons] {
+        if (popup) {
+          playerProfileService->CheckPendingVipRankUps(showButtons, true, interfaces::UiCanvasList::Screens);
+        }
+      },
+      true, interfaces::UiCanvasList::Screens);
+}
+
+void MatchEndPopupPresenter::OnToLobbyButton() {
+  SetInteractable(false);
+  UiData->PressedBackToLobbyAction();
+}
+
+bool MatchEndPopupPresenter::BackButtonPressed() {
+  if (ToLobbyButton->IsActiveAndInteractable()) OnToLobbyButton();
+  return true;
+}
+
+}  // namespace match

@@ -1,0 +1,30 @@
+#include "match/screen/options_menu.h"
+
+#include "engine/device.h"
+#include "interfaces/blimp_messages.h"
+#include "match/gameplay/match_messages.h"
+
+namespace match {
+
+void CoreGameOptionsMenuPresenter::OnLoaded() {
+  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+  // The match asks whether he means it; until then the menu stays open.
+  LeaveTableButton->Clicked.Subscribe(*this, [this] { messageBus->Publish(CoreGameMessages::LeaveTable{}); });
+  CopyMatchIdButton->Clicked.Subscribe(*this, [this] { CopyMatchId(); });
+}
+
+void CoreGameOptionsMenuPresenter::OnSetUiData() {
+  MatchIdText->SetText("<b>MatchId:</b> " + UiData->MatchModel->Match.Id);
+}
+
+void CoreGameOptionsMenuPresenter::CopyMatchId() {
+  engine::CopyToClipboard(UiData->MatchModel->Match.Id);
+  messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText("Settings.CopyMatchIdToClipboard")});
+}
+
+bool CoreGameOptionsMenuPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+}  // namespace match

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "engine/widgets/button.h"
+#include "foundation/ui_system.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/ui_catalog.h"
+#include "match/widgets/gameplay_timer_widget.h"
+#include "meta_ui/widgets/player_widgets.h"
+#include "rules/core_game.h"
+
+namespace match {
+
+// One seat at the table: who sits there, whether it is his turn, and whether he is still there. Each game says when
+// that changes.
+class SeatPresenter : public foundation::UiChildPresenter {
+ public:
+  // Without a player the seat is still searching for one.
+  virtual void Reset(const shared::PublicProfile* publicProfile);
+
+ protected:
+  void OnLoaded() override;
+
+  // Owns what the seat hears of one match; ends with the next one, and when the screen closes.
+  base::Owner& WhileSeated() { return untilReset; }
+
+  void TakeSeat(const std::string& userId, const shared::PublicProfile& publicProfile);
+  // An automatic player has a face of his own.
+  void RefreshPlayerStatus(rules::CoreGamePlayerStatus status);
+  void ShowActiveTurn(bool isActive);
+
+  engine::Child<engine::Animator> Animator;
+  engine::Child<match::GameplayTimerWidget> GameplayTimerWidget;
+
+ private:
+  void RefreshPublicProfile(const shared::PublicProfile& publicProfile);
+  void OnOpenPlayerInfoButton();
+
+  engine::Child<engine::Button> OpenPlayerInfoButton;
+  engine::Child<meta_ui::AvatarWidget> AvatarWidget;
+  engine::Child<engine::Text> PlayerNameText;
+  BOOST_DESCRIBE_CLASS(SeatPresenter, (foundation::UiChildPresenter), (), (Animator, GameplayTimerWidget),
+                       (OpenPlayerInfoButton, AvatarWidget, PlayerNameText))
+
+  foundation::OpenViewWork untilReset{*this};
+  std::string uid;
+  bool isHuman = false;
+  bool isActiveTurn = false;
+  rules::CoreGamePlayerStatus playerStatus = rules::CoreGamePlayerStatus::Unknown;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+};
+
+}  // namespace match

@@ -1,0 +1,97 @@
+#include "match/screen/speech_bubble_presenter.h"
+
+#include "engine/stage.h"
+#include "match/gameplay/match_chat_model.h"
+
+namespace match {
+
+void SpeechBubblePresenter::TakeSeat(int seat) {
+  untilReset.EndWork();
+  Reset();
+  messageBus->Subscribe<MatchChatMessages::MatchChatMessageReceived>(WhileSeated(), [this, seat](const auto& message) {
+    if (message.PlayerIndex == seat) OnChatMessageReceived(message);
+  });
+}
+
+void SpeechBubblePresenter::OnChatMessageReceived(const MatchChatMessages::MatchChatMessageReceived& message) {
+  if (message.Context == MatchChatContext::Text) {
+    ShowMessageText(l10n->GetText(message.Key, message.Parameters), nullptr, false);
+  } else if (message.Context == MatchChatContext::Emoji) {
+    ShowIcon(message.Key, nullptr, false);
+  }
+  CloseAfter(ChatTime);
+}
+
+void SpeechBubblePresenter::ShowMessageText(const std::string& text, const AudioClip* sound, bool moveInstant,
+                                            std::size_t slotIndex) {
+  ShowAt(slotIndex);
+  Icon->GetNode().SetActive(false);
+  if (MessageText->GetText() == text) return;
+  MessageText->SetText(text);
+  Appear(sound, moveInstant);
+}
+
+void SpeechBubblePresenter::ShowIcon(const std::string& key, const AudioClip* sound, bool moveInstant,
+                                     std::size_t slotIndex) {
+  ShowAt(slotIndex);
+  Icon->GetNode().SetActive(true);
+  Icon->SetItem(key, false);
+  MessageText->SetText("");
+  Appear(sound, moveInstant);
+}
+
+void SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
+  messageShowTime = GetStage().GetClock().UtcNow();
+  delayedHideCall.Stop();
+  // Drops the end of a closing that is under way: it would empty the new line.
+  Bubble->Stop();
+  Bubble->GetNode().SetParent(BubbleLocation[slotIndex]);
+  Bubble->GetNode().SetActive(true);
+}
+
+void SpeechBubblePresenter::Fit() {
+  constexpr float Margin = 28;
+  constexpr float WidestText = 364;
+  const float text = MessageText->GetText().empty() ? 64 : MessageText->GetPreferredSize().x;
+  Plate->SetSize({std::min(text, WidestText) + 2 * Margin, text > WidestText ? 116.0f : 76.0f});
+}
+
+void SpeechBubblePresenter::Appear(const AudioClip* sound, bool moveInstant) {
+  Fit();
+  Bubble->Play("Show");
+  if (sound && !moveInstant) audioService->PlaySfx(*sound);
+}
+
+void SpeechBubblePresenter::HideMessageText(base::Duration minShowTime) {
+  delayedHideCall.Stop();
+  if (!Bubble->GetNode().IsActive()) return;
+  const base::Duration shown = GetStage().GetClock().UtcNow() - messageShowTime;
+  if (shown > minShowTime) {
+    CloseSpeechBubble();
+  } else {
+    CloseAfter(minShowTime - shown);
+  }
+}
+
+void SpeechBubblePresenter::CloseAfter(base::Duration time) {
+  delayedHideCall.Stop();
+  delayedHideCall = base::CallAfter(WhileSeated(), base::ToSeconds(time), [this] { CloseSpeechBubble(); });
+}
+
+void SpeechBubblePresenter::CloseSpeechBubble() {
+  Bubble->Play("Hide", [this] { Empty(); });
+}
+
+void SpeechBubblePresenter::Reset() {
+  delayedHideCall.Stop();
+  Bubble->Stop();
+  Empty();
+}
+
+void SpeechBubblePresenter::Empty() {
+  MessageText->SetText("");
+  Icon->GetNode().SetActive(false);
+  Bubble->GetNode().SetActive(false);
+}
+
+}  // namespace match

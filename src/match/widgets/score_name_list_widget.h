@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
+#include "match/connection/match_model.h"
+
+namespace match {
+
+// The names over a table of scores, that of the local player first.
+class ScoreNameListWidget final : public engine::Component {
+ public:
+  void Init(const MatchModel& matchModel, int localPlayerIndex);
+
+ private:
+  engine::Children<engine::Text> Text;
+  BOOST_DESCRIBE_CLASS(ScoreNameListWidget, (), (), (), (Text))
+};
+
+}  // namespace match
