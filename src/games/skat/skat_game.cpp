@@ -2,12 +2,14 @@
 
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
+#include "games/skat/logic/install.h"
 #include "games/skat/screens/skat_screens.h"
 #include "games/skat/skat_decks.h"
 #include "games/skat/skat_ids.h"
 #include "games/skat/skat_popups.h"
 #include "games/skat/skat_tables.h"
 #include "games/skat/table/skat_table_widgets.h"
+#include "match/install.h"
 #include "shell/decks/cards_sprites_service.h"
 
 namespace skat {
@@ -47,7 +49,11 @@ games::Game SkatGame() {
   return {.Id = shared::GameId::Skat,
           .Title = "Skat",
           .ViewFolder = "skat",
-          .Install = InstallSkat,
+          .Install =
+              [](base::Container& container, const std::filesystem::path& designFolder) {
+                InstallSkat(container, designFolder);
+                match::InstallMatches(container, "Skat_", InstallSkatMatch);
+              },
           .AddWidgets = AddSkatWidgets};
 }
 

@@ -9,6 +9,8 @@ namespace skat {
 namespace {
 
 constexpr int NoGame = -1;
+// Of the two cards that he lays down beside the popup.
+constexpr engine::Vec2 RoomForSkat{250, 0};
 constexpr int Basic = static_cast<int>(SimSkatAnnounceMultiplierAction::Basic);
 
 }  // namespace
@@ -37,11 +39,15 @@ void AnnouncePopupPresenter::OnLoaded() {
   messageBus->Subscribe<SkatCoreGameMessages::ShowAnnouncePopup>(
       *this, [this](const auto& message) { Show(message.AnnouncePopupUiData); });
   messageBus->Subscribe<SkatCoreGameMessages::HideAnnouncePopup>(*this, [this](const auto&) { Hide(); });
+  middle = GetNode().GetAnchoredPosition();
   GetNode().SetActive(false);
 }
 
 void AnnouncePopupPresenter::Show(const AnnouncePopupUiData& data) {
   uiData = data;
+  const SkatLocalModel& model = *data.SkatCoreGameModel->Local;
+  const bool laysSkatDown = model.Phase == SimSkatPhase::AnnouncingDiscardSkat;
+  GetNode().SetAnchoredPosition(laysSkatDown ? middle + RoomForSkat : middle);
   GetNode().SetActive(true);
   closingTime = serverClock->UtcServer() + data.TimeToClose;
   whileShown.EndWork();

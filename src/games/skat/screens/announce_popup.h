@@ -43,6 +43,8 @@ class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
                         AnnounceButton, OverbidContainer))
 
   foundation::OpenViewWork whileShown{*this};
+  // Its place unless the skat lies there.
+  engine::Vec2 middle;
   AnnouncePopupUiData uiData;
   AnnounceChoice choice;
   base::TimePoint closingTime = base::NoTime;
