@@ -1,5 +1,3 @@
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 #include "backend/appengine/backend_service.h"
@@ -7,22 +5,17 @@
 #include "backend/functions/ticket_functions.h"
 #include "driven_app.h"
 #include "engine/test_stage.h"
-#include "foundation/ui_presenter.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/inventory.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_canvas_list.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/match_connection.h"
 #include "match/gameplay/gameplay.h"
 #include "match/gameplay/match_messages.h"
-#include "match/gameplay/match_views.h"
 #include "match/install.h"
 #include "match/match_scene.h"
 #include "match/matchmaking/table_exit.h"
 #include "rules/skat/messages.h"
 #include "shared/design/item_list.h"
-#include "shell/widgets/buttons.h"
 
 namespace {
 
@@ -69,58 +62,63 @@ class BlindPlayer final : public match::IGameplayStateChart {
   inline static bool isAsleep = false;
 };
 
-// Stand in for the game's own screens.
-class TableScreen final : public foundation::UiPresenterWith<match::CoreGameScreenUiData> {
-  void OnSetUiData() override { fadeTransitionService->StopTransition(); }
-  bool BackButtonPressed() override { return true; }
-  base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
-  BOOST_DESCRIBE_CLASS(TableScreen, (), (), (), ())
-};
-class ResultScreen final : public foundation::UiPresenterWith<match::MatchEndPopupUiData> {
-  void OnLoaded() override {
-    ToLobbyButton->Clicked.Subscribe(*this, [this] { UiData->PressedBackToLobbyAction(); });
-    RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
+// The line to the match, which the test can cut.
+class Plug final : public platform::IWebSocketClient {
+ public:
+  std::unique_ptr<platform::IWebSocket> Connect(platform::WebSocketRequest request,
+                                                platform::WebSocketEvents events) override {
+    auto line = std::make_unique<Line>();
+    onClosed = events.OnClosed;
+    if (isOut) {
+      base::MainLoop::Current().Post([this] { Cut(); });
+    } else {
+      line->socket = network->Connect(std::move(request), std::move(events));
+    }
+    current = line.get();
+    return line;
   }
-  engine::Child<shell::GenericButton> ToLobbyButton, RematchButton;
-  BOOST_DESCRIBE_CLASS(ResultScreen, (), (), (), (ToLobbyButton, RematchButton))
+  void Pull() {
+    isOut = true;
+    current->socket.reset();
+    Cut();
+  }
+  void PutIn() { isOut = false; }
+
+ private:
+  struct Line final : platform::IWebSocket {
+    void Send(std::string message) override {
+      if (socket) socket->Send(std::move(message));
+    }
+    void Close() override {
+      if (socket) socket->Close();
+    }
+    std::unique_ptr<platform::IWebSocket> socket;
+  };
+  void Cut() { std::exchange(onClosed, nullptr)("The plug is out", 0); }
+
+  base::Inject<platform::WebSocketClient> network;
+  std::function<void(std::string reason, int status)> onClosed;
+  Line* current = nullptr;
+  bool isOut = false;
 };
 
 games::Game SkatWithMatches() {
   games::Game game = skat::SkatGame();
   game.Install = [](base::Container& container, const std::filesystem::path& design) {
     skat::InstallSkat(container, design);
-    match::InstallMatches(container, "Skat_",
-                          [](base::Container& scene) { scene.Single<BlindPlayer, match::IGameplayStateChart>(); });
-  };
-  game.AddWidgets = [](engine::WidgetRegistry& registry) {
-    skat::AddSkatWidgets(registry);
-    registry.Add<TableScreen>("TableScreen");
-    registry.Add<ResultScreen>("ResultScreen");
+    match::InstallMatches(container, "Skat_", [](base::Container& scene) {
+      scene.Single<Plug, platform::IWebSocketClient>();
+      scene.Single<BlindPlayer, match::IGameplayStateChart>();
+    });
   };
   return game;
-}
-
-// The project's assets with the views above.
-void FillAssets(const std::filesystem::path& folder) {
-  namespace fs = std::filesystem;
-  fs::create_directories(folder);
-  for (const auto& entry : fs::directory_iterator("assets")) {
-    if (entry.path().filename() != "views") fs::create_symlink(fs::absolute(entry), folder / entry.path().filename());
-  }
-  fs::copy("assets/views", folder / "views", fs::copy_options::recursive);
-  std::ofstream(folder / "views/skat/CoreGameScreen.xml")
-      << R"(<View presenter="TableScreen"><Use view="kit/Felt"/></View>)";
-  std::ofstream(folder / "views/skat/MatchEndPopup.xml") << R"(<View presenter="ResultScreen"><Use view="kit/Felt"/>
-    <Use id="ToLobbyButton" view="kit/PrimaryButton" box="300 500 340 92"/>
-    <Use id="RematchButton" view="kit/PrimaryButton" box="900 500 340 92"/></View>)";
 }
 
 class MatchTest : public testing::Test {
  protected:
   MatchTest() {
     BlindPlayer::isAsleep = false;
-    app.assetFolder = app.folder + "/assets";
-    FillAssets(app.assetFolder);
+    app.patience = std::chrono::seconds{150};
     app.Start();
     EXPECT_TRUE(app.WaitFor("GuestButton"));
     app.Wait(0.5);
@@ -138,6 +136,15 @@ class MatchTest : public testing::Test {
     TapTable();
     ASSERT_TRUE(app.WaitFor("MatchmakingPopup"));
     ASSERT_TRUE(app.RunUntil([this] { return Model() && Model()->LatestStepIndexConsumed >= 0; }));
+  }
+  // The match may bring a new level, which is celebrated first.
+  bool WaitForResult() {
+    const bool isOver = app.RunUntil([this] {
+      if (app.Sees("LevelUpScreen")) app.Click("LevelUpScreen");
+      return app.Sees("ToLobbyButton");
+    });
+    app.Wait(0.5);
+    return isOver;
   }
   match::MatchScene& Scene() { return app.Get<match::MatchScene>(); }
   std::shared_ptr<MatchModel> Model() {
@@ -158,14 +165,12 @@ TEST_F(MatchTest, LeadsFromTheLobbyThroughAMatchAndOnToTheNext) {
   app.Wait(0.5);
   EXPECT_FALSE(app.Sees("MatchmakingPopup")) << "the table is free";
   EXPECT_EQ(Model()->PublicProfiles.size(), 3u);
-  ASSERT_TRUE(app.WaitFor("RematchButton"));
-  app.Wait(0.5);
+  ASSERT_TRUE(WaitForResult());
   EXPECT_TRUE(Model()->Match.GameStatus.GameOver);
   const std::string first = Model()->Match.Id;
   app.Click("RematchButton");
   ASSERT_TRUE(app.RunUntil([&] { return Model() && !Model()->Match.Id.empty() && Model()->Match.Id != first; }));
-  ASSERT_TRUE(app.WaitFor("ToLobbyButton"));
-  app.Wait(0.5);
+  ASSERT_TRUE(WaitForResult());
   app.Click("ToLobbyButton");
   EXPECT_TRUE(app.RunUntil([this] { return IsHome(); }));
 }
@@ -203,7 +208,23 @@ TEST_F(MatchTest, ComesBackAfterTheAppWasClosed) {
   app.Click("ConfirmButton");
   ASSERT_TRUE(app.RunUntil([&] { return Model() && Model()->LatestStepIndexConsumed >= 0; }));
   EXPECT_EQ(Model()->Match.Id, id);
-  EXPECT_TRUE(app.WaitFor("ToLobbyButton"));
+  EXPECT_TRUE(WaitForResult());
+}
+
+TEST_F(MatchTest, GoesOnWhenThePlugIsBackIn) {
+  SitDown();
+  app.Wait(10);
+  auto& plug = Scene().GetServices()->Get<Plug>();
+  const int steps = Model()->LatestStepIndexConsumed;
+  plug.Pull();
+  ASSERT_TRUE(app.WaitFor("ReconnectingContainer"));
+  app.Wait(30);
+  EXPECT_EQ(Model()->LatestStepIndexConsumed, steps);
+  plug.PutIn();
+  ASSERT_TRUE(app.RunUntil([&] { return Model()->LatestStepIndexConsumed > steps + 1; }));
+  app.Wait(0.5);
+  EXPECT_FALSE(app.Sees("CoreGameConnectionPopup"));
+  EXPECT_TRUE(WaitForResult());
 }
 
 TEST_F(MatchTest, TellsThatTheMatchIsGoneWithItsService) {
