@@ -10,6 +10,7 @@ namespace interfaces {
 
 struct RewardedAdVideoIds {
   static constexpr const char* FreeChips = "free_chips";
+  static constexpr const char* DailyBonus = "daily_bonus";
 };
 
 struct RewardedAdMessages {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,13 @@ struct ShopScreenUiData : foundation::IUiData {
   std::string Referrer;
 };
 
+struct SpinScreenUiData : foundation::IUiData {
+  // Where the player came from.
+  std::string Referrer;
+  // Whose packs the wheel turns for: one of OfferSpotNames.
+  std::string OfferSpot;
+};
+
 // What the shop sells this player right now.
 class IOffersService {
  public:
@@ -34,6 +42,18 @@ class IOffersService {
   virtual std::vector<shared::RunningOfferPack> GetRunningOfferPacksBySpot(const std::string& spot) const = 0;
   // Books what was paid for but not yet delivered, then calls back.
   virtual void CheckPendingPurchases(std::function<void()> onComplete) = 0;
+};
+
+// Popups that advertise offers, each at its moment and never too often.
+class IOfferInterstitialService {
+ public:
+  using History = std::map<std::string, shared::InterstitialHistoryEntry>;
+
+  virtual ~IOfferInterstitialService() = default;
+  // `triggerPoint` is one of OfferInterstitialTriggerPoint. Whether any was shown, once the player has closed them.
+  virtual base::Task<bool> CheckInterstitialsByTriggerPoint(std::string triggerPoint, int maxInterstitials) = 0;
+  virtual void RefreshInterstitialHistory(History entries) = 0;
+  virtual base::Task<> ShowInterstitial(shared::OfferInterstitial interstitial, shared::RunningOffer offer) = 0;
 };
 
 }  // namespace interfaces

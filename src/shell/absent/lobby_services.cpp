@@ -15,6 +15,7 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<MissionsService, interfaces::IMissionsService>();
   container.Single<InboxService, interfaces::IInboxService>();
   container.Single<OffersService, interfaces::IOffersService>();
+  container.Single<OfferInterstitialService, interfaces::IOfferInterstitialService>();
   container.Single<CrmService, interfaces::ICrmService>();
   container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }

@@ -83,6 +83,17 @@ class OffersService final : public interfaces::IOffersService {
   ComingSoon comingSoon;
 };
 
+class OfferInterstitialService final : public interfaces::IOfferInterstitialService {
+ public:
+  base::Task<bool> CheckInterstitialsByTriggerPoint(std::string, int) override {
+    return base::Task<bool>::FromResult(false);
+  }
+  void RefreshInterstitialHistory(History) override {}
+  base::Task<> ShowInterstitial(shared::OfferInterstitial, shared::RunningOffer) override {
+    return base::Task<>::Done();
+  }
+};
+
 class CrmService final : public interfaces::ICrmService {
  public:
   void SetSessionStartStatistics(const std::map<std::string, int>&) override {}
