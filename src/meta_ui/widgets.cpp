@@ -13,6 +13,9 @@
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
+#include "meta_ui/wheel/reward_chance_popup.h"
+#include "meta_ui/wheel/spin_screen.h"
+#include "meta_ui/wheel/spin_tiles.h"
 #include "meta_ui/widgets/language_button.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "meta_ui/widgets/suit_icon_widget.h"
@@ -63,6 +66,14 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<FreeChipsWidget>("FreeChipsWidget");
   registry.Add<FreeChipsTimerWidget>("FreeChipsTimerWidget");
   registry.Add<WelcomeGiftPopupPresenter>("WelcomeGiftPopupPresenter");
+  registry.Add<DailyGoldenSpinSwitchWidget>("DailyGoldenSpinSwitchWidget");
+  registry.Add<DailySpinButtonWidget>("DailySpinButtonWidget");
+  registry.Add<GoldenSpinButtonWidget>("GoldenSpinButtonWidget");
+  registry.Add<SpinScreenPresenter>("SpinScreenPresenter");
+  registry.Add<RewardWheelView>("RewardWheelView");
+  registry.Add<RewardWheelFieldView>("RewardWheelFieldView");
+  registry.Add<RewardChancePopupPresenter>("RewardChancePopupPresenter");
+  registry.Add<RewardChancePopupItemView>("RewardChancePopupItemView");
   registry.Add<HomeHeaderBarPresenter>("HomeHeaderBarPresenter");
   registry.Add<MainShopButtonWidget>("MainShopButtonWidget");
   registry.Add<BottomBarPresenter>("BottomBarPresenter");
