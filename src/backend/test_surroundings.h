@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <functional>
 #include <gtest/gtest.h>
@@ -125,6 +126,20 @@ class ScriptedDocuments final : public platform::IDocumentClient {
     for (const auto& [id, listener] : now) {
       if (listener.first == path && listeners.contains(id)) {
         listener.second({{Find(path)}, platform::FindChanges({}, {Find(path)})});
+      }
+    }
+  }
+
+  // Tells all listeners; a query finds nothing.
+  void DeliverAll() {
+    const auto now = listeners;
+    for (const auto& [id, listener] : now) {
+      const bool isDocument = std::count(listener.first.begin(), listener.first.end(), '/') % 2 == 1;
+      if (!listeners.contains(id)) continue;
+      if (isDocument) {
+        Deliver(listener.first);
+      } else {
+        listener.second({});
       }
     }
   }

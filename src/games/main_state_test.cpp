@@ -63,6 +63,8 @@ class MainStateTest : public LobbyTest {
     chart = Get<foundation::IFsmFactory>().Create(
         [&](const statechart::FsmCreateArgs& args) { state->SetupStateChart(args); });
     chart->Start();
+    scene.Wait(0.1);
+    backend.documents.DeliverAll();
     scene.Wait(1);
   }
   bool Sees(const std::string& view) {

@@ -11,10 +11,6 @@
 
 namespace interfaces {
 
-struct LeaguesMessages {
-  struct LeagueInfoUpdated : foundation::IBusMessage {};
-};
-
 struct TournamentMessages {
   // One began, ended or changed.
   struct TournamentUpdated : foundation::IBusMessage {};
@@ -23,18 +19,6 @@ struct TournamentMessages {
 struct TournamentScreenUiData : foundation::IUiData {
   bool OpenedAfterFinishedGame = false;
   std::string Referrer;
-};
-
-// Where players climb from season to season.
-class ILeaguesService {
- public:
-  virtual ~ILeaguesService() = default;
-  virtual base::Task<> StartService() = 0;
-  // Null when there is no such league.
-  virtual const shared::LeagueDefinition* GetLeagueDefinition(const std::string& leagueId) const = 0;
-  // Tells the player how his seasons ended, then calls back.
-  virtual void CheckPendingPromotions(std::function<void()> onComplete) = 0;
-  virtual void OpenLeagueScreen(const std::string& leagueId, const std::string& referrer) = 0;
 };
 
 // Series of matches with a prize at the end.

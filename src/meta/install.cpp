@@ -3,6 +3,7 @@
 #include "meta/eco_scaling_service.h"
 #include "meta/flying_rewards_service.h"
 #include "meta/inventory_service.h"
+#include "meta/leagues_service.h"
 #include "meta/market_service.h"
 #include "meta/notification_badges.h"
 #include "meta/player_avatar_service.h"
@@ -22,6 +23,7 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture) {
   container.Single<FlyingRewardsService, interfaces::IFlyingRewardsService>();
   container.Single<NotificationBadgeService, interfaces::INotificationBadgeService>();
   container.Single<NotificationBadgeHandler, interfaces::INotificationBadgeHandler>();
+  container.Single<LeaguesService, interfaces::ILeaguesService>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
 }
 

@@ -55,34 +55,6 @@ std::int32_t StableHash(std::string_view text) {
   return static_cast<std::int32_t>(even + odd * 1566083941u);
 }
 
-void ViewSequence::Start(foundation::IUiSystem& uiSystem, const engine::ViewLoader& views,
-                         const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
-                         std::deque<foundation::AnyUiData> data, std::function<void()> onComplete) {
-  if (!views.Exists(view.AssetReference)) data.clear();
-  ui = &uiSystem;
-  shownView = &view;
-  shownLayer = &layer;
-  waiting = std::move(data);
-  complete = std::move(onComplete);
-  isRunning = true;
-  ui->UiClosed.Subscribe(*this, [this](const auto& closedView, const auto& closedLayer) {
-    if (&closedView == shownView && &closedLayer == shownLayer) OpenNext();
-  });
-  OpenNext();
-}
-
-void ViewSequence::OpenNext() {
-  if (!waiting.empty()) {
-    auto data = std::move(waiting.front());
-    waiting.pop_front();
-    ui->Open(*shownView, *shownLayer, std::move(data));
-    return;
-  }
-  ui->UiClosed.Unsubscribe(*this);
-  isRunning = false;
-  if (const auto done = std::exchange(complete, nullptr)) done();
-}
-
 void PlayerProfileService::Dispose() {
   publicListener.StopListen();
   privateListener.StopListen();

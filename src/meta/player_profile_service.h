@@ -8,36 +8,15 @@
 #include "backend/functions/meta_game_functions.h"
 #include "backend/integrations/adjust_service.h"
 #include "base/container.h"
-#include "engine/views/view_loader.h"
-#include "foundation/ui_system.h"
 #include "interfaces/market_service.h"
 #include "interfaces/player_avatars.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_catalog.h"
+#include "meta/view_sequence.h"
 #include "shared/design/player_regions.h"
 #include "shell/texts/localization.h"
 
 namespace meta {
-
-// Opens one view after the other, each when the one before was closed. A view that the app does not have counts as
-// closed.
-class ViewSequence final : public base::Owner {
- public:
-  bool IsRunning() const { return isRunning; }
-  void Start(foundation::IUiSystem& uiSystem, const engine::ViewLoader& views, const foundation::UiViewDefinition& view,
-             const foundation::UiCanvasLayerDefinition& layer, std::deque<foundation::AnyUiData> data,
-             std::function<void()> onComplete);
-
- private:
-  void OpenNext();
-
-  foundation::IUiSystem* ui = nullptr;
-  const foundation::UiViewDefinition* shownView = nullptr;
-  const foundation::UiCanvasLayerDefinition* shownLayer = nullptr;
-  std::deque<foundation::AnyUiData> waiting;
-  std::function<void()> complete;
-  bool isRunning = false;
-};
 
 class PlayerProfileService final : public interfaces::IPlayerProfileService, public base::Owner {
  public:

@@ -43,8 +43,8 @@ void LevelUpScreenPresenter::FillRewardList(int level) {
 
 void LevelUpScreenPresenter::AddFeatures(int level) {
   using Flags = backend::BaseFeatureFlags;
-  const auto* league = leaguesService->GetLeagueDefinition(shared::LeagueIds::Permanent);
-  if (league && league->MinLevel == level) AddUnlockItem("LeagueUnlock", "League.UnlockItemText");
+  const auto league = leaguesService->GetLeague(shared::LeagueIds::Permanent);
+  if (league && league->LeagueDefinition.MinLevel == level) AddUnlockItem("LeagueUnlock", "League.UnlockItemText");
   if (featureFlagsService->IsOn(Flags::StickerCollectionEnabled) &&
       stickerCollectionService->GetFeatureUnlockLevel() == level) {
     AddUnlockItem("CollectionsUnlock", "Collections.UnlockItemText");

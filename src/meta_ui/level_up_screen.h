@@ -7,6 +7,7 @@
 #include "interfaces/audio.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
+#include "interfaces/leagues.h"
 #include "interfaces/player_profile.h"
 #include "meta_ui/widgets/items.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "interfaces/competitions.h"
+#include "interfaces/leagues.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 

@@ -2,6 +2,7 @@
 
 #include "backend/appengine/tracker.h"
 #include "interfaces/competitions.h"
+#include "interfaces/leagues.h"
 #include "interfaces/offers.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/widgets/inventory_widgets.h"

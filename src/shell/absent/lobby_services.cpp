@@ -8,7 +8,6 @@ base::Task<> OffersService::BuyPackageWithResultFlow(shared::PackDefinition, std
 }
 
 void InstallAbsentLobbyServices(base::Container& container) {
-  container.Single<LeaguesService, interfaces::ILeaguesService>();
   container.Single<TournamentsService, interfaces::ITournamentsService>();
   container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();

@@ -13,19 +13,6 @@
 // Places of the lobby that are not open yet: nothing ever happens there.
 namespace shell::absent {
 
-class LeaguesService final : public interfaces::ILeaguesService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-  const shared::LeagueDefinition* GetLeagueDefinition(const std::string&) const override { return nullptr; }
-  void CheckPendingPromotions(std::function<void()> onComplete) override {
-    if (onComplete) onComplete();
-  }
-  void OpenLeagueScreen(const std::string&, const std::string&) override { comingSoon.Tell(); }
-
- private:
-  ComingSoon comingSoon;
-};
-
 class TournamentsService final : public interfaces::ITournamentsService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
