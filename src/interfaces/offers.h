@@ -28,6 +28,27 @@ struct SpinScreenUiData : foundation::IUiData {
   std::string OfferSpot;
 };
 
+// What the player can't afford.
+struct NotEnoughCurrencyPopupUiData : foundation::IUiData {
+  shared::Item MissingItem;
+};
+
+struct NotEnoughCurrencyWithOfferPopupUiData : NotEnoughCurrencyPopupUiData {
+  // Sells the missing item.
+  shared::RunningOfferPack OfferPack;
+};
+
+struct PurchaseSuccessPopupUiData : foundation::IUiData {
+  std::vector<shared::Item> ItemList;
+};
+
+struct OfferInterstitialPopupUiData : foundation::IUiData {
+  shared::OfferInterstitial OfferInterstitial;
+  shared::RunningOffer RunningOffer;
+  // Called once, when the popup has closed.
+  std::function<void(bool)> CompleteAction;
+};
+
 // What the shop sells this player right now.
 class IOffersService {
  public:

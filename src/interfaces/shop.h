@@ -7,6 +7,7 @@
 #include "base/task.h"
 #include "foundation/message_bus.h"
 #include "shared/design/item.h"
+#include "shared/design/profile.h"
 #include "shared/design/store.h"
 
 namespace interfaces {
@@ -16,6 +17,8 @@ struct ShopMessages {
   struct PurchaseSuccessful : foundation::IBusMessage {
     std::string PackageId;
   };
+  // The store has a payment whose goods were never booked.
+  struct UnbookedPurchaseFound : foundation::IBusMessage {};
 };
 
 // How a purchase ended.
@@ -24,6 +27,8 @@ struct ShopReceipt {
   bool Canceled = false;
   // The store knows this payment already.
   bool Duplicate = false;
+  // The money is taken, but nothing is booked yet. The goods follow, and nobody should pay again.
+  bool GoodsFollow = false;
   std::string ErrorMessage;
   // -1 where nothing was drawn.
   int DropTableIndexResult = -1;
@@ -47,6 +52,8 @@ class IShopService {
   virtual void Initialize() = 0;
   // Never fails: the receipt tells.
   virtual base::Task<ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) = 0;
+  // Books what somebody has paid for. Asked twice for one payment, it books once.
+  virtual base::Task<ShopReceipt> BookPayment(shared::PendingPurchaseInfo payment) = 0;
   // None for packs that cost no real money.
   virtual base::Task<std::optional<ProductMetadata>> GetMetadata(std::string packId) = 0;
   virtual shared::Store GetCurrentStore() const = 0;

@@ -3,6 +3,7 @@
 #include "backend/functions/backend_function.h"
 #include "interfaces/vip_rank_service.h"
 #include "platform/device_info.h"
+#include "shared/domains/cheats.h"
 #include "shared/domains/meta_game_requests.h"
 
 namespace backend {
@@ -28,6 +29,8 @@ class MetaGameFunctions {
   Blocking<shared::MetaGameRequests::ClaimLevelUpReward> ClaimLevelUpReward;
   Quiet<shared::MetaGameRequests::RefreshOffers> RefreshOffers;
   Quiet<shared::MetaGameRequests::ViewOfferInterstitial> ViewOfferInterstitial;
+  // What the stores of phones tell the service themselves.
+  Quiet<shared::CheatsRequests::AddPurchase> AddPurchase;
   Blocking<shared::MetaGameRequests::GetLinkedAccountInfo> GetLinkedAccountInfo;
   Quiet<shared::MetaGameRequests::LinkAccount> LinkAccount;
   Quiet<shared::MetaGameRequests::UnlinkAccount> UnLinkAccount;

@@ -29,6 +29,9 @@ class TestShop final : public interfaces::IShopService {
     bought.push_back(packId + " " + buyTrigger);
     return sales.emplace_back().GetTask();
   }
+  base::Task<ShopReceipt> BookPayment(shared::PendingPurchaseInfo) override {
+    return base::Task<ShopReceipt>::FromResult({});
+  }
   base::Task<std::optional<interfaces::ProductMetadata>> GetMetadata(std::string) override {
     return base::Task<std::optional<interfaces::ProductMetadata>>::FromResult({});
   }

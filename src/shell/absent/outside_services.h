@@ -53,6 +53,7 @@ class ShopService final : public interfaces::IShopService {
   base::Task<Receipt> BuyPack(std::string packId, std::string) override {
     return base::Task<Receipt>::FromResult(Receipt{.ErrorMessage = "Unsupported pack ID '" + packId + "'"});
   }
+  base::Task<Receipt> BookPayment(shared::PendingPurchaseInfo) override { return base::Task<Receipt>::FromResult({}); }
   base::Task<Metadata> GetMetadata(std::string) override { return base::Task<Metadata>::FromResult({}); }
   shared::Store GetCurrentStore() const override { return shared::Store::Google; }
 };
