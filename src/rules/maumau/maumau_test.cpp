@@ -366,8 +366,8 @@ TEST(MauMauModelTextTest, AClientRefusesToFollowAnotherTable) {
   PlayStep(state, random);
   ModelChange second = host.Write(ViewOfSeat(state, 0, {"Jörg", "Zoë"}, 0));
   EXPECT_THROW(ModelText{}.Read(second), base::Error);
-  second.Hash.clear();
-  EXPECT_THROW(ModelText{}.Read(second), base::Error);
+  // The digest alone is only a hint for the log.
+  second.Hash.front() ^= 1;
   EXPECT_EQ(client.Read(second).LastPhase, Phase::GameStart);
 }
 

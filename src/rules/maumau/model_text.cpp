@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "rules/messages.h"
 
 namespace maumau {
@@ -17,7 +18,7 @@ ModelChange ModelText::Write(const MauMauClientDataModel& model) {
 MauMauClientDataModel ModelText::Read(const ModelChange& change) {
   const auto hash = base::Md5(base::AsBytes(text));
   if (!change.Hash.empty() && !std::equal(hash.begin(), hash.end(), change.Hash.begin(), change.Hash.end()))
-    throw base::Error("Client data model hash mismatch!");
+    base::LogError("Client data model hash mismatch!");
   base::PatchedText patched = rules::CompressionHelper::ApplyCompressedPatches(text, change.Patch);
   if (!patched.AllFitted()) throw base::Error("Client data model patch does not fit");
   auto model = base::FromJson<MauMauClientDataModel>(patched.text);

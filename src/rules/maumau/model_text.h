@@ -21,8 +21,8 @@ class ModelText {
  public:
   // For the host: what the client needs to follow.
   ModelChange Write(const MauMauClientDataModel& model);
-  // For the client. After an error its table is not that of the host any more: it takes the match up again from its
-  // first step.
+  // For the client. A text that is not the host's is still changed as far as it goes, and the log tells; after an error
+  // the client takes the match up again from its first step.
   MauMauClientDataModel Read(const ModelChange& change);
 
  private:

@@ -1,50 +1,41 @@
 #pragma once
 
 #include "base/clock.h"
-#include "foundation/message_bus.h"
 #include "games/skat/logic/player_turn.h"
 #include "games/skat/logic/result_popups.h"
 #include "games/skat/logic/server_message_config.h"
-#include "interfaces/audio.h"
-#include "match/gameplay/gameplay.h"
-#include "match/gameplay/table_leaving.h"
+#include "match/gameplay/turn_gameplay_state_chart.h"
 
 namespace skat {
 
-// Leads the player through a match: applies the steps of the service, hands him his turns, and shows how it ended.
-class SkatGameplayStateChart final : public match::IGameplayStateChart, public base::Owner {
- public:
-  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
-
+// A match of Skat. At its end the player sees the last round, then the whole score.
+class SkatGameplayStateChart final : public match::TurnGameplayStateChart {
  private:
-  void HandleGamePlay(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain);
+  std::vector<const View*> GetQuestions() const override;
+  void OnGameplayStarted() override;
+  void CloseAllSpeechBubbles() override;
 
-  void LoadViews();
-  void EnterGameplay();
-  void ExitGameplay();
-  void ApplyNewStep(const rules::CoreGameStep& step);
+  void ApplyNewStep(const rules::CoreGameStep& step) override;
+  void PublishModel() override;
+  bool IsGameOver() const override { return model->Local->Phase == SimSkatPhase::GameOver; }
+  bool IsLocalPlayersTurn() const override { return model->Local->IsLocalPlayersTurn(); }
+  void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain) override {
+    playerTurn->HandleUserActivity(editor, domain);
+  }
+
+  statechart::IFsmVertexEditor& AfterLastStep(statechart::IFsmEditor& editor) override;
   // Until the player continues, or for a while.
-  void ShowLastRound(const std::shared_ptr<statechart::IFsmDoActivity>& activity);
-  void CloseAllGameplayPopups();
-  void CloseAllSpeechBubbles();
+  void ShowLastRound(const Activity& activity);
+  void ShowResult(const Activity& activity) override;
 
-  base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<SkatUiCatalog> skatUiCatalog;
-  base::Inject<engine::ViewLoader> viewFiles;
-  base::Inject<interfaces::IAudioService> audioService;
   base::Inject<base::ServerClock> serverClock;
   base::Inject<SkatCoreGameModel> model;
-  base::Inject<match::MatchModel> matchModel;
   base::Inject<SkatMessageHandler> messageHandler;
   base::Inject<SkatCardMoves> cardMoves;
   base::Inject<SkatPlayerTurn> playerTurn;
   base::Inject<SkatResultPopups> resultPopups;
-  base::Inject<match::DelayedPopup> delayedPopup;
   base::Inject<match::StickerPackReveal> stickerPackReveal;
-  base::Inject<match::TableLeaving> tableLeaving;
-  statechart::IFsmEvent* gameStateChangedEvent = nullptr;
 };
 
 }  // namespace skat
