@@ -9,6 +9,7 @@
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
 #include "games/common/player_count.h"
+#include "games/common/profile_statistics.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/audio.h"
 #include "interfaces/inventory.h"
@@ -92,6 +93,7 @@ class LobbyTest : public testing::Test {
     meta_ui::AddMetaUiWidgets(scene.widgets);
     match::AddMatchWidgets(scene.widgets);
     scene.widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
+    scene.widgets.Add<ProfileStatistics>("ProfileStatistics");
     skat::AddSkatWidgets(scene.widgets);
     scene.views.SetGameFolder("skat");
     base::Container& container = scene.container;

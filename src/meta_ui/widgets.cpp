@@ -10,6 +10,9 @@
 #include "meta_ui/info_screen.h"
 #include "meta_ui/level_up_screen.h"
 #include "meta_ui/onboarding/lobby_popups.h"
+#include "meta_ui/profile/edit_profile_popup.h"
+#include "meta_ui/profile/edit_region_popup.h"
+#include "meta_ui/profile/player_profile_popup.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
@@ -85,6 +88,17 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HomeCarouselWidget>("HomeCarouselWidget");
   registry.Add<HomeScreenTileLeague>("HomeScreenTileLeague");
   registry.Add<HomeScreenTileTournament>("HomeScreenTileTournament");
+
+  registry.Add<PlayerProfilePopupPresenter>("PlayerProfilePopupPresenter");
+  registry.Add<EditPlayerProfilePopupPresenter>("EditPlayerProfilePopupPresenter");
+  registry.Add<EditPlayerProfilePopupAvatarListItem>("EditPlayerProfilePopupAvatarListItem");
+  registry.Add<EditRegionPopupPresenter>("EditRegionPopupPresenter");
+  registry.Add<EditRegionPopupListItem>("EditRegionPopupListItem");
+  registry.Add<ForceEditProfilePopupPresenter>("ForceEditProfilePopupPresenter");
+  registry.Add<PlayerProfilePopupStatItemView>("PlayerProfilePopupStatItemView");
+  registry.Add<PlayerProfileLeagueFeatureTile>("PlayerProfileLeagueFeatureTile");
+  registry.Add<PlayerProfileVipFeatureTile>("PlayerProfileVipFeatureTile");
+  registry.Add<PlayerProfileClubsFeatureTile>("PlayerProfileClubsFeatureTile");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");

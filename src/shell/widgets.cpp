@@ -39,6 +39,7 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<InfoTextWidget>("InfoTextWidget");
   registry.Add<AnimateCountTextWidget>("AnimateCountTextWidget");
   registry.Add<ScrollRectPositionResetter>("ScrollRectPositionResetter");
+  registry.Add<ScrollBar>("ScrollBar");
   registry.Add<PopupTextWidget>("PopupTextWidget");
   registry.Add<ScrollRectScrollDisabler>("ScrollRectScrollDisabler");
   registry.Add<TextColorPreset>("TextColorPreset");

@@ -102,7 +102,10 @@ void LayoutGroup::StretchChildren(bool horizontal) {
 // Cells are as large as the first child; a row ends where the next cell would not fit.
 void LayoutGroup::ArrangeGrid() {
   Node& node = GetNode();
-  if (children.empty()) return;
+  if (children.empty()) {
+    if (FitHeight) node.SetSize({node.GetSize().x, Padding.top + Padding.bottom});
+    return;
+  }
   const Vec2 cell = SizeOf(*children.front());
   const float width = node.GetSize().x - Padding.left - Padding.right;
   const auto columns =

@@ -8,6 +8,7 @@
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
 #include "games/common/player_count.h"
+#include "games/common/profile_statistics.h"
 #include "match/install.h"
 #include "match/widgets.h"
 #include "meta/install.h"
@@ -97,6 +98,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   meta_ui::AddMetaUiWidgets(widgets);
   match::AddMatchWidgets(widgets);
   widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
+  widgets.Add<ProfileStatistics>("ProfileStatistics");
   if (options.Game.AddWidgets) options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);
   gameConfig.GameId = options.Game.Id;

@@ -7,6 +7,7 @@ namespace meta_ui {
 
 void RegionIndicatorWidget::Init(const std::string& playerRegion) {
   l10n->SetText(RegionText.Get(), shell::LocaKeyHelper::GetPlayerRegionShort(playerRegion));
+  if (NoRegion) NoRegion->SetActive(playerRegion.empty() || playerRegion == "NA");
 }
 
 void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::string& playerRegion) {

@@ -10,15 +10,16 @@
 
 namespace meta_ui {
 
-// The short name of a part of the country.
+// The short name of a part of the country. "NoRegion" covers it for those who keep theirs to themselves.
 class RegionIndicatorWidget final : public engine::Component {
  public:
   void Init(const std::string& playerRegion);
 
  private:
   engine::Child<engine::Text> RegionText;
+  engine::OptionalChild<engine::Node> NoRegion;
   base::Inject<shell::L10N> l10n;
-  BOOST_DESCRIBE_CLASS(RegionIndicatorWidget, (), (), (), (RegionText))
+  BOOST_DESCRIBE_CLASS(RegionIndicatorWidget, (), (), (), (RegionText, NoRegion))
 };
 
 // A player's face, with his level and region where the view has room for them.

@@ -19,14 +19,8 @@ struct SkatPlayerStatistics {
   // The rules of more rounds; the given ones when there are as many of both.
   static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
                                         const std::string& defaultRuleSet) {
-    const auto roundsOf = [&](const char* ruleSet) {
-      const auto found = statistics.find(shared::BasePlayerStatistics::GetRoundsPlayedStatisticsKey(ruleSet));
-      return found == statistics.end() ? 0 : found->second;
-    };
-    const int pub = roundsOf(SkatRuleSet::KneipenSkat);
-    const int tournament = roundsOf(SkatRuleSet::TurnierSkat);
-    if (pub == tournament) return defaultRuleSet;
-    return pub > tournament ? SkatRuleSet::KneipenSkat : SkatRuleSet::TurnierSkat;
+    return shared::BasePlayerStatistics::GetFavoriteRuleSet(
+        statistics, {SkatRuleSet::KneipenSkat, SkatRuleSet::TurnierSkat}, defaultRuleSet);
   }
 };
 

@@ -11,7 +11,7 @@ namespace shared {
 namespace {
 
 bool IsAllowed(char16_t letter) {
-  constexpr std::u16string_view others = u"äöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü";
+  constexpr std::u16string_view others = u"-äöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü";
   return (letter >= u'a' && letter <= u'z') || (letter >= u'A' && letter <= u'Z') ||
          (letter >= u'0' && letter <= u'9') || (letter >= u'_' && letter <= u'ß') ||
          others.find(letter) != std::u16string_view::npos;

@@ -11,7 +11,7 @@ struct PlayerNameConstants {
   static constexpr int MaxChars = 15;
   static constexpr int MaxRandomNumber = 10'000;
   // "_-ß" is a range: all letters between these two are allowed as well.
-  static constexpr const char* PlayerNameRegex = "^[a-zA-Z0-9_-ßäöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü]*$";
+  static constexpr const char* PlayerNameRegex = "^[a-zA-Z0-9_-ßäöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü-]*$";
 
   // Whether all letters are allowed; the length is another question.
   static bool MatchesPlayerNameRegex(std::string_view name);

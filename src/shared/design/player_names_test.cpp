@@ -14,7 +14,7 @@ TEST(PlayerNameTest, AllowsLettersOfTheRange) {
                                                 {"ab", false},
                                                 {"", false},
                                                 {"Anna B", false},
-                                                {"a-b", false},
+                                                {"Karl-Heinz", true},
                                                 {"ŁukaszX", false},
                                                 {"abcdefghijklmno", true},
                                                 {"abcdefghijklmnop", false}};

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <map>
 #include <string>
+#include <vector>
 
 namespace shared {
 
@@ -26,6 +29,22 @@ struct BasePlayerStatistics {
   static std::string GetGamesAbandonedStatisticsKey(const std::string& type) { return "GamesAbandoned_" + type; }
   static std::string GetGamesFinishedStatisticsKey(const std::string& type) { return "GamesFinished_" + type; }
   static std::string GetGamesWonStatisticsKey(const std::string& type) { return "GamesWon_" + type; }
+
+  // The one with more rounds than any other; the given one when there is none.
+  static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
+                                        const std::vector<std::string>& ruleSets, const std::string& defaultRuleSet) {
+    const auto roundsOf = [&](const std::string& ruleSet) {
+      const auto found = statistics.find(GetRoundsPlayedStatisticsKey(ruleSet));
+      return found == statistics.end() ? 0 : found->second;
+    };
+    for (const std::string& ruleSet : ruleSets) {
+      const bool leads = std::all_of(ruleSets.begin(), ruleSets.end(), [&](const std::string& other) {
+        return other == ruleSet || roundsOf(other) < roundsOf(ruleSet);
+      });
+      if (leads) return ruleSet;
+    }
+    return defaultRuleSet;
+  }
 };
 
 // The answers to the question how well a new player knows the game.

@@ -16,6 +16,7 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<OffersService, interfaces::IOffersService>();
   container.Single<OfferInterstitialService, interfaces::IOfferInterstitialService>();
   container.Single<CrmService, interfaces::ICrmService>();
+  container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
   container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }
 

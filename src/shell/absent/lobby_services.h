@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/container.h"
+#include "interfaces/account_linking.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/crm.h"
@@ -115,6 +116,17 @@ class HelpshiftService : public interfaces::IHelpshiftService {
   void ShowImprint() override { comingSoon.Tell(); }
   void ShowPrivacyPolicy() override { comingSoon.Tell(); }
   void OpenMailToLink(const std::string&, const std::string&) override { comingSoon.Tell(); }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class AccountLinkingService final : public interfaces::IAccountLinkingService {
+ public:
+  void LinkGooglePlay() override { comingSoon.Tell(); }
+  void LinkApple() override { comingSoon.Tell(); }
+  void LinkFacebook() override { comingSoon.Tell(); }
+  void LinkGuestAccountToEmailAndPassword(const std::string&, const std::string&) override {}
 
  private:
   ComingSoon comingSoon;

@@ -80,6 +80,15 @@ std::string GetFormattedNumber(std::int64_t number) {
   return GroupDigits(std::to_string(number));
 }
 
+std::string GetFormattedDecimal(double number) {
+  std::string digits = fmt::format("{:.2f}", number);
+  const std::size_t point = digits.size() - 3;
+  std::string decimals = digits.substr(point + 1);
+  decimals.erase(decimals.find_last_not_of('0') + 1);
+  digits.resize(point);
+  return GroupDigits(std::move(digits)) + (decimals.empty() ? "" : numberStyle.DecimalSeparator + decimals);
+}
+
 std::string GetFormattedTime(base::Duration time) {
   const auto [days, hours, minutes, seconds] = Split(time);
   if (days >= 1) return hours == 0 ? fmt::format("{}d", days) : fmt::format("{}d {}h", days, hours);
@@ -99,6 +108,17 @@ std::string GetFormattedDate(base::TimePoint time) {
   const auto day = static_cast<unsigned>(date.day());
   return numberStyle.DayFirst ? fmt::format("{:02}.{:02}.{}", day, month, year)
                               : fmt::format("{}/{}/{}", month, day, year);
+}
+
+std::string GetFormattedDateTime(base::TimePoint time) {
+  const std::chrono::hh_mm_ss clock{std::chrono::floor<std::chrono::minutes>(time) -
+                                    std::chrono::floor<std::chrono::days>(time)};
+  const auto hour = clock.hours().count();
+  const auto minute = clock.minutes().count();
+  const std::string shown = numberStyle.DayFirst
+                                ? fmt::format("{:02}:{:02}", hour, minute)
+                                : fmt::format("{}:{:02} {}", (hour + 11) % 12 + 1, minute, hour < 12 ? "AM" : "PM");
+  return GetFormattedDate(time) + ", " + shown;
 }
 
 std::string GetFormattedElapsedTime(base::Duration time) {

@@ -25,9 +25,13 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& pa
 
 // 1234567 as "1.234.567" in German.
 std::string GetFormattedNumber(std::int64_t number);
+// With up to two decimals: 34.5 as "34,5".
+std::string GetFormattedDecimal(double number);
 
 // Short, such as 12.03.2024.
 std::string GetFormattedDate(base::TimePoint time);
+// "12.03.2024, 18:05"
+std::string GetFormattedDateTime(base::TimePoint time);
 
 // The two largest units of a count-down: "2d 5h", "3m 20s". Never less than "1s".
 std::string GetFormattedTime(base::Duration time);

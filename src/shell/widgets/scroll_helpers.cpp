@@ -83,6 +83,21 @@ void ScrollRectScrollDisabler::OnUpdate() {
   scrollView->Vertical = initialVertical && content.y > view.y + 0.01f;
 }
 
+void ScrollBar::OnUpdate() {
+  const auto* scrollView = GetNode().GetInParents<engine::ScrollView>();
+  if (!scrollView) return;
+  const float content = scrollView->GetContent().GetSize().y;
+  const float view = scrollView->GetViewport().GetSize().y;
+  const bool isHiding = content > view + 0.5f;
+  Track->SetActive(isHiding);
+  if (!isHiding) return;
+  const float track = Track->GetSize().y;
+  const float thumb = track * view / content;
+  const float way = std::clamp(1 - scrollView->GetNormalizedPosition().y, 0.0f, 1.0f);
+  Thumb->SetSize({Thumb->GetSize().x, thumb});
+  Thumb->SetAnchoredPosition({0, -way * (track - thumb)});
+}
+
 void PopupTextWidget::Configure(engine::Attributes& attributes) {
   mostTextHeight = attributes.Number("most-height");
 }

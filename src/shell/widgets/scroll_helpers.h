@@ -45,6 +45,18 @@ class ScrollRectScrollDisabler final : public engine::Component {
   bool initialVertical = false;
 };
 
+// Stands in a scroll view and shows how much of it is seen, and where. Away while nothing is hidden.
+class ScrollBar final : public engine::Component {
+ public:
+  ScrollBar() { UpdateEveryFrame(); }
+
+ private:
+  void OnUpdate() override;
+
+  engine::Child<engine::Node> Track, Thumb;
+  BOOST_DESCRIBE_CLASS(ScrollBar, (), (), (), (Track, Thumb))
+};
+
 // Stands on the scroll view of a popup's text. The node "Panel" around it grows with the text, until
 // the text is as high as the view file allows.
 class PopupTextWidget final : public engine::Component {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace interfaces {
+
+// Secures the player's account by an account that he has elsewhere. The player is told how it ended.
+class IAccountLinkingService {
+ public:
+  virtual ~IAccountLinkingService() = default;
+  virtual void LinkGooglePlay() = 0;
+  virtual void LinkApple() = 0;
+  virtual void LinkFacebook() = 0;
+  virtual void LinkGuestAccountToEmailAndPassword(const std::string& email, const std::string& password) = 0;
+};
+
+}  // namespace interfaces

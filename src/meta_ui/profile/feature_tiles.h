@@ -1,0 +1,68 @@
+#pragma once
+
+#include "interfaces/competitions.h"
+#include "interfaces/ui_catalog.h"
+#include "interfaces/vip_rank_service.h"
+#include "meta_ui/open_view.h"
+#include "meta_ui/widgets/items.h"
+#include "shared/design/profile.h"
+#include "shell/widgets/progress.h"
+
+namespace meta_ui {
+
+// What a player has reached somewhere, on a tile that leads there. Where it only informs, it lies flat.
+class PlayerProfileFeatureTile : public engine::Component {
+ protected:
+  void SetLeadsOn(bool leadsOn);
+  virtual void Open() = 0;
+
+  engine::Child<meta_ui::ItemIconImage> ItemIconImage;
+  engine::Child<engine::Text> BigText;
+
+ private:
+  void OnFirstFrame() override;
+
+  engine::Child<engine::Image> Face;
+  BOOST_DESCRIBE_CLASS(PlayerProfileFeatureTile, (), (), (ItemIconImage, BigText), (Face))
+};
+
+class PlayerProfileLeagueFeatureTile final : public PlayerProfileFeatureTile {
+ public:
+  void Init(bool openInViewMode, const shared::PublicProfile& profile, bool isOwnProfile);
+
+ private:
+  void Open() override;
+
+  base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::ILeaguesService> leaguesService;
+  BOOST_DESCRIBE_CLASS(PlayerProfileLeagueFeatureTile, (PlayerProfileFeatureTile), (), (), ())
+};
+
+class PlayerProfileVipFeatureTile final : public PlayerProfileFeatureTile {
+ public:
+  void Init(bool openInViewMode, const shared::PublicProfile& profile, bool isOwnProfile);
+
+ private:
+  void Open() override;
+
+  engine::Child<shell::ProgressBarWidget> ProgressBar;
+  OpenView openView;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IVipRankService> vipRankService;
+  BOOST_DESCRIBE_CLASS(PlayerProfileVipFeatureTile, (PlayerProfileFeatureTile), (), (), (ProgressBar))
+};
+
+// Holds the place of the clubs, which are yet to come.
+class PlayerProfileClubsFeatureTile final : public PlayerProfileFeatureTile {
+ public:
+  void Init(bool openInViewMode) { SetLeadsOn(!openInViewMode); }
+
+ private:
+  void Open() override { comingSoon.Tell(); }
+
+  shell::absent::ComingSoon comingSoon;
+  BOOST_DESCRIBE_CLASS(PlayerProfileClubsFeatureTile, (PlayerProfileFeatureTile), (), (), ())
+};
+
+}  // namespace meta_ui
