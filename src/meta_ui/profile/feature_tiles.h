@@ -1,6 +1,6 @@
 #pragma once
 
-#include "interfaces/competitions.h"
+#include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
 #include "meta_ui/open_view.h"
