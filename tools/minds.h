@@ -2,10 +2,13 @@
 
 #include "base/random.h"
 #include "recorded_player.h"
+#include "rules/maumau/helper.h"
+#include "rules/maumau/model_text.h"
 #include "rules/messages.h"
 #include "rules/romme/deal.h"
 #include "rules/skat/messages.h"
 #include "rules/skat/state.h"
+#include "rules/step_changes.h"
 #include "rules/tarot/messages.h"
 #include "service/hub/romme_player.h"
 
@@ -108,6 +111,59 @@ class RommeHoarder final : public RommeMind {
     if (!hasDrawn) return Encode(player.Ask({.kind = Kind::Draw}));
     return Encode(player.Ask({.kind = Kind::Discard, .cardIds = {player.Hand().front().Id}}));
   }
+};
+
+// Mostly plays a card, and calls "Mau" more often than not.
+class MauMauMind : public Mind {
+ public:
+  explicit MauMauMind(std::uint32_t seed) : random(seed) {}
+
+  void Hear(const rules::CoreGameStep& step) override {
+    for (const auto& change : rules::ReadChanges(step)) {
+      model = text.Read({change.Patch, change.Hash});
+      messages.insert(base::NameOf(model.Phase));
+      const auto reason = model.CurrentRound().DrawCardsInfo.DrawCardReason;
+      if (model.Phase == maumau::SimMauMauPhase::DrawCards) messages.insert(base::NameOf(reason));
+    }
+  }
+
+  rules::ByteLists Decide() override {
+    std::vector<int> others;
+    std::vector<int> cards;
+    for (const auto& [name, prediction] : std::exchange(model.LegalActionsClientPrediction, {})) {
+      const int action = std::stoi(name);
+      (maumau::SimMauMauHelper::IsCardAction(action) ? cards : others).push_back(action);
+    }
+    const auto call = std::find(others.begin(), others.end(), static_cast<int>(Play::AnnounceLastCard));
+    const bool mayCall = call != others.end();
+    if (mayCall) others.erase(call);
+    if (others.empty() && cards.empty()) return {};
+    if (cards.empty() || random.Next(10) < patience) return {EncodeOneOf(others)};
+    if (mayCall && random.Next(3) > 0) return {Encode(static_cast<int>(Play::AnnounceLastCard)), EncodeOneOf(cards)};
+    return {EncodeOneOf(cards)};
+  }
+
+ protected:
+  // How many times in ten he draws though he could play.
+  int patience = 1;
+
+ private:
+  using Play = maumau::SimMauMauPlayAction;
+
+  static std::vector<std::uint8_t> Encode(int action) { return rules::EncodeAction({action}); }
+  std::vector<std::uint8_t> EncodeOneOf(const std::vector<int>& actions) {
+    return Encode(actions.at(static_cast<std::size_t>(random.Next(static_cast<int>(actions.size())))));
+  }
+
+  base::Random random;
+  maumau::ModelText text;
+  maumau::MauMauClientDataModel model;
+};
+
+// Draws until the pile has run out.
+class MauMauHoarder final : public MauMauMind {
+ public:
+  explicit MauMauHoarder(std::uint32_t seed) : MauMauMind(seed) { patience = 7; }
 };
 
 class TarotMind final : public Mind {

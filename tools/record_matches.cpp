@@ -1,9 +1,10 @@
 // Plays whole matches on the service's own tables and keeps what each seat received, for the tests of the apps:
-//   record_matches skat|romme|tarot src/games/GAME/recordings
+//   record_matches skat|maumau|romme|tarot src/games/GAME/recordings
 // Run it again when the service tells matches differently.
 #include <fmt/format.h>
 
 #include "minds.h"
+#include "rules/maumau/rule_set.h"
 #include "service/hub/hosts.h"
 
 namespace {
@@ -39,6 +40,15 @@ std::vector<Wanted> MatchesOf(std::string_view game) {
             {"tournament", Rules::TurnierSkat, Key::BiddingAction, mind},
             {"ramsch", Rules::KneipenSkat, Key::RamschStartStarted, mind},
             {"cent_skat", Rules::KneipenSkat, Key::PlayStarted, mind, 3, 3, 3, "cent-skat"}};
+  }
+  if (game == "maumau") {
+    using Rules = maumau::MauMauRuleSet;
+    const auto mind = Make<tools::MauMauMind>;
+    return {{"german32", Rules::German32, "ForgotAnnounceLastCard", mind, 2, 4, 4},
+            {"german52", Rules::German52, "HasNoDraw2CardsOption", mind, 1, 3, 2},
+            {"crazyeights", Rules::CrazyEights, "NominateSuit", mind, 2, 2, 2},
+            {"reshuffled", Rules::German32, "ReshuffleVisualization", Make<tools::MauMauHoarder>, 1, 3, 1},
+            {"first", Rules::German32, "GameReady", mind, 1, 2, 1, "none", shared::FtueType::Game0}};
   }
   if (game == "romme") {
     using Key = romme::RommeGameServerMessageKey;
@@ -137,7 +147,7 @@ void Record(const Wanted& wanted, const std::filesystem::path& folder) {
 
 int main(int count, char** arguments) {
   if (count != 3) {
-    fmt::print(stderr, "record_matches skat|romme|tarot FOLDER\n");
+    fmt::print(stderr, "record_matches skat|maumau|romme|tarot FOLDER\n");
     return 2;
   }
   try {

@@ -85,21 +85,30 @@ class NotedMatches final : public interfaces::IMainState {
   mutable Event event;
 };
 
-// A Skat lobby with its real services and views. The test plays the service: it writes the player's documents.
+// A game as tests start it: without its tables.
+struct TestGame {
+  shared::GameId Id = shared::GameId::Skat;
+  std::string ViewFolder = "skat";
+  void (*AddWidgets)(engine::WidgetRegistry& registry) = skat::AddSkatWidgets;
+  void (*Install)(base::Container& container, const std::filesystem::path& designFolder) = skat::InstallSkat;
+};
+
+// A lobby with its real services and views, that of Skat unless told otherwise. The test plays the service: it writes
+// the player's documents.
 class LobbyTest : public testing::Test {
  protected:
-  LobbyTest() {
+  explicit LobbyTest(const TestGame& game = {}) {
     shell::AddShellWidgets(scene.widgets);
     meta_ui::AddMetaUiWidgets(scene.widgets);
     match::AddMatchWidgets(scene.widgets);
     scene.widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
     scene.widgets.Add<ProfileStatistics>("ProfileStatistics");
-    skat::AddSkatWidgets(scene.widgets);
-    scene.views.SetGameFolder("skat");
+    game.AddWidgets(scene.widgets);
+    scene.views.SetGameFolder(game.ViewFolder);
     base::Container& container = scene.container;
     backend.Install(container);
     const auto assets = engine::TestStage::AssetFolder();
-    container.Single<backend::ConfigService>(shared::DesignFolder(assets / "design", shared::GameId::Skat));
+    container.Single<backend::ConfigService>(shared::DesignFolder(assets / "design", game.Id));
     container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
     container.Single<backend::UserPrefsService, interfaces::IUserPrefsService>();
     container.Single<backend::Tracker, backend::ITracker>();
@@ -124,7 +133,7 @@ class LobbyTest : public testing::Test {
     shell::absent::InstallAbsentOutsideServices(container);
     meta::InstallMeta(container, "de_DE");
     match::InstallMatchmaking(container);
-    skat::InstallSkat(container, assets / "design");
+    game.Install(container, assets / "design");
   }
   ~LobbyTest() override { scene.container.Stop(); }
 

@@ -4,7 +4,9 @@
 #include "games/common/install_players.h"
 #include "games/common/markets.h"
 #include "games/common/table_groups.h"
+#include "games/maumau/maumau_ids.h"
 #include "games/maumau/maumau_tables.h"
+#include "shell/decks/cards_sprites_service.h"
 
 namespace maumau {
 namespace {
@@ -14,12 +16,20 @@ using shared::CountryCodes;
 using shared::MarketIds;
 using shared::PlayerRegions;
 
-void Install(base::Container& container, const std::filesystem::path& designFolder) {
+}  // namespace
+
+void InstallMauMau(base::Container& container, const std::filesystem::path& designFolder) {
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
                                                                       {Flags::TournamentsEnabled, false},
                                                                       {Flags::StickerCollectionEnabled, false},
                                                                       {Flags::AppThemeEnabled, false},
                                                                       {Flags::MissionsEnabled, false}}));
+  container.Single<MauMauUiCatalog>();
+  container.Single<MauMauAudioCatalog, match::CardAudioCatalog>();
+  container.Single<shell::CardAssetsCatalog>(
+      shared::DesignFolder{designFolder, shared::GameId::MauMau}.Read<shell::CardAssetsCatalog>("Decks"));
+  container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
+  container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::MauMauTableGroups);
@@ -35,10 +45,14 @@ void Install(base::Container& container, const std::filesystem::path& designFold
       {.Regions = PlayerRegions::Countries(), .RegionsByMarket = {{MarketIds::Germany, PlayerRegions::Germany()}}});
 }
 
-}  // namespace
+void AddMauMauWidgets(engine::WidgetRegistry&) {}
 
 games::Game MauMauGame() {
-  return {.Id = shared::GameId::MauMau, .Title = "Mau-Mau", .ViewFolder = "maumau", .Install = Install};
+  return {.Id = shared::GameId::MauMau,
+          .Title = "Mau-Mau",
+          .ViewFolder = "maumau",
+          .Install = InstallMauMau,
+          .AddWidgets = AddMauMauWidgets};
 }
 
 }  // namespace maumau

@@ -4,6 +4,12 @@
 
 namespace maumau {
 
+// Binds what makes the app a Mau Mau app: rules to choose from, tables, decks, players, the usual state of its
+// switches.
+void InstallMauMau(base::Container& container, const std::filesystem::path& designFolder);
+
+void AddMauMauWidgets(engine::WidgetRegistry& registry);
+
 games::Game MauMauGame();
 
 }  // namespace maumau

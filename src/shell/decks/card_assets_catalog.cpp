@@ -51,7 +51,9 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
   for (const std::string& suit : Suits) {
     catalog.SuitsFourColors.push_back(SuitPath + suit + variant);
     for (const std::string& rank : Ranks) {
-      catalog.FrontsFourColors.push_back(CardPath + suit + "_" + rank + variant + letters);
+      const bool isSpecial = std::find(SpecialRanks.begin(), SpecialRanks.end(), rank) != SpecialRanks.end();
+      const std::string& path = isSpecial ? SpecialCardPath : CardPath;
+      catalog.FrontsFourColors.push_back(path + suit + "_" + rank + variant + letters);
     }
   }
   if (IsSingleColor) return catalog;

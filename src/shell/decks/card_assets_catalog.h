@@ -26,6 +26,9 @@ struct CardDeckCatalogCollection {
   std::string CardPath, SuitPath, DeckAtlasPath;
   // In the order of the game's card numbers.
   std::vector<std::string> Suits, Ranks;
+  // Where the cards of some ranks differ from the others.
+  std::string SpecialCardPath;
+  std::vector<std::string> SpecialRanks;
   // The set of variants that all pictures of the deck take.
   std::string Variant;
   std::string Glow = "cards/back/glow";
@@ -39,8 +42,8 @@ struct CardDeckCatalogCollection {
   CardDeckCatalog GetCatalog(interfaces::SystemLanguage language) const;
 };
 BOOST_DESCRIBE_STRUCT(CardDeckCatalogCollection, (),
-                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, Variant, Glow, Shadow, LocaPrefix,
-                       IsSingleColor, AvailableLanguages, DefaultLanguage))
+                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, SpecialCardPath, SpecialRanks, Variant,
+                       Glow, Shadow, LocaPrefix, IsSingleColor, AvailableLanguages, DefaultLanguage))
 
 // The decks and backs of a game, as the file Decks.json of its design lists them.
 struct CardAssetsCatalog {

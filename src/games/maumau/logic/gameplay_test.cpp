@@ -1,0 +1,174 @@
+#include "games/maumau/logic/test_match.h"
+#include "match/screen/game_rules.h"
+#include "meta_ui/onboarding/lobby_popups.h"
+
+namespace maumau {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Messages = MauMauCoreGameMessages;
+using Phase = SimMauMauPhase;
+
+class MauMauGameplayTest : public MauMauMatchTest {
+ protected:
+  // Up to a turn of this player with time to go.
+  void PlayToTurn(
+      Phase phase, const std::function<bool()>& condition = [] { return true; }) {
+    PlayUntil([&] { return Data().Phase == phase && Data().IsLocalPlayersTurn() && condition(); });
+    model->NextTimeStamp = backend.serverClock.UtcServer() + std::chrono::seconds{10};
+    hub.told.clear();
+  }
+  bool MayDo(int action) const { return Data().LegalActionsClientPrediction.contains(std::to_string(action)); }
+  int FindLegalCard() const {
+    for (const int card : Data().CurrentRound().CardsOnHand)
+      if (MayDo(card)) return card;
+    return -1;
+  }
+  std::vector<int>& Hand() { return table->places[static_cast<SimMauMauCardLocation>(Data().LocalPlayerIndex)]; }
+  // The service has something to say, but nothing has changed.
+  void Remind() { Apply({.Index = recorded.Steps[nextStep].Index, .TimeStamp = backend.serverClock.UtcServer()}); }
+};
+
+TEST_F(MauMauGameplayTest, SendsTheCallWithTheCardThatFollows) {
+  Read("german32_0");
+  PlayToTurn(Phase::Play, [&] { return MayDo(52); });
+  const int card = FindLegalCard();
+  Bus().Publish(Messages::AnnounceLastCard{});
+  EXPECT_THAT(SentActions(), IsEmpty());
+  // The line was lost for a moment: he has called all the same.
+  Remind();
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card});
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(52, card)));
+  EXPECT_EQ(Hand().size(), 1u);
+  // He can't play twice.
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = Hand().front()});
+  EXPECT_EQ(SentActions().size(), 1u);
+}
+
+TEST_F(MauMauGameplayTest, ACardThatTheServiceDoesNotTakeComesBack) {
+  Read("german32_0");
+  PlayToTurn(Phase::Play, [&] { return FindLegalCard() >= 0; });
+  const auto before = Hand();
+  const int card = FindLegalCard();
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card});
+  EXPECT_EQ(Hand().size(), before.size() - 1);
+  Remind();
+  EXPECT_THAT(Hand(), testing::UnorderedElementsAreArray(before));
+  // And he may decide again, unless it is too late.
+  model->NextTimeStamp = backend.serverClock.UtcServer();
+  hub.told.clear();
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card});
+  EXPECT_THAT(SentActions(), IsEmpty());
+  EXPECT_THAT(Hand(), testing::UnorderedElementsAreArray(before));
+}
+
+TEST_F(MauMauGameplayTest, AsksForASuitAndForCardsToDraw) {
+  Read("crazyeights_0");
+  PlayToTurn(Phase::NominateSuit);
+  ASSERT_TRUE(views.Has("NominateSuitPopup"));
+  Bus().Publish(Messages::LocalPlayerNominatedSuitAction{.SuitValue = SimMauMauSuitValue::Spades});
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(57)));
+  PlayToTurn(Phase::Play, [&] { return MayDo(53); });
+  EXPECT_FALSE(views.Has("NominateSuitPopup"));
+  Bus().Publish(Messages::PlayerDrawCard{});
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(53)));
+}
+
+TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
+  Read("german32_0");
+  PlayToTurn(Phase::RoundOver);
+  Bus().Publish(Messages::ShowIntermediateResult{});
+  ASSERT_TRUE(views.Has("RoundResultPopup"));
+  // The others wait for nobody who reads old scores.
+  Remind();
+  EXPECT_FALSE(views.Has("RoundResultPopup"));
+  scene.Wait(2.7);
+  ASSERT_TRUE(views.Has("RoundResultPopup"));
+  const auto data = views.DataOf<RoundResultPopupUiData>("RoundResultPopup");
+  EXPECT_TRUE(data.TimeToClose);
+  data.PressedContinueAction();
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
+  // The popup closes with the next step, and its end calls once more.
+  PlayToTurn(Phase::Play);
+  data.PressedContinueAction();
+  EXPECT_THAT(SentActions(), IsEmpty());
+  Bus().Publish(Messages::PlayerDrawCard{});
+  EXPECT_EQ(SentActions().size(), 1u) << "his turn is not lost";
+}
+
+TEST_F(MauMauGameplayTest, ShowsTheLastResultAndEnds) {
+  Read("german52_0");
+  int ends = 0;
+  Bus().Subscribe<match::CoreGameMessages::GameOver>(*table, [&ends](const auto&) { ++ends; });
+  PlayUntil([&] { return Data().Phase == Phase::GameOver; });
+  EXPECT_THAT(hub.told, testing::Contains("Close"));
+  EXPECT_GT(ends, 0);
+  scene.Wait(2.7);
+  ASSERT_TRUE(views.Has("RoundResultPopup"));
+  const auto data = views.DataOf<RoundResultPopupUiData>("RoundResultPopup");
+  EXPECT_FALSE(data.TimeToClose);
+  data.PressedContinueAction();
+  EXPECT_FALSE(chart->IsStarted());
+}
+
+TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
+  Read("first_0");
+  PlayToTurn(Phase::GameReady);
+  EXPECT_THAT(SentActions(), IsEmpty());
+  views.DataOf<meta_ui::TableUnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup").CompleteAction();
+  const auto rules = views.DataOf<match::GameRulesPopupUiData>("GameRulesPopup");
+  EXPECT_EQ(rules.GameVariant, "maumau-german32");
+  EXPECT_THAT(SentActions(), IsEmpty());
+  rules.RulesClosedAction();
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
+}
+
+// What the player hears and reads of a match, in order.
+class Notices final : public base::Owner {
+ public:
+  explicit Notices(foundation::IMessageBus& bus) {
+    bus.Subscribe<Messages::RoundOver>(*this, [this](const auto&) { Note("RoundOver"); });
+    bus.Subscribe<Messages::RoundStarted>(*this, [this](const auto&) { Note("RoundStarted"); });
+    bus.Subscribe<Messages::PlayerSkipped>(*this, [this](const auto&) { Note("PlayerSkipped"); });
+    bus.Subscribe<Messages::PlayerDraw2Cards>(*this, [this](const auto&) { Note("PlayerDraw2Cards"); });
+    bus.Subscribe<Messages::ForgotAnnounceLastCard>(*this, [this](const auto&) { Note("ForgotAnnounceLastCard"); });
+    bus.Subscribe<Messages::PlayerNominateSuit>(*this, [this](const auto& message) { chooser = message.PlayerIndex; });
+  }
+  std::size_t Count(const std::string& name) const {
+    return static_cast<std::size_t>(std::count(names.begin(), names.end(), name));
+  }
+  std::vector<std::string> names;
+  int chooser = -1;
+
+ private:
+  void Note(const char* name) { names.push_back(name); }
+};
+
+TEST_F(MauMauGameplayTest, TellsNewsOnlyWhileTheyAreNew) {
+  Read("german32_1");
+  std::size_t forgotten = 0;
+  for (const double age : {0.0, 3.2}) {
+    Notices notices{Bus()};
+    while (nextStep < recorded.Steps.size()) {
+      ApplyNext(age);
+      if (Data().Phase == Phase::NominateSuit) EXPECT_TRUE(Data().IsPlayersTurn(notices.chooser));
+      EXPECT_FALSE(age > 0 && views.Has("CoreGameActionPopup"));
+      scene.Wait(1.1);
+    }
+    // The old round is gone before the new one is dealt.
+    EXPECT_EQ(notices.names.front(), "RoundStarted");
+    const auto second = std::find(notices.names.begin() + 1, notices.names.end(), "RoundStarted");
+    ASSERT_NE(second, notices.names.end());
+    EXPECT_EQ(*(second - 1), "RoundOver");
+    const std::size_t news = notices.Count("PlayerSkipped") + notices.Count("PlayerDraw2Cards");
+    forgotten += notices.Count("ForgotAnnounceLastCard");
+    EXPECT_EQ(news > 0, age == 0);
+    StopMatch();
+    StartMatch();
+  }
+  EXPECT_EQ(forgotten, 4u);
+}
+
+}  // namespace
+}  // namespace maumau
