@@ -89,7 +89,7 @@ TEST_F(HomeScreenTest, FirstStepsAskAndExplain) {
 
   bool isDone = false;
   scene.GetUi().Open(catalog.TableUnlockOnboardingPopup, UiCanvasList::Popups,
-                     meta_ui::TableUnlockOnboardingPopupUiData{{}, [&] { isDone = true; }});
+                     interfaces::UnlockOnboardingPopupUiData{{}, [&] { isDone = true; }});
   scene.Wait(0.5);
   scene.stage.SavePicture("first_table");
   scene.Click("ContinueButton");

@@ -15,6 +15,12 @@ struct WelcomeGiftPopupUiData : foundation::IUiData {
   std::function<void()> CompleteAction;
 };
 
+// Something in the lobby opens for the player: his first table, the league, tournaments, the album.
+struct UnlockOnboardingPopupUiData : foundation::IUiData {
+  // When he goes on.
+  std::function<void()> CompleteAction;
+};
+
 // Chooses what to put before a player who arrives in the lobby: a gift, a question, something new to see.
 class ICrmService {
  public:

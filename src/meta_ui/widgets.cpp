@@ -8,6 +8,8 @@
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/home/rule_set_button.h"
 #include "meta_ui/info_screen.h"
+#include "meta_ui/league/league_popups.h"
+#include "meta_ui/league/league_screen.h"
 #include "meta_ui/level_up_screen.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "meta_ui/profile/edit_profile_popup.h"
@@ -99,12 +101,27 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<PlayerProfileLeagueFeatureTile>("PlayerProfileLeagueFeatureTile");
   registry.Add<PlayerProfileVipFeatureTile>("PlayerProfileVipFeatureTile");
   registry.Add<PlayerProfileClubsFeatureTile>("PlayerProfileClubsFeatureTile");
+  registry.Add<LeagueRankWidget>("LeagueRankWidget");
+  registry.Add<LeagueRankItemView>("LeagueRankItemView");
+  registry.Add<LeagueLeaderboardWidget>("LeagueLeaderboardWidget");
+  registry.Add<LeagueDivisionInfoPresenter>("LeagueDivisionInfoPresenter");
+  registry.Add<LeagueLockedPresenter>("LeagueLockedPresenter");
+  registry.Add<LeagueNotQualifiedPresenter>("LeagueNotQualifiedPresenter");
+  registry.Add<LeagueRankingPresenter>("LeagueRankingPresenter");
+  registry.Add<LeagueScreenPresenter>("LeagueScreenPresenter");
+  registry.Add<LeagueInfoPopupPresenter>("LeagueInfoPopupPresenter");
+  registry.Add<LeagueSeasonEndPopupPresenter>("LeagueSeasonEndPopupPresenter");
+  registry.Add<LeagueSeasonEndPopupResultPresenter>("LeagueSeasonEndPopupResultPresenter");
+  registry.Add<LeagueSeasonEndPopupPromotionPresenter>("LeagueSeasonEndPopupPromotionPresenter");
+  registry.Add<LeagueSeasonEndPopupStandingPresenter>("LeagueSeasonEndPopupStandingPresenter");
+  registry.Add<LeagueSeasonEndPopupDemotionPresenter>("LeagueSeasonEndPopupDemotionPresenter");
+  registry.Add<LeagueSeasonEndPopupLeaderboardPresenter>("LeagueSeasonEndPopupLeaderboardPresenter");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");
   registry.Add<SkillSelectionPopupPresenter>("SkillSelectionPopupPresenter");
   registry.Add<TableSelectionInfoPopupPresenter>("TableSelectionInfoPopupPresenter");
-  registry.Add<TableUnlockOnboardingPopupPresenter>("TableUnlockOnboardingPopupPresenter");
+  registry.Add<UnlockOnboardingPopupPresenter>("UnlockOnboardingPopupPresenter");
   registry.Add<FlyingRewardsScreenPresenter>("FlyingRewardsScreenPresenter");
   registry.Add<FlyingRewardTargets>("FlyingRewardTargets");
   registry.Add<FlyingRewardTarget>("FlyingRewardTarget");

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/widgets/layer_composition.h"
 #include "interfaces/competitions.h"
-#include "interfaces/leagues.h"
+#include "meta_ui/league/league_leaderboard.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
+#include "shell/widgets/timer_texts.h"
 
 namespace meta_ui {
 
@@ -20,12 +22,33 @@ class HomeCarouselWidget final : public shell::CarouselWidget {
   BOOST_DESCRIBE_CLASS(HomeCarouselWidget, (shell::CarouselWidget), (), (), ())
 };
 
-// Leads to the league.
+// Leads to the league, and tells the player's place there.
 class HomeScreenTileLeague final : public engine::Component {
+ public:
+  void Init(const std::string& newLeagueId);
+
+ private:
   void OnFirstFrame() override;
-  engine::Child<engine::Button> TileButton;
+  void OnEnabled() override;
+  void OnDisabled() override { messageBus->UnsubscribeAll(*this); }
+  base::Task<> LoadLeague();
+  void Refresh(const interfaces::League* league);
+  void ShowRank(const interfaces::League& league);
+
+  std::string leagueId;
+  engine::Children<engine::Button> TileButtons;
+  engine::Child<engine::LayerComposition> LayerComposition;
+  engine::Child<ItemIconImage> DivisionIcon;
+  engine::Child<engine::Text> LockedText, RankedText;
+  engine::Child<meta_ui::LeagueRankWidget> LeagueRankWidget;
+  engine::Child<shell::SimpleTimerTextWidget> LeagueEndTime;
   base::Inject<interfaces::ILeaguesService> leaguesService;
-  BOOST_DESCRIBE_CLASS(HomeScreenTileLeague, (), (), (), (TileButton))
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(HomeScreenTileLeague, (), (), (),
+                       (TileButtons, LayerComposition, DivisionIcon, LockedText, RankedText, LeagueRankWidget,
+                        LeagueEndTime))
 };
 
 // Leads to the tournaments.

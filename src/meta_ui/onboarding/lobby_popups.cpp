@@ -33,7 +33,7 @@ bool TableSelectionInfoPopupPresenter::BackButtonPressed() {
   return true;
 }
 
-void TableUnlockOnboardingPopupPresenter::OnLoaded() {
+void UnlockOnboardingPopupPresenter::OnLoaded() {
   ContinueButton->Clicked.Subscribe(*this, [this] {
     const auto action = UiData ? UiData->CompleteAction : nullptr;
     Close();

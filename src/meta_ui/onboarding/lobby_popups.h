@@ -7,6 +7,7 @@
 #include "backend/appengine/tracker.h"
 #include "engine/widgets/button.h"
 #include "interfaces/card_sprites.h"
+#include "interfaces/crm.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "shell/widgets/info_text.h"
 
@@ -18,10 +19,6 @@ struct SkillSelectionPopupUiData : foundation::IUiData {
 
 struct TableSelectionInfoPopupUiData : foundation::IUiData {
   std::string TableGroupId;
-};
-
-struct TableUnlockOnboardingPopupUiData : foundation::IUiData {
-  std::function<void()> CompleteAction;
 };
 
 // Each game has its own popup for it.
@@ -54,12 +51,13 @@ class TableSelectionInfoPopupPresenter final : public foundation::UiPresenterWit
   BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
 };
 
-// The first table is open for a new player.
-class TableUnlockOnboardingPopupPresenter final : public foundation::UiPresenterWith<TableUnlockOnboardingPopupUiData> {
+// Shows a new player what has opened for him; the view says what it is.
+class UnlockOnboardingPopupPresenter final
+    : public foundation::UiPresenterWith<interfaces::UnlockOnboardingPopupUiData> {
   void OnLoaded() override;
 
   engine::Child<engine::Button> ContinueButton;
-  BOOST_DESCRIBE_CLASS(TableUnlockOnboardingPopupPresenter, (), (), (), (ContinueButton))
+  BOOST_DESCRIBE_CLASS(UnlockOnboardingPopupPresenter, (), (), (), (ContinueButton))
 };
 
 }  // namespace meta_ui

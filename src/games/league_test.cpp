@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+
+#include "engine/widgets/scroll_view.h"
+#include "games/test_lobby.h"
+#include "interfaces/leagues.h"
+#include "meta_ui/home/carousel_tiles.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+using shared::LeagueIds;
+using shared::PromotionStatus;
+
+class LeagueViewsTest : public LobbyTest {
+ protected:
+  // A group of `size` players, the own one at `rank`.
+  static shared::FixedLeaderboard Group(int size, int rank) {
+    static const std::array names = {"Yuki", "Finn", "Leyla", "Kofi", "Stefan", "Ingrid", "Emil", "Lotte", "Otto"};
+    shared::FixedLeaderboard board;
+    for (int place = 0; place < size; ++place) {
+      const bool isOwn = place == rank;
+      board.Entries.push_back({.UID = isOwn ? User : "other" + std::to_string(place),
+                               .Name = isOwn ? "Annika" : names[static_cast<std::size_t>(place) % names.size()],
+                               .Avatar = "Avatar_Female_" + std::to_string(place % 9 + 1),
+                               .Count = 2900 - 90 * place});
+    }
+    board.EntryCount = size;
+    return board;
+  }
+  void StartLeague(int level, int division = 2) {
+    const auto ready = [&] {
+      shared::PublicProfile profile;
+      profile.Level = level;
+      Start(profile, {});
+      return Get<interfaces::ILeaguesService>().StartService();
+    }();
+    const base::TimePoint now = scene.stage.GetClock().UtcNow();
+    Write(shared::LeaguesConstants::GetLeagueInfoPath(Root, LeagueIds::Permanent),
+          shared::ToDocument(shared::LeagueInfo{.LeagueId = LeagueIds::Permanent,
+                                                .StartTime = now - std::chrono::hours{90},
+                                                .EndTime = now + std::chrono::hours{78},
+                                                .CurrentSeason = 3}));
+    participant.CurrentDivision = division;
+    SetParticipant();
+    ASSERT_TRUE(ready.IsDone());
+  }
+  void SetParticipant() {
+    Write(shared::LeaguesConstants::GetParticipantInfoPath(Root, LeagueIds::Permanent, User),
+          shared::ToDocument(participant));
+  }
+  void JoinGroup(int size, int rank) {
+    participant.LeaderboardRef.Path = "group";
+    SetParticipant();
+    Write("group", shared::ToDocument(Group(size, rank)));
+    scene.Wait(0.1);
+  }
+  void OpenLeague() {
+    Get<interfaces::ILeaguesService>().OpenLeagueScreen(LeagueIds::Permanent, "Test");
+    scene.Wait(0.6);
+  }
+  bool Sees(const std::string& name) {
+    const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
+    return node && node->IsActiveInHierarchy();
+  }
+
+  shared::ParticipantInfo participant;
+};
+
+TEST_F(LeagueViewsTest, ShowsThePageThatFitsThePlayer) {
+  StartLeague(3);
+  OpenLeague();
+  EXPECT_TRUE(Sees("LeagueLockedPresenter"));
+  scene.stage.SavePicture("league_locked");
+  shared::PublicProfile grown;
+  grown.Level = 9;
+  SetProfile(grown);
+  SetParticipant();
+  scene.Wait(0.1);
+  EXPECT_TRUE(Sees("LeagueNotQualifiedPresenter"));
+  scene.stage.SavePicture("league_not_qualified");
+  JoinGroup(30, 7);
+  EXPECT_TRUE(Sees("LeagueRankingPresenter"));
+  EXPECT_FALSE(Sees("LeagueNotQualifiedPresenter"));
+  scene.stage.SavePicture("league_ranking");
+  scene.Click("InfoButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("league_info_how");
+  scene.Click("PageOneButton");
+  scene.Wait(0.2);
+  scene.stage.SavePicture("league_info_rewards");
+}
+
+TEST_F(LeagueViewsTest, TheOwnRowSticksToTheEdgeBehindWhichItIsScrolled) {
+  StartLeague(9);
+  JoinGroup(30, 15);
+  OpenLeague();
+  EXPECT_FALSE(Sees("StickyRowTop") || Sees("StickyRowBottom")) << "the list opens with the own row in the middle";
+  auto& list = *scene.Find("ListScrollRect").Get<engine::ScrollView>();
+  list.SetNormalizedPosition({0, 1});
+  scene.Wait(0.1);
+  EXPECT_TRUE(Sees("StickyRowBottom"));
+  scene.stage.SavePicture("league_ranking_top");
+  list.SetNormalizedPosition({0, 0});
+  scene.Wait(0.1);
+  EXPECT_TRUE(Sees("StickyRowTop") && !Sees("StickyRowBottom"));
+}
+
+TEST_F(LeagueViewsTest, TheTileInTheLobbyTellsThePlayersPlace) {
+  StartLeague(9);
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
+  scene.Wait(0.5);
+  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(1);
+  scene.Wait(0.6);
+  auto& tile = *scene.stage.GetRoot().GetInChildren<meta_ui::HomeScreenTileLeague>(true);
+  const auto text = [&tile](const char* name) {
+    return tile.GetNode().FindBelow(name)->Get<engine::Text>()->GetText();
+  };
+  EXPECT_EQ(text("RankedText"), "Spiel dich in die Rangliste");
+  JoinGroup(30, 11);
+  EXPECT_EQ(text("RankedText"), "Dein Rang");
+  EXPECT_EQ(text("RankText"), "12");
+  scene.stage.SavePicture("home_league");
+}
+
+TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
+  StartLeague(9);
+  Write("old", shared::ToDocument(Group(10, 3)));
+  const std::array<std::pair<PromotionStatus, const char*>, 3> cases = {
+      std::pair{PromotionStatus::Up, "PromotionPresenter"},
+      {PromotionStatus::Standing, "StandingPresenter"},
+      {PromotionStatus::Down, "DemotionPresenter"}};
+  for (const auto& [status, page] : cases) {
+    participant.PendingSeasonResults = {{.Season = 2,
+                                         .Division = 2,
+                                         .Rank = 1,
+                                         .Points = 2610,
+                                         .PromotionStatus = status,
+                                         .LeaderboardRefPath = "old"}};
+    SetParticipant();
+    int completions = 0;
+    Get<interfaces::ILeaguesService>().CheckPendingPromotions([&] { ++completions; });
+    scene.Wait(3);
+    scene.stage.SavePicture("league_season_result");
+    scene.Click("LeaderboardButton");
+    scene.Wait(0.3);
+    EXPECT_TRUE(Sees("LeaderboardPresenter"));
+    scene.stage.SavePicture("league_final_leaderboard");
+    scene.Click("CloseButton");
+    scene.Wait(0.3);
+    EXPECT_TRUE(Sees("ResultPresenter"));
+    scene.Click("CloseButton");
+    scene.Wait(3);
+    EXPECT_TRUE(Sees(page));
+    scene.stage.SavePicture(std::string("league_") + page);
+    EXPECT_EQ(completions, 0);
+    backend.http.Reply(200, R"({"Payload":"{}"})");
+    scene.Click("CloseButton");
+    scene.Wait(0.6);
+    EXPECT_EQ(completions, 1) << page;
+  }
+}
+
+}  // namespace
+}  // namespace games

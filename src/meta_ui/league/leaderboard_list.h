@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/views/parts.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/scroll_view.h"
+#include "foundation/ui_system.h"
+#include "foundation/view_loader.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/ui_catalog.h"
+
+namespace meta_ui {
+
+// A list of players by their rank. A copy of the player's own row sticks to the edge behind which the row is scrolled.
+class LeaderboardList : public engine::Component {
+ public:
+  void Clear();
+  // in-front="true" where the list itself lies in front of popups.
+  void Configure(engine::Attributes& attributes);
+  bool IsInFront() const { return isInFront; }
+
+ protected:
+  engine::Node& AddRow(const std::string& view) { return viewLoader->Build(view, ListScrollRect->GetContent()); }
+  void SetOwnRow(engine::Node& row) { ownRow = row; }
+  // Once the rows are laid out, with the own one in the middle.
+  base::Routine ShowOwnRow();
+  // The copies; a view may do without them.
+  std::vector<engine::Node*> GetStickyRows() const;
+  // For who is on no row.
+  void KeepBottomRow() { keepsBottomRow = true; }
+
+ private:
+  void OnFirstFrame() override;
+  void ScrollToOwnRow();
+  void UpdateStickyRowVisibility();
+
+  engine::Handle<engine::Node> ownRow;
+  bool keepsBottomRow = false;
+  bool isInFront = false;
+  engine::Child<engine::ScrollView> ListScrollRect;
+  engine::OptionalChild<engine::Node> StickyRowTop, StickyRowBottom;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  BOOST_DESCRIBE_CLASS(LeaderboardList, (), (), (), (ListScrollRect, StickyRowTop, StickyRowBottom))
+};
+
+// A row that shows a player; a press opens his profile.
+class LeaderboardRow : public engine::Component {
+ protected:
+  std::string userId;
+
+ private:
+  void OnFirstFrame() override;
+  void OpenProfile() const;
+
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(LeaderboardRow, (), (), (), ())
+};
+
+}  // namespace meta_ui

@@ -1,0 +1,81 @@
+#include "meta_ui/league/league_leaderboard.h"
+
+#include "shell/texts/loca_keys.h"
+#include "shell/texts/text_format.h"
+
+namespace meta_ui {
+
+using shared::PromotionStatus;
+
+namespace {
+
+const char* DividerFor(PromotionStatus status) {
+  switch (status) {
+    case PromotionStatus::Up:
+      return "league/DividerUp";
+    case PromotionStatus::Standing:
+      return "league/DividerStanding";
+    case PromotionStatus::Down:
+      return "league/DividerDown";
+  }
+  return "";
+}
+
+const char* SignFor(PromotionStatus status) {
+  switch (status) {
+    case PromotionStatus::Up:
+      return "icons/promotion_up";
+    case PromotionStatus::Standing:
+      return "icons/promotion_standing";
+    case PromotionStatus::Down:
+      return "icons/promotion_down";
+  }
+  return "";
+}
+
+}  // namespace
+
+void LeagueRankWidget::Init(int rank, PromotionStatus promoStatus, bool useLongText) {
+  const std::string number = shell::GetFormattedNumber(rank + 1);
+  RankText->SetText(useLongText ? l10n->GetText("Generic.Rank", {number}) : number);
+  Image->SetSprite(SignFor(promoStatus));
+}
+
+void LeagueRankItemView::Init(const shared::FixedLeaderboardEntry& entry, int rank, int participantCount,
+                              const shared::LeagueDivisionDefinition& divisionDefinition) {
+  userId = entry.UID;
+  PlayerNameText->SetText(entry.Name);
+  PlayerScoreText->SetText(
+      shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::LeaguePoint, entry.Count));
+  PlacementIconWidget->Init(rank);
+  LeagueRankWidget->Init(rank, shared::LeagueExtensions::GetPromotionStatus(divisionDefinition, rank, participantCount),
+                         false);
+  ItemListWidget->FillList(shared::LeagueExtensions::GetRewardsForRank(divisionDefinition, rank));
+  AvatarWidget->SetAvatar(entry.Avatar, 0, "");
+}
+
+void LeagueLeaderboardWidget::Init(const interfaces::League& league, int division,
+                                   const shared::FixedLeaderboard& leaderboard, const std::string& headerTextKey) {
+  Clear();
+  const shared::LeagueDivisionDefinition& definition = league.GetDivision(division);
+  const auto entries = leaderboard.GetOrderedEntries();
+  const int count = static_cast<int>(entries.size());
+  std::optional<PromotionStatus> shownStatus;
+  for (int rank = 0; rank < count; ++rank) {
+    const auto& entry = entries[static_cast<std::size_t>(rank)];
+    const auto status = shared::LeagueExtensions::GetPromotionStatus(definition, rank, count);
+    if (rank == 0) l10n->SetText(AddRow("league/ListHeader").GetInChildren<engine::Text>(true), headerTextKey);
+    if (shownStatus != status) AddRow(DividerFor(status));
+    shownStatus = status;
+    const bool isOwn = entry.UID == league.UserId;
+    engine::Node& row = AddRow(isOwn ? "league/OwnRow" : "league/Row");
+    row.GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, count, definition);
+    if (!isOwn) continue;
+    SetOwnRow(row);
+    for (engine::Node* copy : GetStickyRows())
+      copy->GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, count, definition);
+  }
+  ShowOwnRow().Forget();
+}
+
+}  // namespace meta_ui
