@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "base/task.h"
@@ -11,6 +12,12 @@ namespace interfaces {
 struct RewardedAdVideoIds {
   static constexpr const char* FreeChips = "free_chips";
   static constexpr const char* DailyBonus = "daily_bonus";
+};
+
+// What the operator has arranged with those who deliver the videos. Without any there are none.
+struct AdMobIntegrationSettings {
+  // By video id.
+  std::map<std::string, std::string> RewardedAdUnitIds;
 };
 
 struct RewardedAdMessages {

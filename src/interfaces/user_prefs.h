@@ -11,6 +11,8 @@ struct UserPrefsKeys {
   static constexpr const char* PersonalizedAdsStatus = "PersonalizedAdsStatus";
   static constexpr const char* BatterySaverEnabled = "BatterySaverEnabled";
   static constexpr const char* VibrationsEnabled = "VibrationsEnabled";
+  // On this device; reminders are only left behind while it is on, as it is at first.
+  static constexpr const char* NotificationsEnabled = "NotificationsEnabled";
   static constexpr const char* InitialSkill = "InitialSkill";
   static constexpr const char* AgeCheckPassed = "AgeCheckPassed";
   static constexpr const char* FtueRulesPopup = "FtueRulesPopup";

@@ -16,6 +16,9 @@
 #include "meta_ui/profile/edit_region_popup.h"
 #include "meta_ui/profile/player_profile_popup.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
+#include "meta_ui/settings/hamburger_menu.h"
+#include "meta_ui/settings/settings_popup.h"
+#include "meta_ui/settings/toggles.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
@@ -116,6 +119,15 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LeagueSeasonEndPopupStandingPresenter>("LeagueSeasonEndPopupStandingPresenter");
   registry.Add<LeagueSeasonEndPopupDemotionPresenter>("LeagueSeasonEndPopupDemotionPresenter");
   registry.Add<LeagueSeasonEndPopupLeaderboardPresenter>("LeagueSeasonEndPopupLeaderboardPresenter");
+
+  registry.Add<HamburgerMenuPresenter>("HamburgerMenuPresenter");
+  registry.Add<SettingsPopupPresenter>("SettingsPopupPresenter");
+  registry.Add<BatterySaverToggleWidget>("BatterySaverToggleWidget");
+  registry.Add<VibrationToggleWidget>("VibrationToggleWidget");
+  registry.Add<MuteMusicChannelWidget>("MuteMusicChannelWidget");
+  registry.Add<MuteSfxChannelWidget>("MuteSfxChannelWidget");
+  registry.Add<NotificationToggleWidget>("NotificationToggleWidget");
+  registry.Add<CardSuitColorsToggleWidget>("CardSuitColorsToggleWidget");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");

@@ -17,6 +17,8 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<OfferInterstitialService, interfaces::IOfferInterstitialService>();
   container.Single<CrmService, interfaces::ICrmService>();
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
+  container.Single<NativeSharingService, interfaces::INativeSharingService>();
+  container.Single<UxrSurveyService, interfaces::IUxrSurveyService>();
   container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }
 

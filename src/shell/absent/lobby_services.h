@@ -8,6 +8,7 @@
 #include "interfaces/inbox.h"
 #include "interfaces/missions.h"
 #include "interfaces/offers.h"
+#include "interfaces/sharing.h"
 #include "interfaces/support.h"
 #include "shell/absent/coming_soon.h"
 
@@ -130,6 +131,23 @@ class AccountLinkingService final : public interfaces::IAccountLinkingService {
 
  private:
   ComingSoon comingSoon;
+};
+
+class NativeSharingService final : public interfaces::INativeSharingService {
+ public:
+  void Share(const std::string&, const std::string&, const std::string&, const std::string&) override {
+    comingSoon.Tell();
+  }
+  void ShareGenericAppRecommendation() override { comingSoon.Tell(); }
+
+ private:
+  ComingSoon comingSoon;
+};
+
+class UxrSurveyService final : public interfaces::IUxrSurveyService {
+ public:
+  bool IsAlchemerSurveyLink(const std::string&) const override { return false; }
+  void OpenAlchemerSurvey(const std::string&) override {}
 };
 
 void InstallAbsentLobbyServices(base::Container& container);

@@ -61,6 +61,7 @@ class ShopService final : public interfaces::IShopService {
 inline void InstallAbsentOutsideServices(base::Container& container) {
   container.Single<AdjustService, backend::IAdjustService>();
   container.Single<NotificationService, backend::INotificationService>();
+  container.Single<interfaces::AdMobIntegrationSettings>();
   container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   container.Single<ShopService, interfaces::IShopService>();
 }

@@ -34,6 +34,9 @@ void AlertPopupPresenter::Finish() {
 
 void ConfirmPopupPresenter::OnLoaded() {
   ConfirmButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
+  if (DangerButton) {
+    DangerButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
+  }
   CancelButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::CancelAction); });
 }
 
@@ -47,7 +50,10 @@ void ConfirmPopupPresenter::OnSetUiData() {
       button.SetLabelPlain(text);
     }
   };
-  label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
+  const bool isDangerous = UiData->IsDangerous && DangerButton;
+  ConfirmButton->GetNode().SetActive(!isDangerous);
+  if (DangerButton) DangerButton->GetNode().SetActive(isDangerous);
+  label(isDangerous ? *DangerButton : *ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
 }
 

@@ -32,6 +32,8 @@ struct ConfirmPopupUiData : foundation::IUiData {
   std::string ConfirmButtonText;
   std::string CancelButtonText;
   bool CloseOnBackButton = false;
+  // What is confirmed can't be undone.
+  bool IsDangerous = false;
 };
 
 // Tells the player something and waits until he has read it.
@@ -56,8 +58,11 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
+  // Stands in for the first one.
+  engine::OptionalChild<GenericButton> DangerButton;
   base::Inject<L10N> l10n;
-  BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
+  BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (),
+                       (HeaderText, MessageText, ConfirmButton, CancelButton, DangerButton))
 };
 
 // Something went wrong for good; the only way on is a new start.

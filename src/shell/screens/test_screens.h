@@ -19,7 +19,10 @@ class TestApp final : public interfaces::IAppService {
  public:
   void ReloadApp() override { ++reloads; }
   void SignOutAndReloadApp() override {}
-  base::Task<> DeleteAccountAndReloadApp() override { return base::Task<>::Done(); }
+  base::Task<> DeleteAccountAndReloadApp() override {
+    ++deletions;
+    return base::Task<>::Done();
+  }
   std::string GetAppVersion() const override { return "1.2.3"; }
   std::string GetFullAppVersion() const override { return "1.2.3"; }
   void MeasureBootTime() override {}
@@ -34,6 +37,7 @@ class TestApp final : public interfaces::IAppService {
   void RequestQuitGame() override {}
   void QuitGame() override { ++quits; }
   int reloads = 0;
+  int deletions = 0;
   int storeVisits = 0;
   int quits = 0;
 };

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "interfaces/card_sprites.h"
+#include "shell/screens/test_screens.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+
+class SettingsTest : public LobbyTest {
+ protected:
+  SettingsTest() { scene.container.Instance<interfaces::IAppService>(app); }
+
+  void Open(const foundation::UiViewDefinition& view) {
+    scene.GetUi().Open(view, UiCanvasList::Popups);
+    scene.Wait(0.5);
+  }
+  const interfaces::UiCatalog& Catalog() { return Get<interfaces::UiCatalog>(); }
+  bool IsSeen(const std::string& node) { return scene.finger.Find(node) != nullptr; }
+  std::string LabelOf(const std::string& row) {
+    return scene.Find(row).FindBelow("Label")->Get<engine::Text>()->GetText();
+  }
+  void Press(const std::string& row) {
+    scene.finger.Tap(*scene.Find(row).FindBelow("Button"));
+    scene.Wait(0.3);
+  }
+
+  shell::TestApp app;
+};
+
+TEST_F(SettingsTest, TheMenuLeadsToTheSettingsAndCloses) {
+  Start({}, {});
+  Open(Catalog().HomeScreen);
+  Open(Catalog().HamburgerMenu);
+  scene.stage.SavePicture("menu");
+  EXPECT_FALSE(IsSeen("RulesButton")) << "Skat has no such popup";
+  scene.Click("SettingsButton");
+  scene.Wait(0.5);
+  EXPECT_FALSE(IsSeen("FaqButton"));
+  EXPECT_TRUE(IsSeen("DeleteAccountButton"));
+}
+
+TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
+  Start({}, {});
+  Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User),
+        shared::ToDocument(shared::PrivateProfile{.PlatformUserId = "K7QX-2M9F-RT40-8VWB"}));
+  auto& cards = Get<interfaces::ICardSpritesService>();
+  cards.InitWithUserPrefs();
+  cards.SetCurrentValues("Classic", "", interfaces::DeckColorType::FourColors);
+  Open(Catalog().SettingsPopup);
+  scene.stage.SavePicture("settings");
+  EXPECT_FALSE(IsSeen("AdConsentButton")) << "there are no videos";
+
+  Press("NotificationToggleWidget");
+  EXPECT_FALSE(Get<interfaces::IUserPrefsService>().Local()->GetBool("NotificationsEnabled", true));
+  EXPECT_NE(LabelOf("NotificationToggleWidget").find("Aus"), std::string::npos);
+  Press("CardSuitColorsToggleWidget");
+  EXPECT_EQ(cards.CurrentDeckColorType(), interfaces::DeckColorType::TwoColors);
+  EXPECT_TRUE(scene.WaitUntil([&] { return backend.blocker.count == 0; })) << "the cards are there";
+  scene.stage.SavePicture("settings_changed");
+  ASSERT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(0.5);
+  Open(Catalog().SettingsPopup);
+  EXPECT_NE(LabelOf("NotificationToggleWidget").find("Aus"), std::string::npos);
+}
+
+TEST_F(SettingsTest, AnAccountIsOnlyDeletedAfterAQuestion) {
+  Start({}, {});
+  Open(Catalog().SettingsPopup);
+  scene.Click("DeleteAccountButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("settings_delete");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(0.5);
+  EXPECT_EQ(app.deletions, 0);
+  scene.Click("DeleteAccountButton");
+  scene.Wait(0.5);
+  scene.Click("DangerButton");
+  EXPECT_EQ(app.deletions, 1);
+}
+
+}  // namespace
+}  // namespace games

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+namespace interfaces {
+
+// Lets the player tell others of the app.
+class INativeSharingService {
+ public:
+  virtual ~INativeSharingService() = default;
+  virtual void Share(const std::string& title, const std::string& text, const std::string& url,
+                     const std::string& trackingId) = 0;
+  virtual void ShareGenericAppRecommendation() = 0;
+};
+
+// Questions to players, asked on a page outside of the app.
+class IUxrSurveyService {
+ public:
+  virtual ~IUxrSurveyService() = default;
+  virtual bool IsAlchemerSurveyLink(const std::string& link) const = 0;
+  virtual void OpenAlchemerSurvey(const std::string& link) = 0;
+};
+
+}  // namespace interfaces

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "interfaces/sharing.h"
+#include "interfaces/support.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/open_view.h"
+#include "shell/widgets/buttons.h"
+
+namespace meta_ui {
+
+// The ways to settings, rules and help. Each closes the menu behind the player.
+class HamburgerMenuPresenter final : public foundation::UiPresenter {
+  void OnLoaded() override;
+  bool BackButtonPressed() override;
+  void Add(engine::Button* button, std::function<void()> action);
+
+  engine::Child<shell::GenericButton> CloseButton, FaqButton, SupportButton, SettingsButton, ShareButton;
+  // There only where the game has such a page.
+  engine::OptionalChild<shell::GenericButton> RulesButton, HelpshiftRulesButton;
+
+  OpenView openView;
+  base::Inject<engine::ViewLoader> viewFiles;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  base::Inject<interfaces::INativeSharingService> nativeSharingService;
+  BOOST_DESCRIBE_CLASS(HamburgerMenuPresenter, (foundation::UiPresenter), (), (),
+                       (CloseButton, FaqButton, SupportButton, SettingsButton, ShareButton, RulesButton,
+                        HelpshiftRulesButton))
+};
+
+}  // namespace meta_ui

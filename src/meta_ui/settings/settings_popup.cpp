@@ -1,0 +1,76 @@
+#include "meta_ui/settings/settings_popup.h"
+
+#include <fmt/format.h>
+
+#include "engine/device.h"
+#include "interfaces/blimp_messages.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shell/screens/popups.h"
+
+namespace meta_ui {
+
+using interfaces::UiCanvasList;
+
+void SettingsPopupPresenter::OnLoaded() {
+  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+  ConditionsButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowTermsAndConditions(); });
+  PrivacyButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowPrivacyPolicy(); });
+  ImprintButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowImprint(); });
+  DeleteAccountButton->Clicked.Subscribe(*this, [this] { AskToDeleteAccount(); });
+  AdConsentButton->Clicked.Subscribe(*this, [this] { adMobIntegrationService->ShowPrivacyOptionsForm(); });
+  CopyAccountIdButton->Clicked.Subscribe(*this, [this] { CopyAccountId(); });
+  GooglePlayButton->Clicked.Subscribe(*this, [this] { accountLinkingService->LinkGooglePlay(); });
+  SignInWithAppleButton->Clicked.Subscribe(*this, [this] { accountLinkingService->LinkApple(); });
+  SignInWithFacebookButton->Clicked.Subscribe(*this, [this] { accountLinkingService->LinkFacebook(); });
+}
+
+void SettingsPopupPresenter::OnBeforeOpen() {
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
+  UserIdText->SetText(playerProfileService->MyPrivateProfile()->PlatformUserId);
+  VersionText->SetText(DescribeVersion());
+  AdConsentButton->GetNode().SetActive(!adMobIntegrationSettings->RewardedAdUnitIds.empty());
+  ShowLinkedAccounts();
+  messageBus->Subscribe<backend::FirebaseMessages::AccountLinkStatusChanged>(
+      WhileOpen(), [this](const auto&) { ShowLinkedAccounts(); });
+}
+
+void SettingsPopupPresenter::ShowLinkedAccounts() {
+  GooglePlayLinked->SetActive(firebaseService->IsSignedInWithGooglePlay());
+  AppleLinked->SetActive(firebaseService->IsSignedInWithApple());
+  FacebookLinked->SetActive(firebaseService->IsSignedInWithFacebook());
+}
+
+std::string SettingsPopupPresenter::DescribeVersion() const {
+  std::string text = fmt::format("Version: {} / {} GameId: {} Env: {} GCP: {} ", appService->GetAppVersion(),
+                                 backendService->CurrentBackendVersion(), base::NameOf(gameConfig->GameId),
+                                 gameConfig->EnvironmentId ? base::NameOf(*gameConfig->EnvironmentId) : "",
+                                 firebaseSettings->ProjectId);
+  const auto expiration = backendService->BackendExpiration();
+  if (!expiration) return text;
+  const base::Duration left = *expiration - GetStage().GetClock().UtcNow();
+  if (left <= base::Duration::zero()) return text + " EXPIRED";
+  const auto minutes = std::chrono::floor<std::chrono::minutes>(left).count();
+  return text + fmt::format(" Exp: {:02}:{:02}", minutes / 60 % 24, minutes % 60);
+}
+
+void SettingsPopupPresenter::AskToDeleteAccount() {
+  shell::ConfirmPopupUiData question;
+  question.HeaderText = l10n->GetText("Generic.Warning");
+  question.MessageText = l10n->GetText("Settings.DeleteAccountConfirm");
+  question.ConfirmAction = [this] { appService->DeleteAccountAndReloadApp().Forget(); };
+  question.CloseOnBackButton = true;
+  question.IsDangerous = true;
+  uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::Popups, std::move(question));
+}
+
+void SettingsPopupPresenter::CopyAccountId() {
+  engine::CopyToClipboard(playerProfileService->MyPrivateProfile()->PlatformUserId);
+  messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Settings.CopyPlayerIdToClipboard")});
+}
+
+bool SettingsPopupPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+}  // namespace meta_ui
