@@ -30,9 +30,9 @@ LocalPreferences::~LocalPreferences() {
 }
 
 void LocalPreferences::Set(const std::string& key, Value value) {
-  Value& kept = values[key];
-  isChanged = isChanged || kept != value;
-  kept = std::move(value);
+  const auto [place, isNew] = values.try_emplace(key, value);
+  isChanged = isChanged || isNew || place->second != value;
+  place->second = std::move(value);
 }
 
 void LocalPreferences::Save() {

@@ -1,5 +1,5 @@
 #include "games/maumau/logic/test_match.h"
-#include "match/screen/game_rules.h"
+#include "interfaces/info_pages.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 
 namespace maumau {
@@ -117,7 +117,7 @@ TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
   PlayToTurn(Phase::GameReady);
   EXPECT_THAT(SentActions(), IsEmpty());
   views.DataOf<meta_ui::TableUnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup").CompleteAction();
-  const auto rules = views.DataOf<match::GameRulesPopupUiData>("GameRulesPopup");
+  const auto rules = views.DataOf<interfaces::GameRulesPopupUiData>("GameRulesPopup");
   EXPECT_EQ(rules.GameVariant, "maumau-german32");
   EXPECT_THAT(SentActions(), IsEmpty());
   rules.RulesClosedAction();

@@ -1,9 +1,9 @@
 #include "games/maumau/logic/player_turn.h"
 
 #include "base/log.h"
+#include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/gameplay/gameplay.h"
-#include "match/screen/game_rules.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "rules/maumau/helper.h"
 #include "rules/messages.h"
@@ -92,9 +92,10 @@ void MauMauPlayerTurn::GetReady() {
 }
 
 void MauMauPlayerTurn::OpenRules() {
-  uiSystem->Open(uiCatalog->GameRulesPopup, UiCanvasList::GameplayPopups,
-                 match::GameRulesPopupUiData{.RulesClosedAction = [this] { ContinueFrom(SimMauMauPhase::GameReady); },
-                                             .GameVariant = Data().CurrentRound().GameVariant});
+  uiSystem->Open(
+      uiCatalog->GameRulesPopup, UiCanvasList::GameplayPopups,
+      interfaces::GameRulesPopupUiData{.RulesClosedAction = [this] { ContinueFrom(SimMauMauPhase::GameReady); },
+                                       .GameVariant = Data().CurrentRound().GameVariant});
 }
 
 void MauMauPlayerTurn::OpenRoundOver() {
