@@ -7,17 +7,33 @@
 #include <thread>
 #include <unistd.h>
 
+#include "backend/config/feature_flags_service.h"
 #include "engine/finger.h"
 #include "games/common/app.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
 #include "shared_clock.h"
 
+// What happens before the lobby is played by tests of its own; all others are spared it.
+class NoFirstSteps final {
+ public:
+  void Initialize() { flags->Values[shared::DebugFeatureFlags::IsOnboardingEnabled] = false; }
+
+ private:
+  base::Inject<backend::DefaultFeatureFlags> flags;
+};
+
 // The whole app with a service of its own, played by a program. Both go by the same clock, which moves only while
 // nothing is under way: a match takes seconds.
 class DrivenApp {
  public:
-  explicit DrivenApp(games::Game drivenGame) : game(std::move(drivenGame)) {
+  explicit DrivenApp(games::Game drivenGame, bool withFirstSteps = false) : game(std::move(drivenGame)) {
+    if (!withFirstSteps) {
+      game.Install = [install = game.Install](base::Container& container, const std::filesystem::path& design) {
+        install(container, design);
+        container.Single<NoFirstSteps>();
+      };
+    }
     Screen().SetDrawsEveryFrame(false);
     StartService();
   }

@@ -4,15 +4,30 @@
 
 #include "engine/finger.h"
 
+namespace {
+
+// From the sign-in over the first questions to the table of the first match, and out of it again. What comes later is
+// in front.
+constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",    "LeaveTableButton", "OptionsMenuButton",
+                                           "ClassicTwoColors", "PubRulesButton",   "GuestButton"};
+
+engine::Node* FindButton(const engine::Finger& finger) {
+  for (const char* name : ButtonsOnTheWay)
+    if (engine::Node* button = finger.Find(name)) return button;
+  return nullptr;
+}
+
+}  // namespace
+
 bool ReachesLobby(games::App& app) {
   using Clock = std::chrono::steady_clock;
   engine::Finger finger{app.GetStage(), app.GetLoop().GetPointer()};
   const auto end = Clock::now() + std::chrono::minutes{2};
   for (auto nextTap = Clock::now(); Clock::now() < end; app.GetLoop().RunFrame()) {
     if (finger.Find("HomeScreen")) return true;
-    const engine::Node* guest = finger.Find("GuestButton");
-    if (!guest || Clock::now() < nextTap) continue;
-    finger.Tap(*guest);
+    const engine::Node* button = FindButton(finger);
+    if (!button || Clock::now() < nextTap) continue;
+    finger.Tap(*button);
     nextTap = Clock::now() + std::chrono::seconds{1};
   }
   return false;

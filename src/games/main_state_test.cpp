@@ -58,7 +58,8 @@ class MainStateTest : public LobbyTest {
   }
 
   void Enter() {
-    LobbyTest::Start({}, {{"item_sc", 1000}});
+    // New players would be led to a match first.
+    LobbyTest::Start({.Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 1000}});
     state = tables.Create<MainState>();
     chart = Get<foundation::IFsmFactory>().Create(
         [&](const statechart::FsmCreateArgs& args) { state->SetupStateChart(args); });

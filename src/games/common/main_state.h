@@ -2,6 +2,7 @@
 
 #include "backend/appengine/tracker.h"
 #include "foundation/ui_system.h"
+#include "games/common/onboarding_state_chart.h"
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
 #include "interfaces/fade_transition_service.h"
@@ -14,13 +15,6 @@
 #include "shell/absent/lobby_services.h"
 
 namespace games {
-
-// The first steps of a new player, which end with his first match or in the lobby.
-class IOnboarding {
- public:
-  virtual ~IOnboarding() = default;
-  virtual void SetupStateChart(const statechart::FsmCreateArgs& args) = 0;
-};
 
 // From the finished start to the end of the app: the player's data, a match that still runs, the first steps, then
 // lobby and matches in turn.

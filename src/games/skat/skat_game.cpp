@@ -6,6 +6,7 @@
 #include "games/skat/screens/skat_screens.h"
 #include "games/skat/skat_decks.h"
 #include "games/skat/skat_ids.h"
+#include "games/skat/skat_onboarding_state_chart.h"
 #include "games/skat/skat_popups.h"
 #include "games/skat/skat_tables.h"
 #include "games/skat/table/skat_table_widgets.h"
@@ -34,6 +35,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
   container.Single<SkatCardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
+  container.Single<SkatOnboardingStateChart, games::IOnboarding>();
   container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
   games::InstallPlayers(container, {designFolder, shared::GameId::Skat},
                         {.Regions = shared::PlayerRegions::Germany(), .FemaleRate = 15});
@@ -41,6 +43,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
 
 void AddSkatWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
+  registry.Add<SkatCardStyleSelectionPopupPresenter>("SkatCardStyleSelectionPopupPresenter");
   AddSkatTableWidgets(registry);
   AddSkatScreenWidgets(registry);
 }

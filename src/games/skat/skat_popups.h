@@ -16,4 +16,19 @@ class SkatRuleSetSelectionPopupPresenter final
   BOOST_DESCRIBE_CLASS(SkatRuleSetSelectionPopupPresenter, (), (), (), (PubRulesButton, TournamentRulesButton))
 };
 
+struct SkatCardStyleSelectionPopupUiData : foundation::IUiData {
+  std::function<void(const std::string& frontId, interfaces::DeckColorType deckColorType)> CardStyleSelectedAction;
+};
+
+// The cards of a new player.
+class SkatCardStyleSelectionPopupPresenter final
+    : public foundation::UiPresenterWith<SkatCardStyleSelectionPopupUiData> {
+  void OnLoaded() override;
+  void Offer(engine::Button& button, const char* frontId, interfaces::DeckColorType deckColorType);
+
+  engine::Child<engine::Button> Bavarian, ClassicTwoColors, ClassicFourColors, ModernFourColors;
+  BOOST_DESCRIBE_CLASS(SkatCardStyleSelectionPopupPresenter, (), (), (),
+                       (Bavarian, ClassicTwoColors, ClassicFourColors, ModernFourColors))
+};
+
 }  // namespace skat

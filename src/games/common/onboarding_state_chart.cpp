@@ -1,0 +1,83 @@
+#include "games/common/onboarding_state_chart.h"
+
+#include <ranges>
+
+#include "interfaces/ui_canvas_list.h"
+
+namespace games {
+
+using interfaces::UiCanvasList;
+using shared::TableGroupCategoryIds;
+using shared::TicketDataConstants;
+
+void OnboardingStateChart::SetupStateChart(const statechart::FsmCreateArgs& args) {
+  statechart::IFsmEditor& editor = args.Editor;
+  auto& start = editor.Choice("startOnboardingChoice");
+  auto& init = editor.State("initOnboarding");
+  auto& startFirstGame = editor.State("startFirstGame");
+
+  editor.Initial().Transition().Target(start);
+  start.Transition().Condition([this] { return OnboardingEnabled(); }).Target(init);
+  start.Transition().Target(editor.Final());
+  // The start of the match leads out of here, unless it is refused.
+  startFirstGame.Entry([this] { StartFirstGame(); }).Do([this] { return WaitForStart(); });
+  startFirstGame.Transition().Target(editor.Final());
+
+  questions = GetQuestions();
+  statechart::IFsmVertexEditor* next = &startFirstGame;
+  for (const OnboardingQuestion& question : questions | std::views::reverse) {
+    auto& choice = editor.Choice(question.Name + "Choice");
+    auto& state = editor.State(question.Name);
+    choice.Transition().Condition(question.IsAnswered).Target(*next);
+    choice.Transition().Target(state);
+    state.Do([this, &question](const std::shared_ptr<statechart::IFsmDoActivity>& activity) {
+      question.Ask([this, activity] {
+        // Whatever ends the app now, this is not asked again.
+        userPrefsService->Save().Forget();
+        activity->Complete();
+      });
+    });
+    state.Transition().Target(*next);
+    next = &choice;
+  }
+  init.Do([this] { return InitOnboarding(); }).Transition().Target(*next);
+}
+
+bool OnboardingStateChart::OnboardingEnabled() const {
+  return featureFlagsService->IsOn(shared::DebugFeatureFlags::IsOnboardingEnabled) &&
+         playerProfileService->IsMyFirstGame();
+}
+
+base::Routine OnboardingStateChart::InitOnboarding() {
+  uiSystem->CloseAllExceptLayers({&UiCanvasList::LoadingScreen});
+  for (const OnboardingQuestion& question : questions) {
+    co_await uiSystem->PreloadAsync(question.Popup, UiCanvasList::Popups);
+  }
+  co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
+  co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
+  // Without questions it covers the way to the table.
+  if (!questions.empty()) uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
+}
+
+void OnboardingStateChart::OpenPopup(const foundation::UiViewDefinition& popup, foundation::AnyUiData data) {
+  uiSystem->Open(popup, UiCanvasList::Popups, std::move(data));
+}
+
+void OnboardingStateChart::StartFirstGame() {
+  const char* category = TableGroupCategoryIds::FixedEntry;
+  Track(backend::FuteSteps::StartFirstGame);
+  const std::string usualRules = ruleSetService->GetDefaultRuleSetForTableGroupCategory(category);
+  shared::TicketData ticket{
+      .TableGroupId = shared::TableGroupIds::Tutorial,
+      .TableId = "table_1",
+      .Data = {{TicketDataConstants::RulesetKey, ruleSetService->GetCurrentRuleSet(category, usualRules)},
+               {TicketDataConstants::StartedFromKey, shared::StartedFromValue::Ftue}}};
+  PrepareFirstGame(ticket.Data);
+  tablesService->PlayTableWithTicketData(std::move(ticket));
+}
+
+base::Routine OnboardingStateChart::WaitForStart() {
+  co_await base::NextFrame();
+}
+
+}  // namespace games

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "backend/appengine/tracker.h"
+#include "backend/config/feature_flags_service.h"
+#include "foundation/ui_system.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/tables.h"
+#include "interfaces/ui_catalog.h"
+#include "interfaces/user_prefs.h"
+#include "statechart/fsm.h"
+
+namespace games {
+
+// The first steps of a new player, which end with his first match or in the lobby.
+class IOnboarding {
+ public:
+  virtual ~IOnboarding() = default;
+  virtual void SetupStateChart(const statechart::FsmCreateArgs& args) = 0;
+};
+
+// What a new player is asked, once: who leaves before he has answered is asked again.
+struct OnboardingQuestion {
+  // That of the chart's state.
+  std::string Name;
+  const foundation::UiViewDefinition& Popup;
+  std::function<bool()> IsAnswered;
+  std::function<void(std::function<void()> onAnswered)> Ask;
+};
+
+// Asks a new player what a game wants to know, and sits him down at the table "Tutorial". Who has played before, or is
+// refused there, goes on to the lobby.
+class OnboardingStateChart : public IOnboarding, public base::Owner {
+ public:
+  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+
+ protected:
+  virtual std::vector<OnboardingQuestion> GetQuestions() { return {}; }
+  // What only this game settles before the first match.
+  virtual void PrepareFirstGame(std::map<std::string, std::string>& /*ticketData*/) {}
+
+  void OpenPopup(const foundation::UiViewDefinition& popup, foundation::AnyUiData data);
+  void Track(const char* step, const shared::FtueValues& values = {}) { tracker->Ftue(step, values); }
+
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
+  base::Inject<interfaces::IUserPrefsService> userPrefsService;
+
+ private:
+  bool OnboardingEnabled() const;
+  base::Routine InitOnboarding();
+  void StartFirstGame();
+  base::Routine WaitForStart();
+
+  std::vector<OnboardingQuestion> questions;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::ITablesService> tablesService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<backend::ITracker> tracker;
+};
+
+}  // namespace games
