@@ -116,7 +116,7 @@ TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
   Read("first_0");
   PlayToTurn(Phase::GameReady);
   EXPECT_THAT(SentActions(), IsEmpty());
-  views.DataOf<meta_ui::TableUnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup").CompleteAction();
+  views.DataOf<interfaces::UnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup").CompleteAction();
   const auto rules = views.DataOf<interfaces::GameRulesPopupUiData>("GameRulesPopup");
   EXPECT_EQ(rules.GameVariant, "maumau-german32");
   EXPECT_THAT(SentActions(), IsEmpty());

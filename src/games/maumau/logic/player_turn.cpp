@@ -88,7 +88,7 @@ void MauMauPlayerTurn::ContinueFrom(SimMauMauPhase phase) {
 void MauMauPlayerTurn::GetReady() {
   if (!Data().CurrentRound().IsFtueRulesOnboarding) return ContinueFrom(SimMauMauPhase::GameReady);
   uiSystem->Open(mauMauUiCatalog->CoreGameRulesOnboardingPopup, UiCanvasList::GameplayPopups,
-                 meta_ui::TableUnlockOnboardingPopupUiData{.CompleteAction = [this] { OpenRules(); }});
+                 interfaces::UnlockOnboardingPopupUiData{.CompleteAction = [this] { OpenRules(); }});
 }
 
 void MauMauPlayerTurn::OpenRules() {
