@@ -133,7 +133,7 @@ class LobbyTest : public testing::Test {
     container.Instance<NotedMatches, interfaces::IMainState>(matches);
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
-    meta::InstallMeta(container, "de_DE");
+    meta::InstallMeta(container, "de_DE", std::filesystem::path{testing::TempDir()} / "lobby_test");
     match::InstallMatchmaking(container);
     game.Install(container, assets / "design");
   }

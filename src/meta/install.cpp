@@ -8,12 +8,18 @@
 #include "meta/notification_badges.h"
 #include "meta/player_avatar_service.h"
 #include "meta/player_profile_service.h"
+#include "meta/shop/in_app_purchase_service.h"
+#include "meta/shop/offers_interstitial_service.h"
+#include "meta/shop/offers_service.h"
+#include "meta/shop/shop_service.h"
+#include "meta/shop/stand_in_store.h"
 #include "meta/tables_service.h"
 #include "meta/vip_rank_service.h"
 
 namespace meta {
 
-void InstallMeta(base::Container& container, const std::string& deviceCulture) {
+void InstallMeta(base::Container& container, const std::string& deviceCulture,
+                 const std::filesystem::path& playerFolder) {
   container.Single<InventoryService, interfaces::IInventoryService>();
   container.Single<PlayerProfileService, interfaces::IPlayerProfileService>();
   container.Single<PlayerAvatarService, interfaces::IPlayerAvatarService>();
@@ -25,6 +31,13 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture) {
   container.Single<NotificationBadgeHandler, interfaces::INotificationBadgeHandler>();
   container.Single<LeaguesService, interfaces::ILeaguesService>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
+
+  container.Single<interfaces::UiOfferCatalog>();
+  container.Single<StandInStore, platform::IDeviceStore>(playerFolder);
+  container.Single<InAppPurchaseService, interfaces::IInAppPurchaseService>();
+  container.Single<ShopService, interfaces::IShopService>();
+  container.Single<OffersService, interfaces::IOffersService>();
+  container.Single<OffersInterstitialService, interfaces::IOfferInterstitialService>();
 }
 
 }  // namespace meta

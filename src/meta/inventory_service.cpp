@@ -1,9 +1,11 @@
 #include "meta/inventory_service.h"
 
+#include <limits>
+
 #include "backend/firebase/firebase_settings.h"
 #include "interfaces/ui_canvas_list.h"
+#include "shared/design/item_list.h"
 #include "shared/firebase/document_record.h"
-#include "shell/screens/popups.h"
 
 namespace meta {
 
@@ -21,10 +23,31 @@ void InventoryService::OnSnapshot(const platform::DocumentSnapshot& document) {
 }
 
 void InventoryService::ShowOutOfCurrencyPopup(const shared::Item& missingItem) {
-  shell::AlertPopupUiData alert;
-  alert.HeaderText = l10n->GetText("NotEnoughCurrencyPopup.Header." + missingItem.Id);
-  alert.MessageText = l10n->GetText("NotEnoughCurrencyPopup.Copy." + missingItem.Id);
-  uiSystem->Open(uiCatalog->AlertPopup, interfaces::UiCanvasList::Popups, std::move(alert));
+  const auto pack = FindOfferFor(missingItem);
+  if (!pack) {
+    uiSystem->Open(uiCatalog->NotEnoughCurrencyPopup, interfaces::UiCanvasList::Popups,
+                   interfaces::NotEnoughCurrencyPopupUiData{{}, missingItem});
+    return;
+  }
+  uiSystem->Open(uiCatalog->NotEnoughCurrencyWithOfferPopup, interfaces::UiCanvasList::Popups,
+                 interfaces::NotEnoughCurrencyWithOfferPopupUiData{{{}, missingItem}, *pack});
+}
+
+std::optional<shared::RunningOfferPack> InventoryService::FindOfferFor(const shared::Item& missingItem) const {
+  std::optional<shared::RunningOfferPack> best;
+  int leastSurplus = std::numeric_limits<int>::max();
+  for (const auto& pack : offersService->GetRunningOfferPacksBySpot(shared::OfferSpotNames::OutOfCurrency)) {
+    const auto scaled = ecoScalingService->GetScaledPackDefinition(pack.PackageId);
+    const int credited = scaled ? shared::ItemListExtensions::GetAmount(scaled->CreditItems, missingItem.Id) : 0;
+    if (credited <= 0) continue;
+    // One that gives too little is better than none.
+    if (!best) best = pack;
+    const int surplus = credited - missingItem.Amount;
+    if (surplus < 0 || surplus >= leastSurplus) continue;
+    leastSurplus = surplus;
+    best = pack;
+  }
+  return best;
 }
 
 }  // namespace meta

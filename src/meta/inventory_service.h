@@ -5,9 +5,10 @@
 #include "backend/firebase/listeners.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
+#include "interfaces/eco_scaling_service.h"
 #include "interfaces/inventory.h"
+#include "interfaces/offers.h"
 #include "interfaces/ui_catalog.h"
-#include "shell/texts/localization.h"
 
 namespace meta {
 
@@ -20,6 +21,8 @@ class InventoryService final : public interfaces::IInventoryService, public base
   void Dispose() { listener.StopListen(); }
 
  private:
+  // Of the packs that give the missing item, the one that gives enough with the least left over.
+  std::optional<shared::RunningOfferPack> FindOfferFor(const shared::Item& missingItem) const;
   void OnSnapshot(const platform::DocumentSnapshot& document);
 
   std::vector<shared::Item> inventory;
@@ -29,7 +32,8 @@ class InventoryService final : public interfaces::IInventoryService, public base
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
-  base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::IOffersService> offersService;
+  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
 };
 
 }  // namespace meta

@@ -63,7 +63,11 @@ class SmallWorld final : public shared::IPlayerRegionProvider,
 class CountedAdverts final : public shell::absent::AdjustService {
  public:
   void TrackLevelUp(int level) override { levels.push_back(level); }
+  void TrackPurchase(double, const std::string&, const std::string& transactionId) override {
+    payments.push_back(transactionId);
+  }
   std::vector<int> levels;
+  std::vector<std::string> payments;
 };
 
 // A signed-in player whose documents, design and flags the test writes.

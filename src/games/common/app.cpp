@@ -208,7 +208,7 @@ void App::Install(base::Container& container) {
                           options.BuildTimeSettings);
   shell::absent::InstallAbsentOutsideServices(container);
   shell::absent::InstallAbsentLobbyServices(container);
-  meta::InstallMeta(container, options.DeviceLocale);
+  meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>();

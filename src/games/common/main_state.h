@@ -9,6 +9,7 @@
 #include "interfaces/leagues.h"
 #include "interfaces/main_state.h"
 #include "interfaces/match_scene.h"
+#include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/tickets.h"
 #include "interfaces/ui_catalog.h"

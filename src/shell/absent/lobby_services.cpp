@@ -2,19 +2,12 @@
 
 namespace shell::absent {
 
-base::Task<> OffersService::BuyPackageWithResultFlow(shared::PackDefinition, std::string) {
-  comingSoon.Tell();
-  return base::Task<>::Done();
-}
-
 void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<TournamentsService, interfaces::ITournamentsService>();
   container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
   container.Single<MissionsService, interfaces::IMissionsService>();
   container.Single<InboxService, interfaces::IInboxService>();
-  container.Single<OffersService, interfaces::IOffersService>();
-  container.Single<OfferInterstitialService, interfaces::IOfferInterstitialService>();
   container.Single<CrmService, interfaces::ICrmService>();
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
   container.Single<NativeSharingService, interfaces::INativeSharingService>();

@@ -7,7 +7,6 @@
 #include "interfaces/crm.h"
 #include "interfaces/inbox.h"
 #include "interfaces/missions.h"
-#include "interfaces/offers.h"
 #include "interfaces/sharing.h"
 #include "interfaces/support.h"
 #include "shell/absent/coming_soon.h"
@@ -54,33 +53,6 @@ class InboxService final : public interfaces::IInboxService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
   int GetUnreadMessageCount() const override { return 0; }
-};
-
-class OffersService final : public interfaces::IOffersService {
- public:
-  base::Task<> RefreshOffers() override { return base::Task<>::Done(); }
-  base::Task<> BuyPackageWithResultFlow(shared::PackDefinition, std::string) override;
-  std::vector<shared::RunningOffer> GetAllRunningOffers() const override { return {}; }
-  std::vector<shared::RunningOfferPack> GetAllRunningOfferPacks() const override { return {}; }
-  std::vector<shared::RunningOffer> GetRunningOffersBySpot(const std::string&) const override { return {}; }
-  std::vector<shared::RunningOfferPack> GetRunningOfferPacksBySpot(const std::string&) const override { return {}; }
-  void CheckPendingPurchases(std::function<void()> onComplete) override {
-    if (onComplete) onComplete();
-  }
-
- private:
-  ComingSoon comingSoon;
-};
-
-class OfferInterstitialService final : public interfaces::IOfferInterstitialService {
- public:
-  base::Task<bool> CheckInterstitialsByTriggerPoint(std::string, int) override {
-    return base::Task<bool>::FromResult(false);
-  }
-  void RefreshInterstitialHistory(History) override {}
-  base::Task<> ShowInterstitial(shared::OfferInterstitial, shared::RunningOffer) override {
-    return base::Task<>::Done();
-  }
 };
 
 class CrmService final : public interfaces::ICrmService {

@@ -4,7 +4,6 @@
 #include "backend/integrations/notification_service.h"
 #include "base/container.h"
 #include "interfaces/ads.h"
-#include "interfaces/shop.h"
 
 // Services of phones and of outside companies that this build does without.
 namespace shell::absent {
@@ -45,25 +44,11 @@ class AdMobIntegrationService final : public interfaces::IAdMobIntegrationServic
   void ShowPrivacyOptionsForm() override {}
 };
 
-class ShopService final : public interfaces::IShopService {
- public:
-  using Receipt = interfaces::ShopReceipt;
-  using Metadata = std::optional<interfaces::ProductMetadata>;
-  void Initialize() override {}
-  base::Task<Receipt> BuyPack(std::string packId, std::string) override {
-    return base::Task<Receipt>::FromResult(Receipt{.ErrorMessage = "Unsupported pack ID '" + packId + "'"});
-  }
-  base::Task<Receipt> BookPayment(shared::PendingPurchaseInfo) override { return base::Task<Receipt>::FromResult({}); }
-  base::Task<Metadata> GetMetadata(std::string) override { return base::Task<Metadata>::FromResult({}); }
-  shared::Store GetCurrentStore() const override { return shared::Store::Google; }
-};
-
 inline void InstallAbsentOutsideServices(base::Container& container) {
   container.Single<AdjustService, backend::IAdjustService>();
   container.Single<NotificationService, backend::INotificationService>();
   container.Single<interfaces::AdMobIntegrationSettings>();
   container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
-  container.Single<ShopService, interfaces::IShopService>();
 }
 
 }  // namespace shell::absent

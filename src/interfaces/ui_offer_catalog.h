@@ -1,0 +1,67 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+
+// Which tile shows a pack, and which popup advertises an offer: the game design names both.
+struct UiOfferCatalog {
+  struct OfferContainerEntry {
+    // The pack's PrefabName.
+    std::string Id;
+    // A file of the view folder.
+    std::string Tile;
+    // The same pack in a popup, where tiles are tall.
+    std::string PopupTile;
+  };
+  struct OfferInterstitialEntry {
+    std::string Id;
+    const UiCatalog::View* InterstitialUiViewDefinition;
+  };
+
+  UiOfferCatalog() = default;
+  UiOfferCatalog(const UiOfferCatalog&) = delete;
+  UiOfferCatalog& operator=(const UiOfferCatalog&) = delete;
+
+  const OfferContainerEntry& GetOfferContainer(const std::string& id) const {
+    const auto* entry = Find(OfferContainers, id);
+    return entry ? *entry : FallbackOfferContainer;
+  }
+  const foundation::UiViewDefinition* GetInterstitialUiViewDefinition(const std::string& id) const {
+    const auto* entry = Find(Interstitials, id);
+    return entry ? entry->InterstitialUiViewDefinition : &SingleOfferPopup;
+  }
+
+  UiCatalog::View SingleOfferPopup{"SingleOfferPopup"};
+  UiCatalog::View MultiOfferPopup{"MultiOfferPopup"};
+  UiCatalog::View FixedOfferPopup{"FixedOfferPopup"};
+  UiCatalog::View AlbumOfferPopup{"AlbumOfferPopup"};
+  UiCatalog::View ShopLinkPopup{"ShopLinkPopup"};
+
+  std::vector<OfferContainerEntry> OfferContainers{
+      {"ShopTile_SingleChips", "shop/ShopTile_SingleChips", "shop/TallChipsTile"},
+      {"ShopTile_SingleItem", "shop/ItemTile", "shop/TallItemTile"},
+      {"ShopTile_SpecialOffer", "shop/OfferTile", "shop/TallChipsTile"},
+      {"ShopTile_SpecialItems", "shop/ItemsOfferTile", "shop/TallItemTile"}};
+  OfferContainerEntry FallbackOfferContainer{"", "shop/GenericTile", "shop/GenericTile"};
+  std::vector<OfferInterstitialEntry> Interstitials{{"SingleOffer", &SingleOfferPopup},
+                                                    {"MultiOffer", &MultiOfferPopup},
+                                                    {"MultiWithCharOffer", &MultiOfferPopup},
+                                                    {"MultiOfferWithChar", &MultiOfferPopup},
+                                                    {"Anniversary", &FixedOfferPopup},
+                                                    {"Collections", &AlbumOfferPopup},
+                                                    {"ShopLink", &ShopLinkPopup}};
+
+ private:
+  template <class Entry>
+  static const Entry* Find(const std::vector<Entry>& entries, const std::string& id) {
+    const auto found = std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.Id == id; });
+    return found == entries.end() ? nullptr : &*found;
+  }
+};
+
+}  // namespace interfaces
