@@ -117,7 +117,7 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
   EXPECT_TRUE(matches.event.tickets.empty()) << "it costs 1,000";
   scene.Wait(0.5);
   scene.stage.SavePicture("home_fee");
-  scene.Click("OkButton");
+  scene.Click("CloseButton");
   scene.Wait(1);
   SetInventory({{"item_sc", 500}, {"item_tt_FixedEntry_table_2", 1}});
   PressTable(1);

@@ -6,7 +6,6 @@
 #include "games/test_lobby.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/test_screens.h"
-#include "statechart/fsm_domain.h"
 
 namespace games {
 namespace {
@@ -47,7 +46,6 @@ class MainStateTest : public LobbyTest {
  protected:
   MainStateTest() {
     scene.container.Instance<interfaces::IAppService>(app);
-    scene.container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     scene.container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     tables.Instance<interfaces::ITicketService>(tickets);
     tables.Instance<interfaces::IMatchScene>(table);

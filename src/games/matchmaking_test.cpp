@@ -10,7 +10,6 @@
 #include "shell/app/overlay_services.h"
 #include "shell/screens/popups.h"
 #include "shell/screens/test_screens.h"
-#include "statechart/fsm_domain.h"
 
 namespace games {
 namespace {
@@ -45,7 +44,6 @@ class MatchmakingTest : public LobbyTest {
     base::Container& container = scene.container;
     container.Instance<interfaces::IAppService>(app);
     container.Instance<match::ScriptedHub, platform::IWebSocketClient>(hub);
-    container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     match::InstallMatches(container, "Skat_", [this](base::Container& match) {
       match.Instance<backend::NotedViews, foundation::IUiSystem>(views);

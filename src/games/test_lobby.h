@@ -29,6 +29,7 @@
 #include "shell/app/overlay_services.h"
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
+#include "statechart/fsm_domain.h"
 
 namespace games {
 
@@ -131,6 +132,7 @@ class LobbyTest : public testing::Test {
     container.Single<platform::LocalHaptics, platform::IHaptics>();
     container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
     container.Instance<NotedMatches, interfaces::IMainState>(matches);
+    container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
     meta::InstallMeta(container, "de_DE", std::filesystem::path{testing::TempDir()} / "lobby_test");

@@ -19,6 +19,11 @@
 #include "meta_ui/settings/hamburger_menu.h"
 #include "meta_ui/settings/settings_popup.h"
 #include "meta_ui/settings/toggles.h"
+#include "meta_ui/shop/content_views.h"
+#include "meta_ui/shop/market_logo.h"
+#include "meta_ui/shop/offer_popups.h"
+#include "meta_ui/shop/purchase_popups.h"
+#include "meta_ui/shop/shop_screen.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
@@ -128,6 +133,29 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<MuteSfxChannelWidget>("MuteSfxChannelWidget");
   registry.Add<NotificationToggleWidget>("NotificationToggleWidget");
   registry.Add<CardSuitColorsToggleWidget>("CardSuitColorsToggleWidget");
+  registry.Add<ShopScreenPresenter>("ShopScreenPresenter");
+  registry.Add<ShopCategoryView>("ShopCategoryView");
+  registry.Add<PriceLabelWidget>("PriceLabelWidget");
+  registry.Add<ShopPackageView>("ShopPackageView");
+  registry.Add<GenericShopPackageView>("GenericShopPackageView");
+  registry.Add<NotEnoughCurrencyWithOfferPopupShopPackageView>("NotEnoughCurrencyWithOfferPopupShopPackageView");
+  registry.Add<ShopItemContainer>("ShopItemContainer");
+  registry.Add<SingleChipsShopContentView>("SingleChipsShopContentView");
+  registry.Add<SingleItemShopContentView>("SingleItemShopContentView");
+  registry.Add<SpecialOfferTileLayout1View>("SpecialOfferTileLayout1View");
+  registry.Add<SpecialOfferTileLayout2View>("SpecialOfferTileLayout2View");
+  registry.Add<NotEnoughCurrencyPopupPresenter>("NotEnoughCurrencyPopupPresenter");
+  registry.Add<NotEnoughCurrencyWithOfferPopupPresenter>("NotEnoughCurrencyWithOfferPopupPresenter");
+  registry.Add<PurchaseSuccessPopupPresenter>("PurchaseSuccessPopupPresenter");
+  registry.Add<ShopInfoPopupPresenter>("ShopInfoPopupPresenter");
+  registry.Add<OfferInterstitialPopupPresenter>("OfferInterstitialPopupPresenter");
+  registry.Add<SingleOfferInterstitialStyleContainer>("SingleOfferInterstitialStyleContainer");
+  registry.Add<MultiOfferInterstitialStyleContainer>("MultiOfferInterstitialStyleContainer");
+  registry.Add<FixedSingleOfferInterstitialStyleContainer>("FixedSingleOfferInterstitialStyleContainer");
+  registry.Add<CollectionsOfferInterstitialStyleContainer>("CollectionsOfferInterstitialStyleContainer");
+  registry.Add<ShopLinkOfferInterstitialStyleContainer>("ShopLinkOfferInterstitialStyleContainer");
+  registry.Add<MarketLogoSwitcher>("MarketLogoSwitcher");
+  registry.Add<HomeScreenTileGenericOffer>("HomeScreenTileGenericOffer");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");

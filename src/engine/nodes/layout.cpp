@@ -99,30 +99,43 @@ void LayoutGroup::StretchChildren(bool horizontal) {
   }
 }
 
-// Cells are as large as the first child; a row ends where the next cell would not fit.
+// The row that begins with a child: as many as fit beside each other.
+LayoutGroup::Row LayoutGroup::FindRow(std::size_t first, float width) const {
+  Row row{first + 1, SizeOf(*children[first])};
+  for (; row.end < children.size(); ++row.end) {
+    const Vec2 size = SizeOf(*children[row.end]);
+    if (row.size.x + Spacing.x + size.x > width + 0.5f) break;
+    row.size = {row.size.x + Spacing.x + size.x, std::max(row.size.y, size.y)};
+  }
+  return row;
+}
+
 void LayoutGroup::ArrangeGrid() {
   Node& node = GetNode();
   if (children.empty()) {
     if (FitHeight) node.SetSize({node.GetSize().x, Padding.top + Padding.bottom});
     return;
   }
-  const Vec2 cell = SizeOf(*children.front());
   const float width = node.GetSize().x - Padding.left - Padding.right;
-  const auto columns =
-      std::max<std::size_t>(1, static_cast<std::size_t>((width + Spacing.x + 0.5f) / (cell.x + Spacing.x)));
-  const std::size_t rows = (children.size() + columns - 1) / columns;
   if (FitHeight) {
-    const float height = Padding.top + Padding.bottom + static_cast<float>(rows) * (cell.y + Spacing.y) - Spacing.y;
+    float height = Padding.top + Padding.bottom - Spacing.y;
+    for (std::size_t first = 0; first < children.size();) {
+      const Row row = FindRow(first, width);
+      height += row.size.y + Spacing.y;
+      first = row.end;
+    }
     node.SetSize({node.GetSize().x, height});
   }
-  for (std::size_t index = 0; index < children.size(); ++index) {
-    const std::size_t inRow = std::min(columns, children.size() - index / columns * columns);
-    const float used = static_cast<float>(inRow) * (cell.x + Spacing.x) - Spacing.x;
-    const float left = Padding.left + (width - used) * Align.x;
-    PlaceChild(*children[index],
-               {left + static_cast<float>(index % columns) * (cell.x + Spacing.x),
-                Padding.top + static_cast<float>(index / columns) * (cell.y + Spacing.y)},
-               SizeOf(*children[index]));
+  float top = Padding.top;
+  for (std::size_t index = 0; index < children.size();) {
+    const Row row = FindRow(index, width);
+    float left = Padding.left + (width - row.size.x) * Align.x;
+    for (; index < row.end; ++index) {
+      const Vec2 size = SizeOf(*children[index]);
+      PlaceChild(*children[index], {left, top}, size);
+      left += size.x + Spacing.x;
+    }
+    top += row.size.y + Spacing.y;
   }
 }
 

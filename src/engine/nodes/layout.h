@@ -11,7 +11,8 @@ namespace engine {
 class Attributes;
 class Node;
 
-// Places the node's active children one after the other, or in a grid, and may take their size.
+// Places the node's active children one after the other, or in rows that break when they are full, and may take their
+// size.
 class LayoutGroup final : public Component {
  public:
   enum class Kind { Horizontal, Vertical, Grid };
@@ -42,6 +43,12 @@ class LayoutGroup final : public Component {
   void ArrangeRow(bool horizontal);
   void StretchChildren(bool horizontal);
   void ArrangeGrid();
+
+  struct Row {
+    std::size_t end;
+    Vec2 size;
+  };
+  Row FindRow(std::size_t first, float width) const;
 
   // Those to place; kept only for its memory.
   std::vector<Node*> children;

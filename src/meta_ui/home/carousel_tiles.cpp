@@ -1,8 +1,10 @@
 #include "meta_ui/home/carousel_tiles.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "engine/views/attributes.h"
+#include "interfaces/ui_canvas_list.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/text_format.h"
 
@@ -15,17 +17,36 @@ constexpr const char* Referrer = "FeatureTile";
 
 void HomeCarouselWidget::Configure(engine::Attributes& attributes) {
   std::istringstream names{attributes.Text("tiles")};
-  for (std::string name; names >> name;) tileViews.push_back("home/Tile" + name);
+  for (std::string name; names >> name;) tiles.push_back(name);
 }
 
 void HomeCarouselWidget::OnOpened() {
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void HomeCarouselWidget::Refresh() {
   ClearPages();
-  for (const std::string& view : tileViews) {
-    engine::Node& tile = *pages.emplace_back(&viewLoader->Build(view, *Container));
-    if (auto* league = tile.Get<HomeScreenTileLeague>()) league->Init(shared::LeagueIds::Permanent);
+  for (const std::string& tile : tiles) {
+    if (tile == "Offer") {
+      AddOfferPage();
+      continue;
+    }
+    pages.push_back(&viewLoader->Build("home/Tile" + tile, *Container));
+    if (auto* league = pages.back()->Get<HomeScreenTileLeague>()) league->Init(shared::LeagueIds::Permanent);
   }
   RefreshPaginationWidget();
   SetPage(GetCurrentIndex());
+}
+
+// For the pack that ends first; one without an end goes before all others.
+void HomeCarouselWidget::AddOfferPage() {
+  const auto packs = offersService->GetRunningOfferPacksBySpot(shared::OfferSpotNames::HomeScreenCarouselTile);
+  const auto first = std::min_element(packs.begin(), packs.end(),
+                                      [](const auto& left, const auto& right) { return left.EndTime < right.EndTime; });
+  if (first == packs.end()) return;
+  pages.push_back(&viewLoader->Build("home/TileOffer", *Container));
+  pages.back()->Get<HomeScreenTileGenericOffer>()->Init(*first);
 }
 
 void HomeScreenTileLeague::OnFirstFrame() {
@@ -85,6 +106,16 @@ void HomeScreenTileLeague::ShowRank(const interfaces::League& league) {
 
 void HomeScreenTileTournament::OnFirstFrame() {
   TileButton->Clicked.Subscribe(*this, [this] { tournamentsService->OpenTournamentScreen(false, Referrer); });
+}
+
+void HomeScreenTileGenericOffer::OnFirstFrame() {
+  TileButton->Clicked.Subscribe(*this, [this] {
+    openView(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens, interfaces::ShopScreenUiData{{}, Referrer});
+  });
+}
+
+void HomeScreenTileGenericOffer::Init(const shared::RunningOfferPack& offerPack) {
+  if (offerPack.EndTime) OfferEndTime->SetEndTime(*offerPack.EndTime, "Generic.EndsIn");
 }
 
 }  // namespace meta_ui

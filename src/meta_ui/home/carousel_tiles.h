@@ -2,23 +2,31 @@
 
 #include "engine/widgets/layer_composition.h"
 #include "interfaces/competitions.h"
+#include "interfaces/offers.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/league/league_leaderboard.h"
+#include "meta_ui/open_view.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/timer_texts.h"
 
 namespace meta_ui {
 
-// The tiles that turn beside the tables. A game lists its own in its view: tiles="Tournament League".
+// The tiles that turn beside the tables. A game lists its own in its view: tiles="League Offer Tournament". That of an
+// offer is there while one runs.
 class HomeCarouselWidget final : public shell::CarouselWidget {
  public:
   void Configure(engine::Attributes& attributes);
 
  private:
   void OnOpened() override;
+  void Refresh();
+  void AddOfferPage();
 
-  std::vector<std::string> tileViews;
+  std::vector<std::string> tiles;
   base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<interfaces::IOffersService> offersService;
+  base::Inject<foundation::IMessageBus> messageBus;
   BOOST_DESCRIBE_CLASS(HomeCarouselWidget, (shell::CarouselWidget), (), (), ())
 };
 
@@ -57,6 +65,21 @@ class HomeScreenTileTournament final : public engine::Component {
   engine::Child<engine::Button> TileButton;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
   BOOST_DESCRIBE_CLASS(HomeScreenTileTournament, (), (), (), (TileButton))
+};
+
+// Leads to the shop, and tells how long its offer still runs.
+class HomeScreenTileGenericOffer final : public engine::Component {
+ public:
+  void Init(const shared::RunningOfferPack& offerPack);
+
+ private:
+  void OnFirstFrame() override;
+
+  engine::Child<engine::Button> TileButton;
+  engine::Child<shell::SimpleTimerTextWidget> OfferEndTime;
+  OpenView openView;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(HomeScreenTileGenericOffer, (), (), (), (TileButton, OfferEndTime))
 };
 
 }  // namespace meta_ui

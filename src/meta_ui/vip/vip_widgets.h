@@ -26,6 +26,10 @@ class VipRankWidget final : public foundation::UiChildPresenter {
 
 // A rank and the way to the next one.
 class VipRankProgressBar : public foundation::UiChildPresenter {
+ public:
+  // Where points that fly in land.
+  engine::Node& GetIconNode() const { return ItemIconImage->GetNode(); }
+
  protected:
   void ShowRank(int rank);
   void ShowPoints(int points, int needed);

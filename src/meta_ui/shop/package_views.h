@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/widgets/button.h"
+#include "foundation/view_loader.h"
+#include "interfaces/eco_scaling_service.h"
+#include "interfaces/offers.h"
+#include "interfaces/shop.h"
+#include "meta_ui/shop/price_label.h"
+
+namespace meta_ui {
+
+// A tile that sells a pack, wherever it stands.
+class IShopPackageView {
+ public:
+  virtual ~IShopPackageView() = default;
+  // The trigger tells the service where the purchase began.
+  virtual void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger) = 0;
+};
+
+// The part of a tile that shows what is in the pack.
+class IShopPackageContentView {
+ public:
+  virtual ~IShopPackageContentView() = default;
+  virtual void Init(const shared::PackDefinition& packDefinition) = 0;
+};
+
+// Knows the pack as this player gets it, asks for its price and sells it.
+class AShopPackageView : public engine::Component, public IShopPackageView {
+ public:
+  // A pack that this app doesn't know hides the tile.
+  void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger) final;
+
+ protected:
+  virtual void InitInternal(const shared::RunningOfferPack&) {}
+  void ShowContent();
+  // The last step of every tile: until the price is known, the pack can't be bought.
+  void FillPrice();
+  void OnBuyButton();
+  void OnFirstFrame() override;
+
+  shared::PackDefinition ScaledPackDefinition;
+  engine::Child<meta_ui::PriceLabelWidget> PriceLabelWidget;
+  engine::Child<engine::Node> LoadingIndicator;
+  engine::Child<engine::Button> Button;
+  base::Inject<shell::L10N> l10n;
+
+ private:
+  base::Routine AskForPrice();
+
+  std::string buyTrigger;
+  bool hasMetaData = false;
+  base::Routine priceRequest;
+  base::Inject<interfaces::IShopService> shopService;
+  base::Inject<interfaces::IOffersService> offersService;
+  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
+  BOOST_DESCRIBE_CLASS(AShopPackageView, (), (), (PriceLabelWidget, LoadingIndicator, Button), ())
+};
+
+// A pack with its badge, bonus and stock, and the time that it is still there.
+class ShopPackageView final : public AShopPackageView {
+  void InitInternal(const shared::RunningOfferPack& offerPack) override;
+
+  engine::OptionalChild<engine::Node> OfferTextContainer, DiscountTextContainer, InStockContainer, TimerContainer;
+  engine::OptionalChild<engine::Text> OfferText, DiscountText, InStockText;
+  engine::OptionalChild<shell::SimpleTimerTextWidget> TimerText;
+  BOOST_DESCRIBE_CLASS(ShopPackageView, (AShopPackageView), (), (),
+                       (OfferTextContainer, DiscountTextContainer, InStockContainer, TimerContainer, OfferText,
+                        DiscountText, InStockText, TimerText))
+};
+
+// For packs without a tile of their own: a plain list of what is in them.
+class GenericShopPackageView final : public AShopPackageView {
+  void InitInternal(const shared::RunningOfferPack& offerPack) override;
+
+  engine::Child<engine::Text> PackageNameText;
+  engine::Child<engine::Node> ListContainer;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  BOOST_DESCRIBE_CLASS(GenericShopPackageView, (AShopPackageView), (), (), (PackageNameText, ListContainer))
+};
+
+// What a player is offered who can't afford something. The whole tile is a button, too.
+class NotEnoughCurrencyWithOfferPopupShopPackageView final : public AShopPackageView {
+  void InitInternal(const shared::RunningOfferPack& offerPack) override;
+  void OnFirstFrame() override;
+
+  engine::Child<engine::Node> OfferTextContainer;
+  engine::Child<engine::Text> OfferText;
+  engine::OptionalChild<engine::Node> TimerContainer;
+  engine::Child<shell::SimpleTimerTextWidget> TimerText;
+  engine::Child<engine::Button> ButtonFull;
+  BOOST_DESCRIBE_CLASS(NotEnoughCurrencyWithOfferPopupShopPackageView, (AShopPackageView), (), (),
+                       (OfferTextContainer, OfferText, TimerContainer, TimerText, ButtonFull))
+};
+
+}  // namespace meta_ui

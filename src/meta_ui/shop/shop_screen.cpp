@@ -1,0 +1,72 @@
+#include "meta_ui/shop/shop_screen.h"
+
+#include <algorithm>
+
+#include "interfaces/player_profile.h"
+#include "interfaces/ui_canvas_list.h"
+#include "meta_ui/shop/package_views.h"
+#include "shared/design/eco_scaling.h"
+
+namespace meta_ui {
+
+using shared::OfferSpotNames;
+
+void ShopCategoryView::Init(const std::vector<shared::RunningOfferPack>& offerPacks, const std::string& nameKey,
+                            const std::string& buyTrigger) {
+  CategoryContainer->SetActive(!nameKey.empty());
+  if (!nameKey.empty()) l10n->SetText(CategoryNameText.Get(), nameKey);
+  for (const shared::RunningOfferPack& pack : offerPacks) SpawnOffer(pack, buyTrigger);
+}
+
+void ShopCategoryView::SpawnOffer(const shared::RunningOfferPack& runningOfferPack, const std::string& buyTrigger) {
+  const auto pack = ecoScalingService->GetScaledPackDefinition(runningOfferPack.PackageId);
+  const std::string& tile = pack && !pack->PrefabName.empty() ? uiOfferCatalog->GetOfferContainer(pack->PrefabName).Tile
+                                                              : uiOfferCatalog->FallbackOfferContainer.Tile;
+  viewLoader->Build(tile, *ListContainer).Get<IShopPackageView>()->Init(runningOfferPack, buyTrigger);
+}
+
+void ShopScreenPresenter::OnLoaded() {
+  HeaderBarNavigationPresenter->BackButton->Clicked.Subscribe(*this, [this] { Close(); });
+  HeaderBarNavigationPresenter->HomeButton->Clicked.Subscribe(*this, [this] { Close(); });
+  HeaderBarNavigationPresenter->InfoButton->Clicked.Subscribe(
+      *this, [this] { uiSystem->Open(uiCatalog->ShopInfoPopup, interfaces::UiCanvasList::Popups); });
+  SoftCurrencyInventoryItemWidget->Init(shared::ItemConstants::SC);
+}
+
+void ShopScreenPresenter::OnBeforeOpen() {
+  EcoScaleBenefitWidget->InitWithEcoScalingId(shared::EcoScalingIds::VipScalingGroupId, "ChipsPackages", true, true);
+  messageBus->Subscribe<interfaces::EcoScalingMessages::TiersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  Refresh();
+  offersService->CheckPendingPurchases(nullptr);
+}
+
+void ShopScreenPresenter::OnSetUiData() {
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, UiData ? UiData->Referrer : "");
+}
+
+bool ShopScreenPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+// All in one frame: what the player has scrolled to stays where it is.
+void ShopScreenPresenter::Refresh() {
+  ListContainer->DestroyChildren();
+  for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopOffers)) FillCategory(offer);
+  const auto packs = offersService->GetRunningOffersBySpot(OfferSpotNames::ShopPacks);
+  if (!packs.empty()) FillCategory(packs.front());
+  for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopItemPacks)) FillCategory(offer);
+}
+
+void ShopScreenPresenter::FillCategory(const shared::RunningOffer& runningOffer) {
+  if (runningOffer.Packs.empty()) return;
+  auto packs = runningOffer.Packs;
+  std::stable_sort(packs.begin(), packs.end(),
+                   [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
+  viewLoader->Build("shop/Category", *ListContainer)
+      .Get<ShopCategoryView>()
+      ->Init(packs, "", OfferSpotNames::ShopOffers);
+}
+
+}  // namespace meta_ui
