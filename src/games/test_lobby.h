@@ -118,8 +118,7 @@ class LobbyTest : public testing::Test {
     container.Single<backend::TicketFunctions>();
     container.Single<backend::LeaguesFunctions>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
-    container.Single<platform::LocalPreferences, platform::ILocalPreferences>(
-        std::filesystem::path{testing::TempDir()} / "lobby_test.json");
+    container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");
     container.Single<shell::LocalizationCatalog>();
     container.Single<shell::LocalizationService, interfaces::ILocalizationService>(assets / "texts",
                                                                                    interfaces::SystemLanguage::German);
@@ -135,11 +134,14 @@ class LobbyTest : public testing::Test {
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
-    meta::InstallMeta(container, "de_DE", std::filesystem::path{testing::TempDir()} / "lobby_test");
+    meta::InstallMeta(container, "de_DE", folder);
     match::InstallMatchmaking(container);
     game.Install(container, assets / "design");
   }
-  ~LobbyTest() override { scene.container.Stop(); }
+  ~LobbyTest() override {
+    scene.container.Stop();
+    std::filesystem::remove_all(folder);
+  }
 
   template <class T>
   T& Get() {
@@ -176,6 +178,9 @@ class LobbyTest : public testing::Test {
 
   static constexpr const char* Root = "Default/v1";
   static constexpr const char* User = "anna";
+  // The player's own. Other runs on this machine have theirs.
+  const std::filesystem::path folder =
+      std::filesystem::path{testing::TempDir()} / ("lobby_test_" + std::to_string(getpid()));
   foundation::TestScene scene;
   backend::ScriptedBackend backend{scene.stage.GetClock()};
   NotedMatches matches;

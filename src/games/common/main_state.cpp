@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "interfaces/shop.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shell/screens/popups.h"
 
@@ -199,6 +200,8 @@ void MainState::StartMetaGameListeners() {
       *this, [this](const auto&) { leaguesService->CheckPendingPromotions(nullptr); });
   messageBus->Subscribe<interfaces::TournamentMessages::TournamentUpdated>(
       *this, [this](const auto&) { tournamentsService->CheckPendingTournamentRewards().Forget(); });
+  messageBus->Subscribe<interfaces::ShopMessages::UnbookedPurchaseFound>(
+      *this, [this](const auto&) { offersService->CheckPendingPurchases(nullptr); });
 }
 
 void MainState::StopMetaGameListeners() {

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "meta/shop/offers_service.h"
 #include "meta_ui/scaling/bonus.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
 #include "shared/design/item_list.h"
@@ -210,7 +211,7 @@ void SpinScreenPresenter::ShowPurchaseResult(const interfaces::ShopReceipt& rece
     RewardWheelView->EnableSpinButton();
     RefreshVideoOffer();
     isSpinning = false;
-    return ShowFailure(receipt.Canceled);
+    return ShowFailure(receipt);
   }
   const int index = receipt.DropTableIndexResult;
   const auto prizes = ecoScalingService->GetDropTableRewards(currentPackageId);
@@ -231,10 +232,9 @@ void SpinScreenPresenter::ShowPurchaseResult(const interfaces::ShopReceipt& rece
   RewardWheelView->SpinWheel();
 }
 
-void SpinScreenPresenter::ShowFailure(bool isCanceled) {
-  shell::AlertPopupUiData alert;
-  alert.HeaderText = l10n->GetText(isCanceled ? "Generic.Canceled" : "ErrorReloadPopup.Header");
-  alert.MessageText = l10n->GetText(isCanceled ? "PurchaseCanceledPopup.Header" : "PurchaseErrorPopup.Header");
+void SpinScreenPresenter::ShowFailure(const interfaces::ShopReceipt& receipt) {
+  auto alert = meta::DescribeFailure(receipt, *l10n);
+  if (receipt.GoodsFollow) alert.OkAction = [this] { offersService->CheckPendingPurchases(nullptr); };
   uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::Popups, std::move(alert));
 }
 

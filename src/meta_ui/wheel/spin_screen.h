@@ -44,7 +44,7 @@ class SpinScreenPresenter final : public foundation::UiPresenterWith<interfaces:
 
   void BlockForSpin();
   void ShowPurchaseResult(const interfaces::ShopReceipt& receipt);
-  void ShowFailure(bool isCanceled);
+  void ShowFailure(const interfaces::ShopReceipt& receipt);
   void ShowDoubledPrizes();
   void CountUp();
   void GoOnAfterReset();
