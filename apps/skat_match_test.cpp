@@ -1,11 +1,7 @@
 // Plays whole matches of Skat in the app against the service's machine players.
 #include <gtest/gtest.h>
-#include <set>
 
-#include "backend/functions/meta_game_functions.h"
-#include "driven_app.h"
-#include "engine/nodes/node.h"
-#include "engine/test_stage.h"
+#include "driven_player.h"
 #include "games/skat/model/skat_core_game_messages.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/tables.h"
@@ -16,21 +12,19 @@ namespace {
 using Messages = skat::SkatCoreGameMessages;
 using skat::SimSkatPhase;
 
-// Looks once a second, answers every question with yes, and plays the first card that is allowed. All with a finger.
-class Robot final : public base::Owner {
+// Answers every question with yes, and plays the first card that is allowed.
+class SkatPlayer final : public DrivenPlayer {
  public:
-  explicit Robot(DrivenApp& drivenApp) : app(drivenApp) {
+  explicit SkatPlayer(DrivenApp& drivenApp) : DrivenPlayer(drivenApp) {
     app.Get<foundation::IMessageBus>().Subscribe<Messages::GameModelUpdated>(
         *this, [this](const auto& update) { model = update.LocalModel; });
   }
 
   void Act() {
-    if (app.clock.UnscaledTime() < nextLook) return;
-    nextLook = app.clock.UnscaledTime() + 1;
+    if (!IsTimeToLook()) return;
+    CloseCelebration();
     for (const char* button : {"ConfirmButton", "ContinueButton", "GameTypeClubsTabButton", "AnnounceButton"}) {
-      if (!app.Sees(button)) continue;
-      SavePicture(button);
-      app.Click(button);
+      ClickIfSeen(button);
     }
     if (!model || !model->IsLocalPlayersTurn()) return;
     phases.insert(model->Phase);
@@ -38,9 +32,6 @@ class Robot final : public base::Owner {
     if (model->Phase != SimSkatPhase::Play) return;
     SavePicture("play" + std::to_string(model->CardsOnHand.size()));
     if (const auto card = FindLegalCard()) Tap(*card);
-  }
-  void SavePicture(const std::string& name) {
-    if (pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
   }
 
   std::set<SimSkatPhase> phases;
@@ -65,37 +56,15 @@ class Robot final : public base::Owner {
       Tap(*card);
     }
   }
-  // On its upper left corner, which no other card covers.
-  void Tap(int card) {
-    if (const engine::Node* node = FindCard(app.app->GetStage().GetRoot(), fmt::format("({})", card)))
-      app.GetFinger().Tap(node->ToWorld({-90, 120}));
-  }
-  static const engine::Node* FindCard(const engine::Node& node, const std::string& ending) {
-    if (node.GetName().ends_with(ending)) return &node;
-    for (const auto& child : node.GetChildren())
-      if (const engine::Node* found = FindCard(*child, ending)) return found;
-    return nullptr;
-  }
 
-  DrivenApp& app;
   std::shared_ptr<const skat::SkatLocalModel> model;
-  double nextLook = 0;
-  std::set<std::string> pictures;
 };
 
 TEST(SkatMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   DrivenApp app{skat::SkatGame()};
   app.patience = std::chrono::seconds{240};
-  app.Start();
-  ASSERT_TRUE(app.WaitFor("GuestButton"));
-  app.Wait(0.5);
-  app.Click("GuestButton");
-  ASSERT_TRUE(app.WaitFor("HomeScreen"));
-  const auto gift = app.Get<backend::MetaGameFunctions>().BuyPack("pack_welcome_gift", "", "");
-  ASSERT_TRUE(app.RunUntil([&] { return gift.IsDone(); }));
-  app.Wait(1);
-
-  Robot robot{app};
+  SkatPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
   app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
       {"FixedEntryKneipenSkat", "table_1", {{"NumberOfRounds", "2"}, {"NumberOfPlayers", "3"}}});
   EXPECT_TRUE(app.RunUntil([&] {

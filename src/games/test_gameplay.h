@@ -79,7 +79,7 @@ class GameplayTest : public LobbyTest {
 
   void StartMatch() {
     match = std::make_unique<base::Container>(&scene.container);
-    match->Instance<OpenViews, foundation::IUiSystem>(views);
+    if (!showsViews) match->Instance<OpenViews, foundation::IUiSystem>(views);
     match->Single<BrightScreen, interfaces::IFadeTransitionService>();
     match->Single<match::MatchModel>();
     match->Single<match::TableExit>();
@@ -117,6 +117,8 @@ class GameplayTest : public LobbyTest {
     return sent;
   }
 
+  // Also the real ones, for tests that look at them.
+  bool showsViews = false;
   OpenViews views;
   match::NotedHub hub;
   std::unique_ptr<base::Container> match;

@@ -10,9 +10,11 @@
 #include "match/screen/match_end_popup.h"
 #include "match/screen/options_menu.h"
 #include "match/screen/table_background.h"
+#include "match/widgets/card_look_cycle_widget.h"
 #include "match/widgets/card_widget.h"
 #include "match/widgets/gameplay_timer_widget.h"
 #include "match/widgets/score_name_list_widget.h"
+#include "match/widgets/table_mark.h"
 
 namespace match {
 
@@ -21,6 +23,8 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<DropZone>("DropZone");
   registry.Add<HandPositionSetting>("HandPositionSetting");
   registry.Add<CardWidget>("CardWidget");
+  registry.Add<CardLookCycleWidget>("CardLookCycleWidget");
+  registry.Add<TableMark>("TableMark");
   registry.Add<GameplayTimerWidget>("GameplayTimerWidget");
   registry.Add<ScoreNameListWidget>("ScoreNameListWidget");
   registry.Add<TableBackground>("TableBackground");

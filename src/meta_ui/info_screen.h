@@ -1,19 +1,17 @@
 #pragma once
 
-#include "engine/widgets/scroll_view.h"
 #include "foundation/ui_presenter.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "meta_ui/widgets/items.h"
-#include "shell/widgets/carousel.h"
 #include "shell/widgets/header_bars.h"
+#include "shell/widgets/page_guide.h"
 
 namespace meta_ui {
 
 // Pages that explain something, one beside the other. The last one has a button to leave.
 class GenericPagesInfoScreenPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
-  void OnBeforeOpen() override;
-  void ShowCloseButton();
+  void OnBeforeOpen() override { pageGuide.StartAnew(); }
 
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Child<engine::PagedScroll> Pages;
@@ -21,6 +19,8 @@ class GenericPagesInfoScreenPresenter final : public foundation::UiPresenter {
   engine::Child<shell::PaginationWidget> PaginationWidget;
   BOOST_DESCRIBE_CLASS(GenericPagesInfoScreenPresenter, (), (), (),
                        (InfoHeaderBarPresenter, Pages, AlternativeCloseButton, PaginationWidget))
+
+  shell::PageGuide pageGuide;
 };
 
 // A feature or table that a new level has opened.

@@ -4,8 +4,12 @@
 #include "games/common/install_players.h"
 #include "games/common/markets.h"
 #include "games/common/table_groups.h"
+#include "games/maumau/fake_card_set_keys.h"
+#include "games/maumau/logic/install.h"
 #include "games/maumau/maumau_ids.h"
 #include "games/maumau/maumau_tables.h"
+#include "games/maumau/screens/maumau_screens.h"
+#include "match/install.h"
 #include "shell/decks/cards_sprites_service.h"
 
 namespace maumau {
@@ -30,6 +34,7 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
       shared::DesignFolder{designFolder, shared::GameId::MauMau}.Read<shell::CardAssetsCatalog>("Decks"));
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
+  container.Single<MauMauFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::MauMauTableGroups);
@@ -45,13 +50,19 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
       {.Regions = PlayerRegions::Countries(), .RegionsByMarket = {{MarketIds::Germany, PlayerRegions::Germany()}}});
 }
 
-void AddMauMauWidgets(engine::WidgetRegistry&) {}
+void AddMauMauWidgets(engine::WidgetRegistry& registry) {
+  AddMauMauScreenWidgets(registry);
+}
 
 games::Game MauMauGame() {
   return {.Id = shared::GameId::MauMau,
           .Title = "Mau-Mau",
           .ViewFolder = "maumau",
-          .Install = InstallMauMau,
+          .Install =
+              [](base::Container& container, const std::filesystem::path& designFolder) {
+                InstallMauMau(container, designFolder);
+                match::InstallMatches(container, "MauMau_", InstallMauMauMatch);
+              },
           .AddWidgets = AddMauMauWidgets};
 }
 

@@ -20,6 +20,7 @@ constexpr float ArcHeight = 40;
 constexpr float HighestFlight = 600;
 // How much larger a card looks at the top of its way, and how much further its shadow falls.
 constexpr float Nearness = 0.08f;
+constexpr float HighNearness = 0.5f;
 constexpr float ShadowDropInFlight = 12;
 
 float ShadowDropOf(CardView::ShadowType type) {
@@ -115,11 +116,14 @@ void CardView::MoveTo(const CardPose& pose, float seconds, std::function<void()>
     const float turned = std::remainder(pose.Rotation - from.Rotation, 360.0f);
     const float units = node.GetParent()->GetWorldMatrix().Scale().x;
     const float top = std::min(engine::Length(pose.Position - from.Position) * units / HighestFlight, 1.0f);
-    return [this, &node, pose, from, turned, units, top, startHeight = height](float share) {
-      const float rise = top * 4 * share * (1 - share);
+    const float nearness = FliesHigh ? HighNearness : Nearness * top;
+    return [this, &node, pose, from, turned, units, top, nearness, startHeight = height](float share) {
+      const float way = FliesHigh ? share * share : share;
+      const float lift = 4 * way * (1 - way);
+      const float rise = top * lift;
       node.SetLocalPosition(Between(from.Position, pose.Position, share) + Vec2{0, rise * ArcHeight / units});
       node.SetRotation(pose.Rotation - turned * (1 - share));
-      node.SetScale(Between(from.Scale, pose.Scale, share) * (1 + Nearness * rise));
+      node.SetScale(Between(from.Scale, pose.Scale, share) * (1 + nearness * lift));
       SetHeight(std::max(rise, startHeight * (1 - share)));
     };
   });

@@ -35,6 +35,8 @@ class CardView final : public engine::Component {
   bool IsDragged = false;
   bool IsVisible = true;
   bool ForceUpsideDown = false;
+  // Rises far above the others on its flights, and comes down fast.
+  bool FliesHigh = false;
 
   // Takes on all of the above. A card that shows its other side turns over.
   void RefreshView(ShadowType type);

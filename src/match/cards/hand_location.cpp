@@ -12,6 +12,8 @@ void FanShape::Configure(engine::Attributes& attributes) {
   Angle = attributes.Number("angle", Angle);
   CardRotation = attributes.Number("card-rotation", CardRotation);
   Offset = attributes.Number("offset", Offset);
+  Widest = attributes.Number("widest", Widest);
+  CardScale = attributes.Number("card-scale", CardScale);
 }
 
 void HandPositionSetting::Configure(engine::Attributes& attributes) {
@@ -40,16 +42,19 @@ const FanShape& HandLocation::GetShape() const {
 
 void HandLocation::UpdateCards(float duration) {
   const FanShape& shape = GetShape();
+  const float gaps = static_cast<float>(cardViews.size()) - 1;
+  const float step = std::min(shape.Angle, shape.Widest / std::max(gaps, 1.0f));
   // Of the card that is laid out, as far left as half of the others.
-  float place = (static_cast<float>(cardViews.size()) - 1) / 2;
+  float place = gaps / 2;
   for (CardView* card : cardViews) {
-    const float angle = (inverse ? -shape.Angle : shape.Angle) * place--;
+    const float angle = (inverse ? -step : step) * place--;
     if (card->IsDragged) continue;
     const float radians = angle * std::numbers::pi_v<float> / 180;
     const float radius = shape.Offset + (card->IsSelected ? selectedOffset : 0);
     card->GetNode().SetAsLastSibling();
-    card->MoveTo({{-std::sin(radians) * radius, std::cos(radians) * radius}, angle + shape.CardRotation}, duration,
-                 [card] { card->SetInteractable(true); });
+    card->MoveTo(
+        {{-std::sin(radians) * radius, std::cos(radians) * radius}, angle + shape.CardRotation, shape.CardScale},
+        duration, [card] { card->SetInteractable(true); });
   }
 }
 

@@ -12,6 +12,9 @@ struct FanShape {
   float CardRotation = 0;
   // From the middle of the circle to the middles of the cards.
   float Offset = 0;
+  // Of the whole fan, in degrees. With more cards they move closer together.
+  float Widest = 360;
+  float CardScale = 1;
 
   void Configure(engine::Attributes& attributes);
 };

@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "engine/hits.h"
+#include "engine/views/attributes.h"
 
 namespace match {
+
+void LocalHandLocation::Configure(engine::Attributes& attributes) {
+  HandLocation::Configure(attributes);
+  flattestFlick = attributes.Number("flattest-flick", flattestFlick);
+}
 
 void LocalHandLocation::SetIsMyTurn(bool value) {
   isMyTurn = value;
@@ -66,8 +72,7 @@ void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
 
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
-  constexpr float FlattestFlick = 80;
-  if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), FlattestFlick)) return true;
+  if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), flattestFlick)) return true;
   return engine::Length(CardContainer->ToLocal(event.Position)) > GetShape().Offset + Reach;
 }
 
@@ -97,7 +102,12 @@ void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
     }
   }
   ResetDragAndSelect();
-  if (card && card->IsLegalMove) PlayCard(card->Id, target);
+  if (!card) return;
+  if (card->IsLegalMove) {
+    PlayCard(card->Id, target);
+  } else {
+    RefuseCard(card->Id);
+  }
 }
 
 void LocalHandLocation::HintAtTurn() {

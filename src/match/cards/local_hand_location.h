@@ -16,6 +16,9 @@ inline constexpr double MaxTapTime = 1;
 // to a drop zone plays it, where the rules allow it.
 class LocalHandLocation : public HandLocation, public TouchTarget {
  public:
+  // flattest-flick="45": in degrees from straight up.
+  void Configure(engine::Attributes& attributes);
+
   bool IsMyTurn() const { return isMyTurn; }
   void SetIsMyTurn(bool value);
   // Cards that may not be played are dark while `darken` is set.
@@ -35,6 +38,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   virtual void PlayCard(int id, int location) = 0;
   // Where a tap plays to.
   virtual int GetTapLocation() const = 0;
+  // The player wants to play a card that the rules don't allow.
+  virtual void RefuseCard(int) {}
   // Shows the player that all wait for him, unless the hint is called off before.
   void HintAtTurn();
   void CancelHint() { hint.Stop(); }
@@ -48,6 +53,7 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
 
   bool isMyTurn = false;
+  float flattestFlick = 80;
   CardView* selectedCard = nullptr;
   CardDrag drag{*this};
   double touchBegan = 0;

@@ -4,6 +4,7 @@
 #include "engine/motion/node_tweens.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/screen/options_menu.h"
+#include "shell/texts/loca_keys.h"
 
 namespace match {
 
@@ -36,6 +37,18 @@ base::Task<> CoreGameScreenPresenter::OpenTable() {
   }
   // In any case: behind the fade nobody could play.
   fadeTransitionService->StopTransition();
+}
+
+// The dearer the table, the darker its cloth. The sign in the middle is that of the season, if it has one.
+TableLook CoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) const {
+  const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
+  const int tier = table ? table->TableTier : 0;
+  const int players =
+      shared::TicketDataHelper::GetTicketDataInt(ticketData.Data, shared::TicketDataConstants::NumberOfPlayersKey, 3);
+  const std::string themed = appThemeService->GetTableDecoReference(players);
+  return {.Views = {"table/Cloth" + std::to_string(tier + 1), GetWood(ticketData),
+                    themed.empty() ? "table/Decoration" : themed},
+          .NameKey = shell::LocaKeyHelper::GetTableNameKey(ticketData.TableGroupId, ticketData.TableId)};
 }
 
 void CoreGameScreenPresenter::ShowUiContainers(bool show) {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "foundation/ui_system.h"
+#include "interfaces/app_themes.h"
 #include "interfaces/fade_transition_service.h"
+#include "interfaces/tables.h"
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
@@ -22,18 +24,22 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
 
   // Puts the seats and places on the table, empty, before the match is found.
   virtual void ResetTable() = 0;
-  virtual TableLook GetTableLook(const shared::TicketData& ticketData) = 0;
+  // The rim of the table.
+  virtual std::string GetWood(const shared::TicketData&) const { return "table/WoodPub"; }
 
   const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
   // What is only there while cards are on the table.
   void ShowUiContainers(bool show);
 
   base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
 
  private:
   static constexpr float FadeTime = 0.5f;
 
   base::Task<> OpenTable();
+  TableLook GetTableLook(const shared::TicketData& ticketData) const;
   void FadeContent(float from, float to);
   void OnOptionsMenuButton();
 
@@ -45,9 +51,9 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
                        (BackgroundPresenter, ContentContainer, UiContainer, OptionsMenuButton))
 
   std::shared_ptr<match::MatchModel> matchModel;
-  base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
+  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
+  base::Inject<interfaces::IAppThemeService> appThemeService;
 };
 
 }  // namespace match

@@ -1,12 +1,17 @@
 #include "match/widgets/card_widget.h"
 
 #include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
 
 namespace match {
 
 void CardWidget::OnCreated() {
   Clear();
   messageBus->Subscribe<interfaces::DeckSpriteMessages::Loaded>(*this, [this](const auto&) { Refresh(); });
+}
+
+void CardWidget::Configure(engine::Attributes& attributes) {
+  if (attributes.Has("card")) SetCard(static_cast<int>(attributes.Number("card")));
 }
 
 void CardWidget::SetCard(int cardId) {

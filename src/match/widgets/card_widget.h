@@ -12,6 +12,8 @@ class CardWidget final : public engine::Component {
   // -1 for the back.
   void SetCard(int cardId);
   void Clear();
+  // card="19"
+  void Configure(engine::Attributes& attributes);
 
  private:
   void OnCreated() override;

@@ -81,7 +81,8 @@ void MauMauPlayerTurn::ApplyActionsOnServer(const Actions& actions) {
 // --- Between the rounds
 
 void MauMauPlayerTurn::ContinueFrom(SimMauMauPhase phase) {
-  if (Data().Phase == phase) Decide({static_cast<int>(SimMauMauTransitionAction::Continue)});
+  if (Data().Phase == phase && !tableLeaving->HasLeft())
+    Decide({static_cast<int>(SimMauMauTransitionAction::Continue)});
 }
 
 // Who plays for the first time reads the rules before.

@@ -4,7 +4,7 @@
 
 #include "games/maumau/logic/card_moves.h"
 #include "games/maumau/logic/result_popups.h"
-#include "shell/texts/localization.h"
+#include "match/gameplay/table_leaving.h"
 #include "statechart/fsm.h"
 
 namespace maumau {
@@ -53,6 +53,7 @@ class MauMauPlayerTurn final : public base::Owner {
   base::Inject<MauMauUiCatalog> mauMauUiCatalog;
   base::Inject<MauMauCardMoves> cardMoves;
   base::Inject<MauMauResultPopups> resultPopups;
+  base::Inject<match::TableLeaving> tableLeaving;
   base::Inject<base::ServerClock> serverClock;
 };
 

@@ -27,13 +27,6 @@ int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) 
 
 }  // namespace
 
-std::string ContinueCountDown::GetText(const std::optional<base::TimePoint>& closingTime) const {
-  if (!closingTime) return l10n->GetText("Generic.Continue");
-  const auto left = std::chrono::floor<std::chrono::seconds>(*closingTime - serverClock->UtcServer());
-  return l10n->GetText("Generic.ContinueWithTimer",
-                       {shell::GetFormattedTime(std::max<base::Duration>(left, std::chrono::seconds{1}))});
-}
-
 void RoundResultPopupListRowView::Init(const RoundCalculation::Row& row) {
   LabelText->SetText(row.Label);
   ValueText->SetText(row.Value);

@@ -9,21 +9,11 @@
 #include "games/skat/screens/score_panels.h"
 #include "interfaces/audio.h"
 #include "interfaces/card_sprites.h"
+#include "match/screen/continue_count_down.h"
 #include "match/screen/player_result_widget.h"
 #include "match/widgets/card_widget.h"
 
 namespace skat {
-
-// A button that counts down to the moment in which the service goes on by itself.
-class ContinueCountDown {
- public:
-  // Without an end there is no number.
-  std::string GetText(const std::optional<base::TimePoint>& closingTime) const;
-
- private:
-  base::Inject<shell::L10N> l10n;
-  base::Inject<base::ServerClock> serverClock;
-};
 
 // A line of the calculation.
 class RoundResultPopupListRowView final : public engine::Component {
@@ -64,7 +54,7 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
                         BalanceValueText, CentSkatResultWinnerObolusResultText, CentSkatCalculationText,
                         CentSkatCalculationResultText, CentSkatOverallResultText))
 
-  ContinueCountDown countDown;
+  match::ContinueCountDown countDown;
   bool hasContinued = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IViewLoader> viewLoader;
@@ -142,7 +132,7 @@ class RamschStartPopupPresenter final : public foundation::UiPresenterWith<Ramsc
   engine::Child<engine::Text> HeaderText, ReasonText;
   BOOST_DESCRIBE_CLASS(RamschStartPopupPresenter, (), (), (), (ContinueButton, HeaderText, ReasonText))
 
-  ContinueCountDown countDown;
+  match::ContinueCountDown countDown;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
 };

@@ -1,12 +1,8 @@
 #include "games/skat/screens/skat_core_game_screen.h"
 
 #include "rules/skat/state.h"
-#include "shell/texts/loca_keys.h"
 
 namespace skat {
-
-using Options = shared::TicketDataConstants;
-using Helper = shared::TicketDataHelper;
 
 void SkatCoreGameScreenPresenter::OnBeforeOpen() {
   CoreGameScreenPresenter::OnBeforeOpen();
@@ -28,18 +24,10 @@ void SkatCoreGameScreenPresenter::OnModelUpdated(const SkatLocalModel& model) {
   ShowUiContainers(model.Phase != SimSkatPhase::GameStart && model.Phase != SimSkatPhase::GameReady);
 }
 
-match::TableLook SkatCoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) {
-  const std::string ruleSet = Helper::GetTicketDataString(ticketData.Data, Options::RulesetKey, "");
-  const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
-  const int tier = table ? table->TableTier : 0;
-  return {.Views = {"table/Cloth" + std::to_string(tier + 1),
-                    ruleSet == SkatRuleSet::TurnierSkat ? "table/WoodTournament" : "table/WoodPub", GetDecoration()},
-          .NameKey = shell::LocaKeyHelper::GetTableNameKey(ticketData.TableGroupId, ticketData.TableId)};
-}
-
-std::string SkatCoreGameScreenPresenter::GetDecoration() const {
-  const std::string themed = appThemeService->GetTableDecoReference(NumPlayers);
-  return themed.empty() ? "table/Decoration" : themed;
+std::string SkatCoreGameScreenPresenter::GetWood(const shared::TicketData& ticketData) const {
+  const std::string ruleSet =
+      shared::TicketDataHelper::GetTicketDataString(ticketData.Data, shared::TicketDataConstants::RulesetKey, "");
+  return ruleSet == SkatRuleSet::TurnierSkat ? "table/WoodTournament" : "table/WoodPub";
 }
 
 }  // namespace skat

@@ -2,9 +2,6 @@
 
 #include "games/skat/screens/skat_table.h"
 #include "games/skat/table/skat_action_buttons.h"
-#include "interfaces/app_themes.h"
-#include "interfaces/competitions.h"
-#include "interfaces/tables.h"
 #include "match/screen/core_game_screen.h"
 
 namespace skat {
@@ -15,18 +12,13 @@ class SkatCoreGameScreenPresenter final : public match::CoreGameScreenPresenter 
   void OnClosed() override { GameContainer->Stop(); }
 
   void ResetTable() override;
-  match::TableLook GetTableLook(const shared::TicketData& ticketData) override;
-  // That of the season, if it has one.
-  std::string GetDecoration() const;
+  std::string GetWood(const shared::TicketData& ticketData) const override;
   void OnModelUpdated(const SkatLocalModel& model);
 
   engine::Child<SkatCoreGameContainer> GameContainer;
   engine::Child<skat::SkatActionButtonsContainer> SkatActionButtonsContainer;
   BOOST_DESCRIBE_CLASS(SkatCoreGameScreenPresenter, (match::CoreGameScreenPresenter), (), (),
                        (GameContainer, SkatActionButtonsContainer))
-
-  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
-  base::Inject<interfaces::IAppThemeService> appThemeService;
 };
 
 }  // namespace skat

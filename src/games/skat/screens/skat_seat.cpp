@@ -28,25 +28,14 @@ void SkatCoreGamePlayerPresenter::OnLoaded() {
 }
 
 void SkatCoreGamePlayerPresenter::Init(int seat, const SkatLocalModel& model, const match::MatchModel& matchModel) {
-  playerIndex = seat;
-  lastActivateStep = 0;
   isLocalPlayer = seat == model.LocalPlayerIndex;
-  userId = model.PlayerOrder.at(static_cast<std::size_t>(seat));
-  const auto profile = matchModel.PublicProfiles.find(userId);
-  TakeSeat(userId, profile == matchModel.PublicProfiles.end() ? shared::PublicProfile{} : profile->second);
+  TakeSeat(seat, matchModel);
   Animator->SetTrigger("HideBanners");
-  GameplayTimerWidget->EnableAlertSound(false);
-  GameplayTimerWidget->HalfTimePassed = [this] {
-    messageBus->PublishOnMainThread(match::CoreGameMessages::TimerHalftime{.PlayerIndex = playerIndex});
-  };
   AnnouncementInfoListView->Hide();
   RefreshPositionText(model.Phase, model.CurrentRoundIndex);
-  RefreshStatus(matchModel);
 
-  messageBus->Subscribe<match::CoreGameMessages::GameOver>(WhileSeated(), [this](const auto&) {
-    Animator->SetTrigger("HideBanners");
-    GameplayTimerWidget->Stop();
-  });
+  messageBus->Subscribe<match::CoreGameMessages::GameOver>(
+      WhileSeated(), [this](const auto&) { Animator->SetTrigger("HideBanners"); });
   messageBus->Subscribe<SkatCoreGameMessages::RoundOver>(
       WhileSeated(), [this](const auto& message) { OnRoundOver(*message.SkatLocalModel); });
   messageBus->Subscribe<SkatCoreGameMessages::CurrentPlayerChanged>(
@@ -61,16 +50,10 @@ void SkatCoreGamePlayerPresenter::Reset(const shared::PublicProfile* publicProfi
   RefreshPositionText(SimSkatPhase::Unknown, 0);
 }
 
-void SkatCoreGamePlayerPresenter::RefreshStatus(const match::MatchModel& matchModel) {
-  const auto& statuses = matchModel.Match.GameStatus.PlayerStatus;
-  const auto status = statuses.find(userId);
-  if (status != statuses.end()) RefreshPlayerStatus(static_cast<rules::CoreGamePlayerStatus>(status->second));
-}
-
 void SkatCoreGamePlayerPresenter::RefreshPositionText(SimSkatPhase phase, int roundIndex) {
   Animator->SetBool("ShowPositionText", HasRoles(phase));
   if (!HasRoles(phase)) return;
-  const SimSkatCardLocation role = SimSkatHelper::PlayerIndexToLocation(playerIndex, roundIndex);
+  const SimSkatCardLocation role = SimSkatHelper::PlayerIndexToLocation(GetSeat(), roundIndex);
   PositionTextContainerStarter->SetActive(role == SimSkatCardLocation::Forehand);
   PositionTextContainer->SetActive(role != SimSkatCardLocation::Forehand);
   for (engine::Text* text : PositionText) {
@@ -80,7 +63,7 @@ void SkatCoreGamePlayerPresenter::RefreshPositionText(SimSkatPhase phase, int ro
 
 void SkatCoreGamePlayerPresenter::RefreshAnnouncementInfo(const SkatLocalModel& model) {
   const bool isRamsch = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch;
-  if (isRamsch || model.CurrentRound().SoloPlayerIndex == playerIndex) {
+  if (isRamsch || model.CurrentRound().SoloPlayerIndex == GetSeat()) {
     AnnouncementInfoListView->Show(model);
   } else {
     AnnouncementInfoListView->Hide();
@@ -92,41 +75,32 @@ void SkatCoreGamePlayerPresenter::OnCurrentPlayerChanged(const SkatCoreGameMessa
   RefreshStatus(*message.MatchModel);
   RefreshAnnouncementInfo(model);
   RefreshPositionText(model.Phase, model.CurrentRoundIndex);
-  if (lastActivateStep >= message.StepIndex) return;
-  lastActivateStep = message.StepIndex;
   if (model.Phase != SimSkatPhase::RoundOver) Animator->SetTrigger("HideBanners");
-  RefreshTurn(model);
+  ShowTurn(message.StepIndex, GetTurn(model));
 }
 
-void SkatCoreGamePlayerPresenter::RefreshTurn(const SkatLocalModel& model) {
+SkatCoreGamePlayerPresenter::Turn SkatCoreGamePlayerPresenter::GetTurn(const SkatLocalModel& model) const {
   const bool hasTurns = !IsOneOf(model.Phase, {SimSkatPhase::Unknown, SimSkatPhase::GameStart, SimSkatPhase::GameReady,
                                                SimSkatPhase::RoundOver, SimSkatPhase::GameOver});
   // Where several decide at once, only those who may double the game are shown to think.
   const bool isShown =
       isLocalPlayer || !model.IsItMultiplePlayersTurn() || model.Phase == SimSkatPhase::AnnouncingContra;
-  const bool isActive = hasTurns && model.IsPlayersTurn(playerIndex) && isShown;
-  if (isActive) {
-    GameplayTimerWidget->SetTimestamps(model.LastAppliedTimeStamp, model.TimeoutTimeStamp);
-    GameplayTimerWidget->EnableAlertSound(isLocalPlayer && HasAlert(model.Phase));
-  } else {
-    GameplayTimerWidget->Stop();
-  }
-  ShowActiveTurn(isActive);
+  const bool isPlayersTurn = model.IsPlayersTurn(GetSeat());
+  return {.IsOn = hasTurns && isPlayersTurn && isShown,
+          .IsSomebodyElses = !model.CurrentPlayerIndices.empty() && !isPlayersTurn,
+          .Start = model.LastAppliedTimeStamp,
+          .End = model.TimeoutTimeStamp,
+          .HasAlert = isLocalPlayer && HasAlert(model.Phase)};
 }
 
-// The next player's time begins to run before the service confirms it.
 void SkatCoreGamePlayerPresenter::OnPlayerActionSent(const SkatCoreGameMessages::PlayerActionSent& message) {
-  if (isLocalPlayer) ShowActiveTurn(false);
-  if (message.Prediction.NextPlayerIndex != playerIndex) return;
-  lastActivateStep = message.Step + 1;
-  const base::TimePoint now = serverClock->UtcServer();
-  GameplayTimerWidget->SetTimestamps(now, now + std::chrono::milliseconds{message.Prediction.NextTimeoutMs});
-  ShowActiveTurn(true);
+  if (isLocalPlayer) EndTurn();
+  if (message.Prediction.NextPlayerIndex == GetSeat()) ForeseeTurn(message.Step, message.Prediction.NextTimeoutMs);
 }
 
 void SkatCoreGamePlayerPresenter::OnRoundOver(const SkatLocalModel& model) {
   GameplayTimerWidget->EnableAlertSound(false);
-  if (model.CurrentRound().SoloPlayerIndex != playerIndex) {
+  if (model.CurrentRound().SoloPlayerIndex != GetSeat()) {
     Animator->SetTrigger("HideBanners");
     AnnouncementInfoListView->Hide();
     return;

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <set>
+
+#include "backend/functions/meta_game_functions.h"
+#include "driven_app.h"
+#include "engine/nodes/node.h"
+#include "engine/test_stage.h"
+
+// A new player at the keyboard of a driven app. He looks once a second, and does all with a finger.
+class DrivenPlayer : public base::Owner {
+ public:
+  explicit DrivenPlayer(DrivenApp& drivenApp) : app(drivenApp) { app.Start(); }
+
+  // With chips to play with. False when the lobby doesn't open.
+  bool EnterLobby() {
+    if (!app.WaitFor("GuestButton")) return false;
+    app.Wait(0.5);
+    app.Click("GuestButton");
+    if (!app.WaitFor("HomeScreen")) return false;
+    const auto gift = app.Get<backend::MetaGameFunctions>().BuyPack("pack_welcome_gift", "", "");
+    const bool hasGift = app.RunUntil([&] { return gift.IsDone(); });
+    app.Wait(1);
+    return hasGift;
+  }
+
+  void SavePicture(const std::string& name) {
+    if (pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
+  }
+
+ protected:
+  bool IsTimeToLook() {
+    if (app.clock.UnscaledTime() < nextLook) return false;
+    nextLook = app.clock.UnscaledTime() + 1;
+    return true;
+  }
+  // The match may have brought a new level.
+  void CloseCelebration() {
+    if (app.Sees("LevelUpScreen")) app.Click("CloseButton");
+  }
+  void ClickIfSeen(const char* button) {
+    if (!app.Sees(button)) return;
+    SavePicture(button);
+    app.Click(button);
+  }
+  // On its upper left corner, which no other card covers.
+  void Tap(int card) {
+    if (const engine::Node* node = FindCard(app.app->GetStage().GetRoot(), fmt::format("({})", card)))
+      app.GetFinger().Tap(node->ToWorld({-90, 120}));
+  }
+
+  DrivenApp& app;
+
+ private:
+  static const engine::Node* FindCard(const engine::Node& node, const std::string& ending) {
+    if (node.GetName().ends_with(ending)) return &node;
+    for (const auto& child : node.GetChildren())
+      if (const engine::Node* found = FindCard(*child, ending)) return found;
+    return nullptr;
+  }
+
+  double nextLook = 0;
+  std::set<std::string> pictures;
+};

@@ -1,0 +1,70 @@
+// Plays whole matches of Mau Mau in the app against the service's machine players.
+#include <gtest/gtest.h>
+
+#include "driven_player.h"
+#include "games/maumau/maumau_game.h"
+#include "games/maumau/model/maumau_core_game_messages.h"
+#include "interfaces/tables.h"
+#include "match/match_scene.h"
+#include "rules/maumau/rule_set.h"
+
+namespace {
+
+using Messages = maumau::MauMauCoreGameMessages;
+using maumau::SimMauMauPhase;
+
+// Plays the first card that fits, else draws one. Calls "Mau", and wishes hearts.
+class MauMauPlayer final : public DrivenPlayer {
+ public:
+  explicit MauMauPlayer(DrivenApp& drivenApp) : DrivenPlayer(drivenApp) {
+    app.Get<foundation::IMessageBus>().Subscribe<Messages::GameModelUpdated>(
+        *this, [this](const auto& update) { model = update.ClientDataModel; });
+  }
+
+  void Act() {
+    if (!IsTimeToLook()) return;
+    CloseCelebration();
+    ClickIfSeen("ContinueButton");
+    if (!model || !model->IsLocalPlayersTurn()) return;
+    if (model->Phase == SimMauMauPhase::NominateSuit) ClickIfSeen("SuitButton2");
+    if (model->Phase != SimMauMauPhase::Play) return;
+    SavePicture("maumau");
+    if (MayDo(52)) ClickIfSeen("LastCardUiButton");
+    for (const int card : model->CurrentRound().CardsOnHand)
+      if (MayDo(card)) return Tap(card);
+    ClickIfSeen("DrawCardUiButton");
+  }
+
+ private:
+  bool MayDo(int action) const { return model->LegalActionsClientPrediction.contains(std::to_string(action)); }
+
+  Messages::DataModel model;
+};
+
+class MauMauMatchTest : public testing::TestWithParam<std::tuple<const char*, int>> {};
+
+TEST_P(MauMauMatchTest, IsPlayedFromTheLobbyToTheLobby) {
+  const auto [ruleSet, players] = GetParam();
+  DrivenApp app{maumau::MauMauGame()};
+  app.patience = std::chrono::seconds{240};
+  MauMauPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  const std::string count = std::to_string(players);
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
+      {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
+  EXPECT_TRUE(app.RunUntil([&] {
+    robot.Act();
+    return app.Sees("ToLobbyButton");
+  }));
+  robot.SavePicture("maumau_end_" + count);
+  app.Wait(0.5);
+  app.Click("ToLobbyButton");
+  EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, MauMauMatchTest,
+                         testing::Values(std::tuple{maumau::MauMauRuleSet::German32, 4},
+                                         std::tuple{maumau::MauMauRuleSet::German52, 3},
+                                         std::tuple{maumau::MauMauRuleSet::CrazyEights, 2}));
+
+}  // namespace

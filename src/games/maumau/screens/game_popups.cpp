@@ -1,0 +1,25 @@
+#include "games/maumau/screens/game_popups.h"
+
+namespace maumau {
+
+void NominateSuitPopupPresenter::OnLoaded() {
+  for (std::size_t suit = 0; suit < SuitButton.size(); ++suit) {
+    SuitButton[suit].Clicked.Subscribe(*this, [this, suit] {
+      messageBus->Publish(
+          MauMauCoreGameMessages::LocalPlayerNominatedSuitAction{{}, static_cast<SimMauMauSuitValue>(suit)});
+    });
+  }
+}
+
+void MauMauCoreGameActionPopupPresenter::OnSetUiData() {
+  TitleText->SetText(UiData->TitleText);
+  Sign->SetAction(UiData->GameAction);
+}
+
+void MauMauCoreGameOptionsMenuPresenter::OnSetUiData() {
+  CoreGameOptionsMenuPresenter::OnSetUiData();
+  CardLookCycleWidget->Init(shared::TicketDataHelper::GetTicketDataString(UiData->MatchModel->Ticket.TicketData.Data,
+                                                                          shared::TicketDataConstants::RulesetKey, ""));
+}
+
+}  // namespace maumau

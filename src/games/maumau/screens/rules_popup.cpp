@@ -1,0 +1,79 @@
+#include "games/maumau/screens/rules_popup.h"
+
+#include "rules/maumau/helper.h"
+#include "rules/maumau/rule_set.h"
+#include "shared/config/markets.h"
+#include "shell/texts/loca_keys.h"
+
+namespace maumau {
+namespace {
+
+using Rank = SimMauMauRankValue;
+using Suit = SimMauMauSuitValue;
+
+int Heart(Rank rank) {
+  return SimMauMauHelper::Card(rank, Suit::Hearts);
+}
+
+// Those without an effect, in the order in which each market counts them.
+std::vector<Rank> GetNormalRankCards(const std::string& ruleSet, const std::string& market) {
+  using enum SimMauMauRankValue;
+  if (ruleSet == MauMauRuleSet::German32) return {Ten, Queen, King, Ace};
+  if (ruleSet == MauMauRuleSet::CrazyEights) return {Three, Four, Five, Six, Seven, Nine, Ten, Jack, King};
+  if (ruleSet != MauMauRuleSet::German52) return {};
+  if (market == shared::MarketIds::Germany) return {Two, Three, Four, Five, Six, Ten, Queen, King, Ace};
+  return {Three, Four, Five, Six, Two, Ace, Ten, Queen, King};
+}
+
+}  // namespace
+
+void MauMauRulesPopupCardView::Init(const std::vector<int>& cards, const std::string& ruleSet) {
+  for (std::size_t index = 0; index < CardView.size(); ++index) {
+    CardView[index].GetNode().SetActive(index < cards.size());
+    if (index < cards.size()) CardView[index].SetCard(cards[index]);
+  }
+  l10n->SetText(PenaltyPoints.Get(), "CoreGame.GameRulesPopup.CardPenalty",
+                {std::to_string(SimMauMauHelper::GetCardValue(cards.at(0), ruleSet))});
+}
+
+void MauMauGameRulesPopupPresenter::OnSetUiData() {
+  GameRulesPopupPresenter::OnSetUiData();
+  l10n->SetText(HeaderText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(UiData->GameVariant));
+  ShowHowToPlay();
+  ShowSpecialCards();
+  ShowNormalCards();
+}
+
+// On a ten fits another ten, or another card of its suit.
+void MauMauGameRulesPopupPresenter::ShowHowToPlay() {
+  HowToCardFaceUp->SetCard(Heart(Rank::Ten));
+  HowToPlayable[0].SetCard(Heart(Rank::King));
+  HowToPlayable[1].SetCard(SimMauMauHelper::Card(Rank::Ten, Suit::Clubs));
+}
+
+void MauMauGameRulesPopupPresenter::ShowSpecialCards() {
+  const std::string& ruleSet = UiData->GameVariant;
+  SpecialCardNominateSuit->Init({Heart(SimMauMauHelper::GetNominateSuitRank(ruleSet))}, ruleSet);
+  SpecialCardReverseDirection->Init({Heart(SimMauMauHelper::GetReverseDirectionRankValue(ruleSet))}, ruleSet);
+  SpecialCardSkipNextPlayer->Init({Heart(SimMauMauHelper::GetSkipNextPlayerRankValue(ruleSet))}, ruleSet);
+  SpecialCardDraw2Cards->Init({Heart(SimMauMauHelper::GetDraw2CardsRankValue(ruleSet))}, ruleSet);
+}
+
+// Neighbours of the same value share a row.
+void MauMauGameRulesPopupPresenter::ShowNormalCards() {
+  const std::string& ruleSet = UiData->GameVariant;
+  std::vector<std::vector<int>> rows;
+  for (const Rank rank : GetNormalRankCards(ruleSet, marketService->Market())) {
+    const int value = SimMauMauHelper::GetCardValue(Heart(rank), ruleSet);
+    if (rows.empty() || SimMauMauHelper::GetCardValue(rows.back().front(), ruleSet) != value) rows.emplace_back();
+    rows.back().push_back(Heart(rank));
+  }
+  NormalValueCardsContainer->DestroyChildren();
+  for (const auto& row : rows) {
+    viewLoader->Build("maumau/table/RulesRow", *NormalValueCardsContainer)
+        .Get<MauMauRulesPopupCardView>()
+        ->Init(row, ruleSet);
+  }
+}
+
+}  // namespace maumau

@@ -1,0 +1,170 @@
+#include "games/maumau/logic/test_match.h"
+#include "match/gameplay/match_views.h"
+
+namespace maumau {
+namespace {
+
+using interfaces::UiCanvasList;
+using Phase = SimMauMauPhase;
+
+// A recorded match on the whole screen.
+class MauMauScreenTest : public MauMauMatchTest {
+ protected:
+  MauMauScreenTest() { showsViews = true; }
+
+  void SetUp() override {
+    shared::PublicProfile profile;
+    profile.PlayerName = "Annika";
+    profile.Avatar = "Avatar_Female_1";
+    Start(profile, {{"item_sc", 5000}});
+    auto& decks = Get<interfaces::ICardSpritesService>();
+    decks.InitWithUserPrefs();
+    const auto loading = decks.LoadCardDeck("Simplified", "maumau", interfaces::DeckColorType::FourColors);
+    scene.WaitUntil([&] { return loading.IsDone(); });
+  }
+
+  void Open(const std::string& recording, int players) {
+    StartMatch();
+    matchModel->CreateTicketData = {"FixedEntry_" + std::to_string(players),
+                                    "table_3",
+                                    {{"NumberOfPlayers", std::to_string(players)}, {"Ruleset", "maumau-german32"}}};
+    match::CoreGameScreenUiData data;
+    data.MatchModel = matchModel;
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().CoreGameScreen, UiCanvasList::Screens, data);
+    scene.Wait(1);
+    Read(recording);
+    const std::string names[] = {"Annika", "Karl", "Ben", "Mia"};
+    const std::string avatars[] = {"Avatar_Female_1", "Avatar_Male_1", "Avatar_Male_3", "Avatar_Female_2"};
+    for (std::size_t seat = 0; seat < recorded.Match.PlayerOrder.size(); ++seat) {
+      shared::PublicProfile profile;
+      profile.PlayerName = names[seat];
+      profile.Avatar = avatars[seat];
+      profile.Level = 10 + static_cast<int>(seat) * 7;
+      profile.Region = "BY";
+      matchModel->PublicProfiles[recorded.Match.PlayerOrder[seat]] = profile;
+    }
+  }
+  void Save(const std::string& name) { scene.stage.SavePicture("maumau_" + name); }
+  // At the sizes of a monitor, a phone and a tablet.
+  void SaveAllSizes(const std::string& name) {
+    for (const auto& [suffix, width, height] :
+         {std::tuple{"_phone", 2400, 1080}, {"_tablet", 1440, 1080}, {"", 1920, 1080}}) {
+      scene.stage.GetScreen().Resize(width, height);
+      scene.Wait(0.1);
+      Save(name + suffix);
+    }
+  }
+  // Catches up with the match, and sees live how this comes true.
+  void SeeHow(const std::function<bool(const MauMauClientDataModel& model)>& condition) {
+    ModelText text;
+    std::size_t moment = 0;
+    for (bool isFound = false; !isFound; ++moment)
+      for (const auto& change : rules::ReadChanges(recorded.Steps.at(moment)))
+        isFound = isFound || condition(text.Read({change.Patch, change.Hash}));
+    while (nextStep + 1 < moment) ApplyNext(60);
+    scene.Wait(1);
+    ApplyNext();
+  }
+  bool MayDo(int action) const { return Data().LegalActionsClientPrediction.contains(std::to_string(action)); }
+};
+
+TEST_F(MauMauScreenTest, ShowsAMatchFromTheSearchToTheLastCard) {
+  Open("german32_0", 4);
+  Save("search");
+  PlayUntil([&] { return Data().Phase == Phase::RoundStart; });
+  while (Data().Phase != Phase::Play) {
+    ApplyNext();
+    scene.Wait(4.5);
+  }
+  while (!(Data().IsLocalPlayersTurn() && Data().Phase == Phase::Play)) {
+    ApplyNext();
+    scene.Wait(1.2);
+  }
+  SaveAllSizes("table");
+  PlayUntil([&] { return MayDo(52); });
+  scene.Wait(1.5);
+  Save("last_card");
+  scene.Click("OptionsMenuButton");
+  scene.Wait(0.5);
+  Save("menu");
+}
+
+TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
+  using Model = MauMauClientDataModel;
+  const struct {
+    const char* Name;
+    std::function<bool(const Model& model)> Condition;
+    double Seconds = 1;
+  } moments[] = {
+      {"wish", [](const Model& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); }},
+      {"chooses", [](const Model& model) { return model.Phase == Phase::NominateSuit && !model.IsLocalPlayersTurn(); }},
+      {"wished",
+       [](const Model& model) {
+         return model.Phase == Phase::SuitNominated &&
+                model.CurrentRound().NominatedSuitInfo.NominateSuitPlayerIndex != model.LocalPlayerIndex;
+       }},
+      {"skipped",
+       [](const Model& model) {
+         return model.Phase == Phase::SkipNextPlayer &&
+                model.CurrentRound().SkipPlayerInfo.SkippedPlayerIndex != model.LocalPlayerIndex;
+       }},
+      {"penalty", [](const Model& model) { return model.Phase == Phase::Draw2Cards; }},
+      {"drawn",
+       [](const Model& model) {
+         return model.Phase == Phase::DrawCards && model.CurrentRound().DrawCardsInfo.DrawnCards->size() > 1 &&
+                model.CurrentRound().DrawCardsInfo.CardsToDrawPlayerIndex != model.LocalPlayerIndex;
+       }},
+      {"forgotten",
+       [](const Model& model) {
+         return model.Phase == Phase::DrawCards &&
+                model.CurrentRound().DrawCardsInfo.DrawCardReason == DrawCardReason::ForgotAnnounceLastCard;
+       },
+       1.4}};
+  for (const auto& [name, condition, seconds] : moments) {
+    StopMatch();
+    Open("german32_1", 4);
+    SeeHow(condition);
+    scene.Wait(seconds);
+    Save(name);
+  }
+}
+
+TEST_F(MauMauScreenTest, ShowsTheScores) {
+  Open("german32_0", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::RoundOver; });
+  scene.Wait(4);
+  SaveAllSizes("round_result");
+  PlayUntil([&] { return Data().Phase == Phase::Play; });
+  scene.Wait(0.5);
+  scene.Click("Button");
+  scene.Wait(0.5);
+  Save("scores");
+  scene.GetUi().BackButtonPressed();
+  scene.Wait(0.5);
+  SeeHow([](const auto& model) { return model.Phase == Phase::GameOver; });
+  scene.Wait(7);
+  Save("game_result");
+  scene.Click("ContinueButton");
+  EXPECT_FALSE(chart->IsStarted());
+}
+
+TEST_F(MauMauScreenTest, ExplainsTheRules) {
+  Open("first_0", 2);
+  SeeHow([](const auto& model) { return model.Phase == Phase::GameReady; });
+  scene.Wait(0.5);
+  Save("first_match");
+  scene.Click("ContinueButton");
+  for (const char* page : {"rules_1", "rules_2", "rules_3", "rules_4"}) {
+    scene.Wait(0.5);
+    Save(page);
+    auto& pages = *scene.Find("Pages").Get<engine::PagedScroll>();
+    pages.ShowPage(pages.GetCurrentPage() + 1);
+  }
+  hub.told.clear();
+  scene.Click("AlternativeCloseButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(SentActions().size(), 1u);
+}
+
+}  // namespace
+}  // namespace maumau

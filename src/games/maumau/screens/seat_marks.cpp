@@ -1,0 +1,86 @@
+#include "games/maumau/screens/seat_marks.h"
+
+#include <cmath>
+
+#include "match/gameplay/match_messages.h"
+
+namespace maumau {
+
+using Helper = MauMauGameActionHelper;
+using Messages = MauMauCoreGameMessages;
+
+void GameActionSign::SetAction(MauMauGameAction action) {
+  const bool isSuit = Helper::IsNominatedSuitAction(action);
+  SuitIconWidget->GetNode().SetActive(isSuit);
+  GameActionImage->GetNode().SetActive(!isSuit);
+  if (isSuit) {
+    SuitIconWidget->SetSuit(static_cast<int>(Helper::GetSuitValueByGameAction(action)));
+  } else {
+    GameActionImage->SetSprite(Helper::GetIconByGameAction(action));
+  }
+}
+
+template <class Message>
+void GamePhaseIndicatorWidget::ListenTo(base::Owner& whileSeated, int playerIndex) {
+  messageBus->Subscribe<Message>(whileSeated, [this, playerIndex](const Message& message) {
+    if (message.PlayerIndex != playerIndex) return;
+    Sign->SetAction(message.GameAction);
+    ShowFor(MinOpenTime);
+  });
+}
+
+void GamePhaseIndicatorWidget::Init(base::Owner& whileSeated, int playerIndex) {
+  Hide();
+  ListenTo<Messages::PlayerSkipped>(whileSeated, playerIndex);
+  ListenTo<Messages::PlayerDraw2Cards>(whileSeated, playerIndex);
+  ListenTo<Messages::ForgotAnnounceLastCard>(whileSeated, playerIndex);
+}
+
+void NominateSuitIndicatorWidget::Init(base::Owner& whileSeated, int playerIndex) {
+  Hide();
+  messageBus->Subscribe<Messages::PlayerNominateSuit>(whileSeated, [this, playerIndex](const auto& message) {
+    if (message.PlayerIndex == playerIndex) Show();
+  });
+  messageBus->Subscribe<Messages::RequestedSpeechBubbleClosing>(whileSeated, [this](const auto&) { Hide(); });
+}
+
+void LastCardIndicatorWidget::Init(base::Owner& whileSeated, int playerIndex) {
+  Hide();
+  const auto seat = static_cast<std::size_t>(playerIndex);
+  messageBus->Subscribe<Messages::LastCardAnnouncementsUpdate>(whileSeated, [this, seat](const auto& message) {
+    if (message.LastCardAnnouncedList.at(seat)) {
+      Show();
+    } else {
+      Hide();
+    }
+  });
+  messageBus->Subscribe<Messages::RoundOver>(whileSeated, [this](const auto&) { Hide(); });
+}
+
+void PenaltyPointsIndicatorWidget::Init(base::Owner& whileSeated) {
+  counting.Kill();
+  targetPenalty = 0;
+  ShowPenalty(0);
+  messageBus->Subscribe<Messages::NumberOfCardsOnPlayerHandChanged>(
+      whileSeated, [this](const auto& message) { CountTo(message.LocalPlayerPenaltyPoints); });
+}
+
+void PenaltyPointsIndicatorWidget::CountTo(int penalty) {
+  if (penalty == targetPenalty) return;
+  targetPenalty = penalty;
+  counting.Kill();
+  counting = engine::Tween(*this, CountTime, [this]() -> engine::Tween::Show {
+    return [this, from = currentPenalty, to = static_cast<float>(targetPenalty)](float share) {
+      ShowPenalty(engine::Between(from, to, share));
+    };
+  });
+  counting.SetEase(engine::Ease::Linear);
+}
+
+void PenaltyPointsIndicatorWidget::ShowPenalty(float penalty) {
+  currentPenalty = penalty;
+  const long points = std::lround(penalty);
+  PenaltyPointsText->SetText(points == 0 ? "0" : "–" + std::to_string(points));
+}
+
+}  // namespace maumau

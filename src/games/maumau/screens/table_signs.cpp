@@ -1,0 +1,56 @@
+#include "games/maumau/screens/table_signs.h"
+
+namespace maumau {
+
+using Messages = MauMauCoreGameMessages;
+
+void DirectionIndicatorWidget::OnLoaded() {
+  messageBus->Subscribe<Messages::TurnDirectionChanged>(
+      *this, [this](const auto& message) { Animator->SetBool("DirectionClockwise", !message.IsReverseTurnDirection); });
+  messageBus->Subscribe<Messages::DealOver>(*this, [this](const auto&) { Animator->SetBool("ShowIndicator", true); });
+  messageBus->Subscribe<Messages::RoundOver>(*this, [this](const auto&) { Reset(); });
+  Reset();
+}
+
+void DirectionIndicatorWidget::Reset() {
+  Animator->SetBool("ShowIndicator", false);
+  Animator->SetBool("DirectionClockwise", true);
+}
+
+void MauMauCoreGameActionIndicatorPresenter::OnBeforeOpen() {
+  Indicator->Hide();
+  messageBus->Subscribe<Messages::UpdateTableGameActionIndicator>(WhileOpen(), [this](const auto& message) {
+    Sign->SetAction(message.GameAction);
+    Indicator->Show();
+  });
+  messageBus->Subscribe<Messages::ResetTableGameActionIndicator>(WhileOpen(),
+                                                                 [this](const auto&) { Indicator->Hide(); });
+  messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(), [this](const auto&) { Indicator->Hide(); });
+}
+
+void MauMauCoreGameAlertTextWidget::OnBeforeOpen() {
+  Indicator->Hide();
+  messageBus->Subscribe<Messages::ForgotAnnounceLastCard>(WhileOpen(),
+                                                          [this](const auto&) { Indicator->ShowFor(MinOpenTime); });
+}
+
+void MauMauRoundResultButtonPresenter::OnLoaded() {
+  Button->Clicked.Subscribe(*this, [this] { messageBus->Publish(Messages::ShowIntermediateResult{}); });
+}
+
+void MauMauRoundResultButtonPresenter::OnBeforeOpen() {
+  Button->SetInteractable(false);
+  messageBus->Subscribe<Messages::GameReady>(WhileOpen(),
+                                             [this](const auto& message) { ShowRound(*message.ClientDataModel); });
+  messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(), [this](const auto& message) {
+    Button->SetInteractable(true);
+    ShowRound(*message.ClientDataModel);
+  });
+}
+
+void MauMauRoundResultButtonPresenter::ShowRound(const MauMauClientDataModel& model) {
+  Button->SetLabel("CoreGame.RoundResultPopup.Header",
+                   {std::to_string(model.RoundIndex + 1), std::to_string(model.NumberOfRounds)});
+}
+
+}  // namespace maumau

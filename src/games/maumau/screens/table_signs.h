@@ -1,0 +1,54 @@
+#pragma once
+
+#include "foundation/ui_presenter.h"
+#include "games/maumau/screens/seat_marks.h"
+#include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
+
+// What the middle of the table shows beside the cards. These live as long as the screen, through all its matches.
+namespace maumau {
+
+// Round which way the turns go, between the deal and the end of the round.
+class DirectionIndicatorWidget final : public foundation::UiChildPresenter {
+  void OnLoaded() override;
+  void Reset();
+
+  engine::Child<engine::Animator> Animator;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(DirectionIndicatorWidget, (foundation::UiChildPresenter), (), (), (Animator))
+};
+
+// The wish in force, or how many cards are to be drawn.
+class MauMauCoreGameActionIndicatorPresenter final : public foundation::UiChildPresenter {
+  void OnBeforeOpen() override;
+
+  engine::Child<match::TableMark> Indicator;
+  engine::Child<GameActionSign> Sign;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(MauMauCoreGameActionIndicatorPresenter, (foundation::UiChildPresenter), (), (),
+                       (Indicator, Sign))
+};
+
+// Tells everybody that somebody has forgotten to call his last card.
+class MauMauCoreGameAlertTextWidget final : public foundation::UiChildPresenter {
+  static constexpr double MinOpenTime = 5;
+
+  void OnBeforeOpen() override;
+
+  engine::Child<match::TableMark> Indicator;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(MauMauCoreGameAlertTextWidget, (foundation::UiChildPresenter), (), (), (Indicator))
+};
+
+// Tells which round is played, and opens the scores.
+class MauMauRoundResultButtonPresenter final : public foundation::UiChildPresenter {
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void ShowRound(const MauMauClientDataModel& model);
+
+  engine::Child<shell::GenericButton> Button;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(MauMauRoundResultButtonPresenter, (foundation::UiChildPresenter), (), (), (Button))
+};
+
+}  // namespace maumau

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "base/random.h"
+#include "base/task.h"
+#include "engine/motion/animator.h"
+#include "foundation/ui_presenter.h"
+#include "games/maumau/maumau_ids.h"
+#include "games/maumau/model/maumau_core_game_messages.h"
+#include "match/cards/card_location.h"
+
+namespace maumau {
+
+// The pile from which is drawn. Its cards are out of sight: a picture stands for all of them.
+class MauMauDrawLocation final : public match::CardLocation {
+ public:
+  // Nobody knows what lies there.
+  void AddCard(match::CardView& card, bool instant, bool playSound) override;
+
+ private:
+  void OnCreated() override { ForceUpsideDown = true; }
+  void CardAtFinalPosition(match::CardView& card) override;
+};
+
+// The played cards, a little askew. The last card of a round flies high.
+class MauMauDiscardCardLocation final : public match::CardLocation {
+ public:
+  static constexpr float PositionRandomOffset = 5;
+  static constexpr float RotationRandomOffset = 5;
+
+  void AddCard(match::CardView& card, bool instant, bool playSound) override;
+  void KeepOnly(match::CardView& card);
+  void LiftLowestCard(bool lift);
+
+ private:
+  void PositionCard(match::CardView& card, float duration) override;
+  void CardAtFinalPosition(match::CardView& card) override;
+
+  base::Random random;
+};
+
+// The picture of some backs that lie on each other.
+class MauMauDeckView final : public engine::Component {
+ public:
+  void SetNumberOfCards(int cards);
+  // cards-per-back="6": the pile grows by one back with so many cards.
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnFirstFrame() override;
+  void RefreshDeckAsset();
+
+  int cardsPerBack = 1;
+  engine::Children<engine::Image> CardImage, CardShadowImage;
+  BOOST_DESCRIBE_CLASS(MauMauDeckView, (), (), (), (CardImage, CardShadowImage))
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::ICardSpritesService> cardSpritesService;
+};
+
+// The middle of the table: shuffles before each round, and makes a new draw pile when the old one has run out. The
+// cards are where they belong at once; what takes its time is only shown.
+class MauMauCenterCardsPresenter final : public foundation::UiChildPresenter {
+ private:
+  using Messages = MauMauCoreGameMessages;
+
+  void OnBeforeOpen() override;
+  void OnRoundStarted(const Messages::RoundStarted& message);
+  void OnReshuffle(const Messages::Reshuffle& message);
+  void OnNumberOfCardsOnDrawPileChanged(const Messages::NumberOfCardsOnDrawPileChanged& message);
+  void MoveDiscardedCards(int topCardId, bool instant);
+  base::Routine ShowReshuffle();
+  void EndReshuffle();
+  void ShowShuffle();
+
+  engine::Child<MauMauDrawLocation> Draw;
+  engine::Child<MauMauDiscardCardLocation> Discard;
+  engine::Child<MauMauDeckView> DeckView;
+  engine::Child<engine::ClipPlayer> ShufflePlayer;
+  BOOST_DESCRIBE_CLASS(MauMauCenterCardsPresenter, (foundation::UiChildPresenter), (), (),
+                       (Draw, Discard, DeckView, ShufflePlayer))
+
+  int amountCardsOnDrawpile = 0;
+  base::Routine reshuffling;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<MauMauAudioCatalog> audioCatalog;
+};
+
+}  // namespace maumau

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/widgets/button.h"
+#include "foundation/ui_presenter.h"
+#include "interfaces/info_pages.h"
+#include "shell/widgets/page_guide.h"
+
+namespace match {
+
+// The rules of a game, on pages to leaf through.
+class GameRulesPopupPresenter : public foundation::UiPresenterWith<interfaces::GameRulesPopupUiData> {
+ public:
+  bool BackButtonPressed() override;
+
+ protected:
+  void OnLoaded() override;
+  void OnSetUiData() override { pageGuide.StartAnew(); }
+  void OnClosed() override;
+
+ private:
+  engine::Child<engine::PagedScroll> Pages;
+  engine::Child<shell::PaginationWidget> PaginationWidget;
+  engine::Child<engine::Button> CloseButton, AlternativeCloseButton;
+  engine::OptionalChild<engine::Button> NextButton;
+  BOOST_DESCRIBE_CLASS(GameRulesPopupPresenter, (), (), (),
+                       (Pages, PaginationWidget, CloseButton, AlternativeCloseButton, NextButton))
+
+  shell::PageGuide pageGuide;
+};
+
+}  // namespace match

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "base/clock.h"
+#include "foundation/message_bus.h"
+#include "match/connection/match_model.h"
+#include "match/screen/seat_presenter.h"
+
+namespace match {
+
+// A seat at a table where each step says whose turn it is. The next player's time begins to run before the service has
+// confirmed it.
+class TurnSeatPresenter : public SeatPresenter {
+ protected:
+  struct Turn {
+    bool IsOn = false;
+    // While nobody decides, a turn that was foreseen stays on.
+    bool IsSomebodyElses = false;
+    base::TimePoint Start = base::NoTime;
+    base::TimePoint End = base::NoTime;
+    bool HasAlert = false;
+  };
+
+  void TakeSeat(int seat, const MatchModel& matchModel);
+  int GetSeat() const { return playerIndex; }
+  void RefreshStatus(const MatchModel& matchModel);
+  void ShowTurn(int stepIndex, const Turn& turn);
+  void EndTurn() { ShowActiveTurn(false); }
+  // What follows the answer to this step.
+  void ForeseeTurn(int stepIndex, int milliseconds);
+
+  base::Inject<foundation::IMessageBus> messageBus;
+
+ private:
+  int playerIndex = -1;
+  std::string userId;
+  // The step that has last changed whose turn it is here. A turn that was foreseen counts for the step to come.
+  int lastActivateStep = 0;
+  base::Inject<base::ServerClock> serverClock;
+  BOOST_DESCRIBE_CLASS(TurnSeatPresenter, (SeatPresenter), (), (), ())
+};
+
+}  // namespace match

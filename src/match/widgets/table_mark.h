@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/task.h"
+#include "engine/motion/animator.h"
+#include "engine/views/parts.h"
+
+namespace match {
+
+// A sign that pops up on the table and goes again.
+class TableMark : public engine::Component {
+ public:
+  void Show();
+  // Goes by itself; who shows it again gives it the whole time anew.
+  void ShowFor(double seconds);
+  void Hide();
+
+ private:
+  engine::Child<engine::Animator> Animator;
+  base::Routine hiding;
+  BOOST_DESCRIBE_CLASS(TableMark, (), (), (), (Animator))
+};
+
+}  // namespace match
