@@ -3,6 +3,7 @@
 #include "rules/maumau/helper.h"
 #include "rules/maumau/rule_set.h"
 #include "shared/config/markets.h"
+#include "shared/design/tables.h"
 #include "shell/texts/loca_keys.h"
 
 namespace maumau {
@@ -38,10 +39,24 @@ void MauMauRulesPopupCardView::Init(const std::vector<int>& cards, const std::st
 
 void MauMauGameRulesPopupPresenter::OnSetUiData() {
   GameRulesPopupPresenter::OnSetUiData();
-  l10n->SetText(HeaderText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(UiData->GameVariant));
+  ruleSet = GetRuleSet();
+  l10n->SetText(HeaderText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(ruleSet));
+  if (cardSpritesService->GetDeckSprites().FrontCards.empty()) LoadCards();
   ShowHowToPlay();
   ShowSpecialCards();
   ShowNormalCards();
+}
+
+std::string MauMauGameRulesPopupPresenter::GetRuleSet() const {
+  if (!UiData->GameVariant.empty()) return UiData->GameVariant;
+  const char* category = shared::TableGroupCategoryIds::FixedEntry;
+  return ruleSetService->GetCurrentRuleSet(category, ruleSetService->GetDefaultRuleSetForTableGroupCategory(category));
+}
+
+void MauMauGameRulesPopupPresenter::LoadCards() {
+  shared::Ticket ticket;
+  ticket.TicketData.Data[shared::TicketDataConstants::RulesetKey] = ruleSet;
+  cardAssetLoadingStrategy->LoadCardAssets(ticket).Forget();
 }
 
 // On a ten fits another ten, or another card of its suit.
@@ -52,7 +67,6 @@ void MauMauGameRulesPopupPresenter::ShowHowToPlay() {
 }
 
 void MauMauGameRulesPopupPresenter::ShowSpecialCards() {
-  const std::string& ruleSet = UiData->GameVariant;
   SpecialCardNominateSuit->Init({Heart(SimMauMauHelper::GetNominateSuitRank(ruleSet))}, ruleSet);
   SpecialCardReverseDirection->Init({Heart(SimMauMauHelper::GetReverseDirectionRankValue(ruleSet))}, ruleSet);
   SpecialCardSkipNextPlayer->Init({Heart(SimMauMauHelper::GetSkipNextPlayerRankValue(ruleSet))}, ruleSet);
@@ -61,7 +75,6 @@ void MauMauGameRulesPopupPresenter::ShowSpecialCards() {
 
 // Neighbours of the same value share a row.
 void MauMauGameRulesPopupPresenter::ShowNormalCards() {
-  const std::string& ruleSet = UiData->GameVariant;
   std::vector<std::vector<int>> rows;
   for (const Rank rank : GetNormalRankCards(ruleSet, marketService->Market())) {
     const int value = SimMauMauHelper::GetCardValue(Heart(rank), ruleSet);

@@ -2,6 +2,7 @@
 
 #include "foundation/view_loader.h"
 #include "interfaces/market_service.h"
+#include "interfaces/tables.h"
 #include "match/screen/game_rules.h"
 #include "match/widgets/card_widget.h"
 #include "shell/texts/localization.h"
@@ -21,9 +22,12 @@ class MauMauRulesPopupCardView final : public engine::Component {
   base::Inject<shell::L10N> l10n;
 };
 
-// Explains the rule set of the match with the player's own cards.
+// Explains a rule set with the player's own cards.
 class MauMauGameRulesPopupPresenter final : public match::GameRulesPopupPresenter {
   void OnSetUiData() override;
+  std::string GetRuleSet() const;
+  // In the lobby nobody has needed them yet.
+  void LoadCards();
   void ShowHowToPlay();
   void ShowSpecialCards();
   void ShowNormalCards();
@@ -38,7 +42,11 @@ class MauMauGameRulesPopupPresenter final : public match::GameRulesPopupPresente
                        (HeaderText, HowToCardFaceUp, HowToPlayable, NormalValueCardsContainer, SpecialCardNominateSuit,
                         SpecialCardSkipNextPlayer, SpecialCardReverseDirection, SpecialCardDraw2Cards))
 
+  std::string ruleSet;
   base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
+  base::Inject<interfaces::ICardSpritesService> cardSpritesService;
+  base::Inject<interfaces::ICardAssetLoadingStrategy> cardAssetLoadingStrategy;
   base::Inject<interfaces::IMarketService> marketService;
   base::Inject<shell::L10N> l10n;
 };
