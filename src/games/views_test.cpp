@@ -2,15 +2,22 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "games/maumau/maumau_game.h"
 #include "games/test_lobby.h"
 #include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
 
-class ViewsTest : public LobbyTest {
+struct GameViews {
+  std::string Folder;
+  // Games without a table of their own yet borrow the services of Skat.
+  TestGame Game;
+};
+
+class ViewsTest : public LobbyTest, public testing::WithParamInterface<GameViews> {
  protected:
-  ViewsTest() {
+  ViewsTest() : LobbyTest(GetParam().Game) {
     scene.container.Instance<interfaces::IAppService>(app);
     scene.container.Single<shell::TestAgeRules, interfaces::IAgeVerificationService>();
   }
@@ -30,21 +37,27 @@ std::set<std::string> ViewsOf(const std::filesystem::path& folder) {
 
 // A part that a presenter wants and its file lacks, a misspelt attribute or a missing picture is an error at load:
 // it must not wait for the player who opens the view first.
-TEST_F(ViewsTest, EveryViewOfEveryGameLoads) {
+TEST_P(ViewsTest, EveryViewLoads) {
   Start({}, {});
   const auto folder = engine::TestStage::AssetFolder() / "views";
-  for (const std::string game : {"skat", "maumau", "romme", "tarot"}) {
-    engine::ViewLoader views{folder, scene.widgets};
-    views.SetGameFolder(game);
-    auto names = ViewsOf(folder);
-    ASSERT_FALSE(names.empty());
-    names.merge(ViewsOf(folder / game));
-    for (const std::string& name : names) {
-      EXPECT_NO_THROW(views.Load(name, scene.stage.GetRoot(), &scene.container).Destroy()) << game << " " << name;
-    }
-    scene.Wait(0.1);
+  const std::string& game = GetParam().Folder;
+  engine::ViewLoader views{folder, scene.widgets};
+  views.SetGameFolder(game);
+  auto names = ViewsOf(folder);
+  ASSERT_FALSE(names.empty());
+  names.merge(ViewsOf(folder / game));
+  for (const std::string& name : names) {
+    EXPECT_NO_THROW(views.Load(name, scene.stage.GetRoot(), &scene.container).Destroy()) << name;
   }
+  scene.Wait(0.1);
 }
+
+const TestGame MauMau{shared::GameId::MauMau, "maumau", maumau::AddMauMauWidgets, maumau::InstallMauMau};
+
+INSTANTIATE_TEST_SUITE_P(Games, ViewsTest,
+                         testing::Values(GameViews{"skat", {}}, GameViews{"maumau", MauMau}, GameViews{"romme", {}},
+                                         GameViews{"tarot", {}}),
+                         [](const auto& test) { return test.param.Folder; });
 
 }  // namespace
 }  // namespace games
