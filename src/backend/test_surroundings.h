@@ -154,7 +154,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
 };
 
 // Notes which views would open.
-class NotedViews final : public foundation::IUiSystem {
+class NotedViews : public foundation::IUiSystem {
  public:
   using View = foundation::UiViewDefinition;
   using Layer = foundation::UiCanvasLayerDefinition;

@@ -1,29 +1,36 @@
 #include "interfaces/shop.h"
 
+#include "base/file.h"
 #include "engine/widgets/scroll_view.h"
 #include "games/test_lobby.h"
+#include "interfaces/flying_rewards.h"
 #include "interfaces/offers.h"
 #include "interfaces/ui_offer_catalog.h"
+#include "meta_ui/shop/package_views.h"
 
 namespace games {
 namespace {
 
+using interfaces::FlyingRewardsMessages;
+using interfaces::ShopMessages;
 using interfaces::UiCanvasList;
 using shared::RunningOffer;
 using shared::RunningOfferPack;
 
-// The shop of a player of Skat. The test answers for the service.
+// The shop of a player of Skat, with the stand-in store. The test answers for the service.
 class ShopScreenTest : public LobbyTest, public base::Owner {
  protected:
   ~ShopScreenTest() override { EndWork(); }
 
   void StartWith(const std::vector<RunningOffer>& offers) {
-    backend.gameConfig.GameId = shared::GameId::Skat;
     shared::PublicProfile profile;
     profile.Level = 12;
     profile.VipRankInfo = {3, 650};
     Start(profile, {{"item_sc", 48500}, {"item_hc", 20}});
     Get<interfaces::IShopService>().Initialize();
+    SetOffers(offers);
+  }
+  void SetOffers(const std::vector<RunningOffer>& offers) {
     ReplyOffers(offers);
     Get<interfaces::IOffersService>().RefreshOffers().Forget();
     scene.Wait(0.1);
@@ -46,79 +53,258 @@ class ShopScreenTest : public LobbyTest, public base::Owner {
     scene.GetUi().Open(view, UiCanvasList::Popups, std::move(data));
     scene.Wait(1);
   }
-  std::optional<base::TimePoint> In(int minutes) {
-    return scene.stage.GetClock().UtcNow() + std::chrono::minutes{minutes};
+  void Leave() {
+    EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+    scene.Wait(0.5);
+  }
+  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
+  void ShowOn(const std::string& name, int width, int height) {
+    scene.stage.GetScreen().Resize(width, height);
+    scene.Wait(0.3);
+    scene.stage.SavePicture(name + "_" + std::to_string(width));
+    scene.stage.GetScreen().Resize(1920, 1080);
+    scene.Wait(0.1);
+  }
+
+  std::optional<base::TimePoint> In(int seconds) {
+    return scene.stage.GetClock().UtcNow() + std::chrono::seconds{seconds};
   }
   static std::vector<RunningOfferPack> Packs(const std::vector<std::string>& ids) {
     std::vector<RunningOfferPack> packs;
     for (const auto& id : ids) packs.push_back({.PackageId = id});
     return packs;
   }
+  const std::vector<RunningOffer> fullShop{
+      {.Id = "offers", .OfferSpots = {{"shop_offers"}}, .Packs = Packs({"pack_upsell_offer_1", "pack_upsell_offer_2"})},
+      {.Id = "chips",
+       .OfferSpots = {{"shop_packs"}},
+       .Packs = Packs({"pack_shop_chips_1", "pack_shop_chips_2", "pack_shop_chips_3", "pack_shop_chips_4",
+                       "pack_shop_chips_5", "pack_shop_chips_6"})},
+      {.Id = "items",
+       .OfferSpots = {{"shop_item_packs"}},
+       .Packs = Packs({"pack_sticker_1", "pack_sticker_2", "pack_sticker_3", "pack_shop_gold_1", "pack_shop_gold_2",
+                       "pack_shop_gold_4"})}};
 };
 
-TEST_F(ShopScreenTest, Looks) {
-  StartWith({{.Id = "offers",
-              .OfferSpots = {{"shop_offers"}},
-              .Packs = {{.PackageId = "pack_upsell_offer_1", .EndTime = In(312)},
-                        {.PackageId = "pack_upsell_offer_2", .EndTime = In(14)}}},
-             {.Id = "chips",
-              .OfferSpots = {{"shop_packs"}},
-              .Packs = Packs({"pack_shop_chips_1", "pack_shop_chips_2", "pack_shop_chips_3", "pack_shop_chips_4",
-                              "pack_shop_chips_5", "pack_shop_chips_6"})},
-             {.Id = "items",
-              .OfferSpots = {{"shop_item_packs"}},
-              .Packs = Packs({"pack_sticker_1", "pack_sticker_2", "pack_sticker_3", "pack_shop_gold_1",
-                              "pack_shop_gold_2", "pack_shop_gold_4"})}});
+TEST_F(ShopScreenTest, StaysWhereThePlayerHasScrolledTo) {
+  auto offers = fullShop;
+  offers[0].Packs[0].EndTime = In(18700);
+  offers[0].Packs[1].EndTime = In(840);
+  StartWith(offers);
   OpenShop();
   scene.stage.SavePicture("shop");
-  scene.stage.GetRoot().FindBelow("ShopScreen_ScrollList")->Get<engine::ScrollView>()->SetNormalizedPosition({0, 0});
+  ShowOn("shop", 2400, 1080);
+  ShowOn("shop", 1440, 1080);
+  auto& list = *scene.Find("ShopScreen_ScrollList").Get<engine::ScrollView>();
+  list.SetNormalizedPosition({0, 0});
   scene.Wait(0.2);
   scene.stage.SavePicture("shop_scrolled");
-  Open(Get<interfaces::UiCatalog>().ShopInfoPopup, {});
+  SetOffers(offers);
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 0, 0.001) << "new offers come in one frame";
+  scene.Click("InfoButton");
+  scene.Wait(1);
   scene.stage.SavePicture("shop_info");
+  Leave();
+  EXPECT_TRUE(Sees("ShopScreen"));
+  Leave();
+  EXPECT_FALSE(Sees("ShopScreen"));
 }
 
-TEST_F(ShopScreenTest, Popups) {
+TEST_F(ShopScreenTest, ShowsOffersThenChipsThenTheRest) {
+  // Packs without a tile of their own tell their name.
+  const auto offer = [](const char* spot, int priority, const std::vector<RunningOfferPack>& packs) {
+    return RunningOffer{.Id = "any", .Priority = priority, .OfferSpots = {{spot}}, .Packs = packs};
+  };
+  StartWith({offer("shop_offers", 1, Packs({"pack_free_chips_timer"})),
+             offer("shop_offers", 3, Packs({"pack_golden_spin_small"})), offer("shop_offers", 2, {}),
+             offer("shop_packs", 2, Packs({"pack_welcome_gift"})),
+             offer("shop_packs", 5, Packs({"pack_golden_spin_big"})),
+             offer("shop_item_packs", 9,
+                   {{.PackageId = "pack_free_chips_video", .Priority = 1},
+                    {.PackageId = "pack_free_daily_spin", .Priority = 7},
+                    {.PackageId = "pack_not_in_this_app", .Priority = 7},
+                    {.PackageId = "pack_free_daily_spin_double", .Priority = 7}})});
+  OpenShop();
+  scene.stage.SavePicture("shop_plain");
+  std::string shown;
+  for (const auto* tile : scene.Find("ListContainer").GetAllInChildren<meta_ui::GenericShopPackageView>())
+    shown += tile->GetNode().GetName().substr(std::string{"ShopPackageListItem_pack_"}.size()) + ' ';
+  EXPECT_EQ(shown,
+            "golden_spin_small free_chips_timer golden_spin_big free_daily_spin free_daily_spin_double "
+            "free_chips_video ");
+}
+
+TEST_F(ShopScreenTest, SellsChipsWhenThePlayerHasSaidYes) {
+  StartWith(fullShop);
+  OpenShop();
+  scene.Click("ShopTile_SingleChips");
+  EXPECT_FALSE(Sees("ConfirmPopup")) << "only its button sells a pack";
+  const auto buy = [&] {
+    scene.finger.Tap(*scene.Find("ShopTile_SingleChips").FindBelow("Button"));
+    scene.Wait(1);
+    ASSERT_TRUE(Sees("ConfirmPopup"));
+  };
+  buy();
+  scene.stage.SavePicture("store_question");
+  scene.Click("CancelButton");
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("AlertPopup"));
+  scene.Click("OkButton");
+  scene.Wait(1);
+  EXPECT_EQ(backend.http.requests.size(), 1u) << "nobody was asked for anything but the offers";
+
+  buy();
+  Reply("{}");
+  Reply(R"({"CreditedItems":[{"Id":"item_sc","Amount":550000},{"Id":"item_vip","Amount":1000}]})");
+  ReplyOffers(fullShop);
+  scene.Click("ConfirmButton");
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("PurchaseSuccessPopup"));
+  EXPECT_EQ(base::ReadFile(folder / "payments.json"), "[]");
+}
+
+TEST_F(ShopScreenTest, WhatWasBoughtFliesToItsPlace) {
   StartWith({});
-  auto& catalog = Get<interfaces::UiCatalog>();
-  const RunningOfferPack pack{.PackageId = "pack_shop_chips_4", .EndTime = In(312)};
-  Open(catalog.NotEnoughCurrencyPopup, interfaces::NotEnoughCurrencyPopupUiData{{}, {"item_sc", 500}});
-  scene.stage.SavePicture("not_enough_currency");
-  scene.GetUi().BackButtonPressed();
-  scene.Wait(0.5);
-  Open(catalog.NotEnoughCurrencyWithOfferPopup,
-       interfaces::NotEnoughCurrencyWithOfferPopupUiData{{{}, {"item_sc", 500}}, pack});
-  scene.stage.SavePicture("not_enough_currency_offer");
-  scene.GetUi().BackButtonPressed();
-  scene.Wait(0.5);
-  Open(catalog.PurchaseSuccessPopup,
+  std::string flown;
+  scene.GetBus().Subscribe<FlyingRewardsMessages::ShowTransforms>(
+      *this, [&](const auto& flight) { flown += "rank:" + flight.Item.Id + ' '; });
+  scene.GetBus().Subscribe<FlyingRewardsMessages::ShowDefaultOnTargets>(
+      *this, [&](const auto& flight) { flown += flight.Item.Id + ' '; });
+  Open(Get<interfaces::UiCatalog>().PurchaseSuccessPopup,
        interfaces::PurchaseSuccessPopupUiData{
            {}, {{"item_sc", 2500000}, {"item_hc", 40}, {"item_sticker_pack_4", 2}, {"item_vip", 400}}});
   scene.Wait(3);
   scene.stage.SavePicture("purchase_success");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("PurchaseSuccessPopup"));
+  scene.Click("CloseButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(flown, "rank:item_vip ");
+  scene.Wait(1);
+  EXPECT_EQ(flown, "rank:item_vip item_sc item_hc item_sticker_pack_4 ");
+  scene.Wait(1.8);
+  EXPECT_TRUE(Sees("PurchaseSuccessPopup"));
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("PurchaseSuccessPopup"));
 }
 
-TEST_F(ShopScreenTest, Offers) {
+TEST_F(ShopScreenTest, WhoLacksChipsIsOfferedSome) {
   StartWith({});
-  auto& catalog = Get<interfaces::UiOfferCatalog>();
-  const auto show = [&](const std::string& name, const std::vector<std::string>& packs, const std::string& key) {
-    RunningOffer offer{.Id = "offer", .Packs = Packs(packs)};
-    offer.Packs.front().EndTime = In(312);
-    Open(*catalog.GetInterstitialUiViewDefinition(name),
-         interfaces::OfferInterstitialPopupUiData{
-             {},
-             {.Name = name, .HeaderKey = key + ".Header", .DescriptionKey = key + ".Desc", .CloseTime = 24},
-             offer,
-             nullptr});
+  auto& catalog = Get<interfaces::UiCatalog>();
+  auto& inventory = Get<interfaces::IInventoryService>();
+  inventory.ShowOutOfCurrencyPopup({"item_sc", 50000});
+  scene.Wait(1);
+  scene.stage.SavePicture("not_enough_currency");
+  Leave();
+  SetOffers({{.Id = "help",
+              .OfferSpots = {{"out_of_currency"}},
+              .Packs = Packs({"pack_shop_gold_1", "pack_shop_chips_1", "pack_shop_chips_5", "pack_shop_chips_4"})}});
+  inventory.ShowOutOfCurrencyPopup({"item_sc", 50000});
+  scene.Wait(1);
+  scene.stage.SavePicture("not_enough_currency_offer");
+  scene.GetBus().Publish(ShopMessages::PurchaseSuccessful{{}, "pack_shop_chips_5"});
+  scene.Wait(0.5);
+  EXPECT_TRUE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName));
+  scene.GetBus().Publish(ShopMessages::PurchaseSuccessful{{}, "pack_shop_chips_4"});
+  scene.Wait(0.5);
+  EXPECT_FALSE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName)) << "the smallest pack that is enough";
+  inventory.ShowOutOfCurrencyPopup({"item_hc", 5});
+  scene.Wait(1);
+  scene.Click("GoToShopButton");
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("ShopScreen"));
+  EXPECT_FALSE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName));
+}
+
+class OfferPopupTest : public ShopScreenTest {
+ protected:
+  // Ends when the player has seen the popup.
+  base::Task<> Show(const std::string& name, std::vector<RunningOfferPack> packs, std::optional<int> closeTime = {}) {
+    shared::OfferInterstitial interstitial{.Name = name, .CloseTime = closeTime};
+    interstitial.HeaderKey = "Interstitial.Starter.Header";
+    interstitial.DescriptionKey = "Interstitial.Starter.Desc";
+    const auto shown =
+        Get<interfaces::IOfferInterstitialService>().ShowInterstitial(interstitial, {.Id = "offer", .Packs = packs});
+    scene.Wait(1);
+    return shown;
+  }
+};
+
+TEST_F(OfferPopupTest, EachNameHasItsLook) {
+  StartWith({});
+  const RunningOfferPack ending{.PackageId = "pack_upsell_offer_1", .EndTime = In(18700)};
+  for (const auto& [name, packs] : std::map<std::string, std::vector<RunningOfferPack>>{
+           {"SingleOffer", {ending}},
+           {"MultiOffer", {ending, {.PackageId = "pack_upsell_offer_2"}}},
+           {"ShopLink", {ending}},
+           {"Anniversary", {ending}},
+           {"Collections", {{.PackageId = "pack_sticker_3"}}},
+           {"OfNextYear", {ending}}}) {
+    const auto shown = Show(name, packs, 24);
     scene.stage.SavePicture("offer_" + name);
-    scene.GetUi().BackButtonPressed();
-    scene.Wait(0.5);
+    EXPECT_FALSE(shown.IsDone());
+    Leave();
+    EXPECT_TRUE(shown.IsDone()) << name;
+  }
+  const auto link = Show("ShopLink", {ending});
+  scene.Click("ToTheShopButton");
+  scene.Wait(1);
+  EXPECT_TRUE(link.IsDone());
+  EXPECT_TRUE(Sees("ShopScreen"));
+}
+
+TEST_F(OfferPopupTest, ClosesWithTheFirstOfItsTimes) {
+  StartWith({});
+  struct Case {
+    const char* Name;
+    // In seconds; none: the pack has no end.
+    std::vector<std::optional<int>> PackEnds;
+    std::optional<int> CloseTime;
+    int End;
   };
-  show("SingleOffer", {"pack_starter_offer_1"}, "Interstitial.Starter");
-  show("MultiOffer", {"pack_upsell_offer_1", "pack_upsell_offer_2"}, "Interstitial.Multi");
-  show("ShopLink", {"pack_upsell_offer_1"}, "Interstitial.LinkToStore");
-  show("Anniversary", {"pack_upsell_offer_3"}, "Interstitial.Starter");
-  show("Collections", {"pack_sticker_3"}, "Interstitial.Starter");
+  for (const auto& [name, packEnds, closeTime, end] :
+       {Case{"SingleOffer", {5}, 10, 5}, {"SingleOffer", {{}}, 10, 10}, {"MultiOffer", {7200, {}, 30}, {}, 30}}) {
+    std::vector<RunningOfferPack> packs;
+    for (const auto& seconds : packEnds)
+      packs.push_back({.PackageId = "pack_upsell_offer_1", .EndTime = seconds ? In(*seconds) : std::nullopt});
+    const auto shown = Show(name, packs, closeTime);
+    scene.Wait(end - 1.5);
+    EXPECT_FALSE(shown.IsDone()) << end;
+    scene.Wait(1);
+    EXPECT_TRUE(shown.IsDone()) << end;
+  }
+}
+
+TEST_F(OfferPopupTest, GoesWhenOneOfItsPacksIsBought) {
+  StartWith({});
+  const auto shown = Show("SingleOffer", Packs({"pack_upsell_offer_1", "pack_upsell_offer_2"}));
+  scene.GetBus().Publish(ShopMessages::PurchaseSuccessful{{}, "pack_shop_chips_1"});
+  scene.Wait(0.5);
+  EXPECT_FALSE(shown.IsDone());
+  scene.GetBus().Publish(ShopMessages::PurchaseSuccessful{{}, "pack_upsell_offer_2"});
+  scene.Wait(0.5);
+  EXPECT_TRUE(shown.IsDone());
+}
+
+TEST_F(ShopScreenTest, TheLobbyShowsTheOfferThatEndsFirst) {
+  StartWith({});
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
+  scene.Wait(1);
+  const auto countPages = [&] { return scene.Find("CarouselWidget").FindBelow("Container")->GetChildren().size(); };
+  const auto without = countPages();
+  const auto offer = [&](int seconds) {
+    return RunningOffer{.Id = "offer",
+                        .OfferSpots = {{"home_screen_carousel_tile"}},
+                        .Packs = {{.PackageId = "pack_upsell_offer_1", .EndTime = In(seconds)}}};
+  };
+  SetOffers({offer(7200), offer(3000)});
+  ASSERT_EQ(countPages(), without + 1);
+  for (int page = 0; page < 8 && !Sees("TileOffer"); ++page) scene.Wait(2.5);
+  ASSERT_TRUE(Sees("TileOffer"));
+  scene.Wait(0.6);
+  scene.stage.SavePicture("home_offer");
+  EXPECT_NE(scene.Find("OfferEndTime").Get<engine::Text>()->GetText().find("49m"), std::string::npos);
 }
 
 }  // namespace

@@ -51,6 +51,7 @@ class TestPacks final : public interfaces::IEcoScalingService {
   }
   std::optional<shared::PackDefinition> GetScaledPackDefinition(const std::string& packId) const override {
     if (packId.empty()) return {};
+    if (const auto known = definitions.find(packId); known != definitions.end()) return known->second;
     shared::PackDefinition pack;
     pack.Id = packId;
     pack.CreditItems = {{"item_sc", 5000}, {"item_hc", 20}, {"item_sticker_pack_1", 1}};
@@ -68,6 +69,7 @@ class TestPacks final : public interfaces::IEcoScalingService {
 
   // By package.
   std::map<std::string, std::vector<shared::Item>> prizes;
+  std::map<std::string, shared::PackDefinition> definitions;
 };
 
 class SilentTracker final : public backend::ITracker {
@@ -102,7 +104,10 @@ class TestWorld final : public interfaces::ITimerService,
   bool IsTimerRunning(const std::string& timerId) const override { return running.contains(timerId); }
 
   base::Task<> RefreshOffers() override { return base::Task<>::Done(); }
-  base::Task<> BuyPackageWithResultFlow(shared::PackDefinition, std::string) override { return base::Task<>::Done(); }
+  base::Task<> BuyPackageWithResultFlow(shared::PackDefinition pack, std::string buyTrigger) override {
+    sold.push_back(pack.Id + ' ' + buyTrigger);
+    return base::Task<>::Done();
+  }
   std::vector<shared::RunningOffer> GetAllRunningOffers() const override { return {}; }
   std::vector<shared::RunningOfferPack> GetAllRunningOfferPacks() const override { return {}; }
   std::vector<shared::RunningOffer> GetRunningOffersBySpot(const std::string& spot) const override {
@@ -138,6 +143,7 @@ class TestWorld final : public interfaces::ITimerService,
   interfaces::TimerMap timers;
   std::set<std::string> running;
   std::map<std::string, std::vector<shared::RunningOfferPack>> offers;
+  std::vector<std::string> sold;
   std::vector<shared::Item> items;
   bool hasVideo = true;
   int videosSeen = 0;

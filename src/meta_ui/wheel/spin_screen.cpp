@@ -234,7 +234,11 @@ void SpinScreenPresenter::ShowPurchaseResult(const interfaces::ShopReceipt& rece
 
 void SpinScreenPresenter::ShowFailure(const interfaces::ShopReceipt& receipt) {
   auto alert = meta::DescribeFailure(receipt, *l10n);
-  if (receipt.GoodsFollow) alert.OkAction = [this] { offersService->CheckPendingPurchases(nullptr); };
+  if (receipt.GoodsFollow) {
+    alert.OkAction = [this, screen = engine::Handle{this}] {
+      if (screen) offersService->CheckPendingPurchases(nullptr);
+    };
+  }
   uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::Popups, std::move(alert));
 }
 

@@ -4,6 +4,7 @@
 
 #include "rules/skat/messages.h"
 #include "service/hub/hosts.h"
+#include "service/hub/test_hub_talk.h"
 #include "service/test_service.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
@@ -43,64 +44,6 @@ class EchoHost final : public MatchHost {
   MatchTable& table;
 };
 
-// A player's end of the hub.
-class HubTalk {
- public:
-  HubTalk(const TestApp& app, const std::string& matchId, const std::string& userId) : network(app.network) {
-    platform::WebSocketRequest request{.Url = app.address + "/coregame-dot-/match"};
-    request.Headers = {
-        {"Authorization", "Bearer " + app.session.IdToken}, {"X-User-Id", userId}, {"X-Match-Id", matchId}};
-    socket = network.sockets.Connect(std::move(request),
-                                     {.OnOpened = {},
-                                      .OnMessage = [this](const std::string& text) { received += text; },
-                                      .OnClosed = [this](const std::string&, int status) { closedWith = status; }});
-    SendRecord(base::ToJson(shared::HubHandshake{}));
-  }
-
-  template <class... Arguments>
-  void Call(const char* method, const Arguments&... arguments) {
-    const std::vector<base::FreeValue> list{base::FreeValue(base::ParseJson(base::ToJson(arguments)))...};
-    SendRecord(base::ToJson(
-        shared::HubMessage{
-            .type = shared::HubMessageType::Invocation, .invocationId = "1", .target = method, .arguments = list},
-        {.writeNulls = false}));
-  }
-  void SendRecord(const std::string& record) { socket->Send(record + shared::HubRecordEnd); }
-
-  std::string NextRecord() {
-    std::size_t end = 0;
-    network.RunUntil([&] { return (end = received.find(shared::HubRecordEnd)) != std::string::npos || closedWith; });
-    if (end == std::string::npos) throw base::Error("The hub is closed");
-    const std::string record = received.substr(0, end);
-    received.erase(0, end + 1);
-    return record;
-  }
-  shared::HubMessage Next() { return base::FromJson<shared::HubMessage>(NextRecord()); }
-  CoreGameStep NextStep() {
-    for (;;) {
-      const auto message = Next();
-      if (message.target == "ReceiveAgentStep") return base::FromJsonValue<CoreGameStep>(message.arguments->at(1));
-    }
-  }
-  // The error of the last call; empty when it went well.
-  std::string NextError() {
-    for (;;) {
-      const auto message = Next();
-      if (message.type == shared::HubMessageType::Completion) return message.error.value_or("");
-    }
-  }
-  int WaitForEnd() {
-    network.RunUntil([&] { return closedWith.has_value(); });
-    return *closedWith;
-  }
-
- private:
-  AppNetwork& network;
-  std::string received;
-  std::optional<int> closedWith;
-  std::unique_ptr<platform::IWebSocket> socket;
-};
-
 class MatchTest : public testing::Test {
  protected:
   static ServiceOptions Options(const TemporaryFolder& folder) {
@@ -128,19 +71,6 @@ class MatchTest : public testing::Test {
     return shared::ItemListExtensions::GetAmount(shared::FromDocument<shared::ItemContainer>(fields).Items,
                                                  ItemConstants::SC);
   }
-  // As the app finds out: by the ticket's document.
-  std::string WaitForMatch(TestApp& app, const std::string& ticketId) {
-    DocumentTalk talk(network, app.address, app.session.IdToken);
-    talk.Send({.Id = 1,
-               .Operation = shared::DocumentOperation::Listen,
-               .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
-    for (;;) {
-      const auto fields = shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields);
-      const auto ticket = shared::FromDocument<shared::Ticket>(fields);
-      if (!ticket.Assignment.MatchId.empty()) return ticket.Assignment.MatchId;
-    }
-  }
-
   TemporaryFolder folder;
   std::optional<Service> running{std::in_place, Options(folder)};
   AppNetwork network;
