@@ -175,6 +175,8 @@ TEST_F(ShopScreenTest, WhatWasBoughtFliesToItsPlace) {
            {}, {{"item_sc", 2500000}, {"item_hc", 40}, {"item_sticker_pack_4", 2}, {"item_vip", 400}}});
   scene.Wait(3);
   scene.stage.SavePicture("purchase_success");
+  ShowOn("purchase_success", 2400, 1080);
+  ShowOn("purchase_success", 1440, 1080);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);
   EXPECT_TRUE(Sees("PurchaseSuccessPopup"));
@@ -243,6 +245,10 @@ TEST_F(OfferPopupTest, EachNameHasItsLook) {
            {"OfNextYear", {ending}}}) {
     const auto shown = Show(name, packs, 24);
     scene.stage.SavePicture("offer_" + name);
+    if (name == "MultiOffer") {
+      ShowOn("offer", 2400, 1080);
+      ShowOn("offer", 1440, 1080);
+    }
     EXPECT_FALSE(shown.IsDone());
     Leave();
     EXPECT_TRUE(shown.IsDone()) << name;

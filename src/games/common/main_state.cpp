@@ -202,6 +202,8 @@ void MainState::StartMetaGameListeners() {
       *this, [this](const auto&) { tournamentsService->CheckPendingTournamentRewards().Forget(); });
   messageBus->Subscribe<interfaces::ShopMessages::UnbookedPurchaseFound>(
       *this, [this](const auto&) { offersService->CheckPendingPurchases(nullptr); });
+  // One may have been found since the lobby asked.
+  offersService->CheckPendingPurchases(nullptr);
 }
 
 void MainState::StopMetaGameListeners() {

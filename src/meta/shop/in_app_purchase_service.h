@@ -37,7 +37,6 @@ class InAppPurchaseService final : public interfaces::IInAppPurchaseService,
   void Initialize() override;
   void Draw(const statechart::FsmCreateArgs& args);
   std::vector<std::string> GetProductIds() const;
-  void Connect();
   bool MayRetry() { return connectionsLeft-- > 1; }
   base::Task<> WaitBeforeRetry();
   void GiveUp(const std::string& reason);

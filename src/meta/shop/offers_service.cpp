@@ -66,11 +66,8 @@ base::Task<> OffersService::RefreshOffers() {
 }
 
 base::Task<> OffersService::RefreshAfter(base::Task<> previous) {
-  try {
-    co_await previous;
-  } catch (...) {
-    // Whoever asked for that one has heard of it.
-  }
+  // Its failure is for whoever asked for it.
+  co_await base::WhenAny(*this, {previous});
   const auto reply = co_await metaGameFunctions->RefreshOffers();
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success || !reply->Payload) co_return;
   runningOffers = reply->Payload->RunningOffers;

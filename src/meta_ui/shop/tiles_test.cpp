@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/test_scene.h"
+#include "interfaces/market_service.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/gifts/test_shop.h"
@@ -15,7 +16,7 @@ namespace {
 using shared::PackDefinition;
 using shared::RunningOfferPack;
 
-class TileTest : public testing::Test {
+class TileTest : public testing::Test, protected interfaces::IMarketService {
  protected:
   TileTest() {
     shell::AddShellWidgets(scene.widgets);
@@ -23,6 +24,7 @@ class TileTest : public testing::Test {
     base::Container& container = scene.container;
     container.Instance<TestWorld, interfaces::ITimerService, interfaces::IOffersService,
                        interfaces::IAdMobIntegrationService, interfaces::IFlyingRewardsService>(world);
+    container.Instance<interfaces::IMarketService>(*this);
     container.Instance<interfaces::IShopService>(shop);
     container.Instance<interfaces::IEcoScalingService>(packs);
     container.Instance<interfaces::ITablesService>(tables);
@@ -59,6 +61,10 @@ class TileTest : public testing::Test {
     return node->IsActiveInHierarchy() ? node->Get<engine::Text>()->GetText() : "";
   }
 
+  std::string Market() const override { return market; }
+  void SetMarket(const std::string&) override {}
+
+  std::string market;
   foundation::TestScene scene;
   base::ServerClock serverClock{scene.stage.GetClock()};
   platform::LocalPreferences preferences{std::filesystem::path{testing::TempDir()} / "tiles_test.json"};
@@ -107,6 +113,17 @@ TEST_F(TileTest, CantBeBoughtBeforeItsPriceIsKnown) {
   const auto& priced = Show("GenericTile", {.DebitItems = {{"item_hc", 10}}});
   scene.finger.Tap(*priced.FindBelow("Button"));
   EXPECT_EQ(world.sold, std::vector<std::string>{"tile test"});
+}
+
+TEST_F(TileTest, AMarketWithoutALogoShowsTheFirst) {
+  const auto logoIn = [this](const char* ownMarket) {
+    market = ownMarket;
+    auto& logo = scene.container.Get<foundation::IViewLoader>().Build("home/MarketLogo", scene.stage.GetRoot());
+    scene.Wait(0.1);
+    return logo.FindBelow("LogoImage")->Get<engine::Image>()->GetSprite();
+  };
+  EXPECT_NE(logoIn("france"), nullptr);
+  EXPECT_EQ(logoIn("france"), logoIn("international"));
 }
 
 TEST_F(TileTest, KeepsEachItemOfAnOfferInItsPlace) {

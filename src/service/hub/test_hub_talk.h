@@ -44,7 +44,8 @@ class HubTalk {
   rules::CoreGameStep NextStep() {
     for (;;) {
       const auto message = Next();
-      if (message.target == "ReceiveAgentStep") return base::FromJsonValue<rules::CoreGameStep>(message.arguments->at(1));
+      if (message.target == "ReceiveAgentStep")
+        return base::FromJsonValue<rules::CoreGameStep>(message.arguments->at(1));
     }
   }
   // The error of the last call; empty when it went well.
