@@ -11,11 +11,45 @@ using rules::SimAction;
 
 namespace {
 
-SimAction WishForLongestSuit(const SimMauMauState& state) {
+using SuitCounts = std::array<int, SimMauMauState::NumSuits>;
+
+// One forgotten announcement in so many.
+constexpr int CallsPerSlip = 10;
+
+SuitCounts CountSuits(const SimMauMauState& state) {
   std::vector<int> hand;
   state.CardsAtPlayer(state.CurrentPlayer().Value, state.CurrentRoundIndex(), hand);
-  std::array<int, SimMauMauState::NumSuits> cards{};
+  SuitCounts cards{};
   for (const int card : hand) ++cards[static_cast<std::size_t>(SimMauMauHelper::GetCardSuit(card))];
+  return cards;
+}
+
+// The cards that fit come first, in order.
+std::vector<SimAction> PlayableCards(const std::vector<SimAction>& actions) {
+  const auto end = std::find_if(actions.begin(), actions.end(),
+                                [](SimAction action) { return !SimMauMauHelper::IsCardAction(action.Value); });
+  return {actions.begin(), end};
+}
+
+bool MustAnnounce(const SimMauMauState& state, const std::vector<SimAction>& actions) {
+  constexpr SimAction announce = SimMauMauHelper::ActionOf(SimMauMauPlayAction::AnnounceLastCard);
+  // The announcement stays legal after it was made.
+  return std::find(actions.begin(), actions.end(), announce) != actions.end() &&
+         !state.GetCurrentRound().HasPlayerAnnouncedLastCard(state.CurrentPlayer().Value);
+}
+
+int GetWorth(const SimMauMauRoundData& round, int card, const SuitCounts& suits) {
+  const bool isNeighbourClose = round.NumberOfCardsAtPlayer(round.GetNextPlayer().Value) <= 2;
+  const bool hitsNeighbour = SimMauMauHelper::IsDraw2CardsCard(card, round.GameVariant) ||
+                             SimMauMauHelper::IsSkipNextPlayerCard(card, round.GameVariant);
+  int worth = 2 * suits[static_cast<std::size_t>(SimMauMauHelper::GetCardSuit(card))];
+  if (SimMauMauHelper::IsNominateSuitCard(card, round.GameVariant)) worth -= 20;
+  if (hitsNeighbour) worth += isNeighbourClose ? 10 : -1;
+  return worth;
+}
+
+SimAction WishForLongestSuit(const SimMauMauState& state) {
+  const SuitCounts cards = CountSuits(state);
   const auto longest = std::max_element(cards.begin(), cards.end()) - cards.begin();
   return SimMauMauHelper::ActionOf(
       SimMauMauHelper::GetNominateSuitActionFromSuitValue(static_cast<SimMauMauSuitValue>(longest)));
@@ -26,15 +60,24 @@ SimAction WishForLongestSuit(const SimMauMauState& state) {
 SimAction ChooseAction(const SimMauMauState& state, rules::CoreGameRandom& random) {
   if (state.CurrentPhase() == SimMauMauPhase::NominateSuit) return WishForLongestSuit(state);
   const std::vector<SimAction> actions = state.LegalActions();
-  const auto cardsEnd = std::find_if(actions.begin(), actions.end(),
-                                     [](SimAction action) { return !SimMauMauHelper::IsCardAction(action.Value); });
-  if (cardsEnd == actions.begin()) return actions.at(0);
-  // The announcement stays legal after it was made.
-  if (SimMauMauHelper::IsAnnounceLastCardAction(cardsEnd->Value) &&
-      !state.GetCurrentRound().HasPlayerAnnouncedLastCard(state.CurrentPlayer().Value))
-    return *cardsEnd;
-  const auto cards = static_cast<int>(cardsEnd - actions.begin());
-  return actions[static_cast<std::size_t>(random.Next(cards))];
+  const std::vector<SimAction> cards = PlayableCards(actions);
+  if (cards.empty()) return actions.at(0);
+  if (MustAnnounce(state, actions)) return SimMauMauHelper::ActionOf(SimMauMauPlayAction::AnnounceLastCard);
+  return cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))];
+}
+
+SimAction ChooseWithPlan(const SimMauMauState& state, rules::CoreGameRandom& random) {
+  if (state.CurrentPhase() == SimMauMauPhase::NominateSuit) return WishForLongestSuit(state);
+  const std::vector<SimAction> actions = state.LegalActions();
+  const std::vector<SimAction> cards = PlayableCards(actions);
+  if (cards.empty()) return actions.at(0);
+  if (MustAnnounce(state, actions) && random.Next(CallsPerSlip) > 0)
+    return SimMauMauHelper::ActionOf(SimMauMauPlayAction::AnnounceLastCard);
+  const SuitCounts suits = CountSuits(state);
+  const SimMauMauRoundData& round = state.GetCurrentRound();
+  return *std::max_element(cards.begin(), cards.end(), [&](SimAction left, SimAction right) {
+    return GetWorth(round, left.Value, suits) < GetWorth(round, right.Value, suits);
+  });
 }
 
 void PlayStep(SimMauMauState& state, rules::CoreGameRandom& random) {

@@ -8,6 +8,10 @@ namespace maumau {
 // of. Draws only when it must.
 rules::SimAction ChooseAction(const SimMauMauState& state, rules::CoreGameRandom& random);
 
+// The same with a plan: keeps wishes for later, stays in his longest suit, and hits a neighbour who is about to win.
+// Now and then he forgets to announce his last card.
+rules::SimAction ChooseWithPlan(const SimMauMauState& state, rules::CoreGameRandom& random);
+
 // Takes a match one step on: deals, confirms or decides, whatever is due.
 void PlayStep(SimMauMauState& state, rules::CoreGameRandom& random);
 

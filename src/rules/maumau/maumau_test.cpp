@@ -342,6 +342,26 @@ INSTANTIATE_TEST_SUITE_P(RuleSets, MauMauMatchTest,
                                                           MauMauRuleSet::CrazyEights),
                                           testing::Values(2, 3, 4), testing::Values("", "Reshuffle_NoCardsLeftOver")));
 
+TEST(MauMauMatchTest, APlanWinsMoreOftenThanChance) {
+  constexpr int Rounds = 300;
+  int won = 0;
+  for (int seed = 0; seed < Rounds; ++seed) {
+    const SimMauMauGame game(1, 2, MauMauRuleSet::German32);
+    SimMauMauState state(game, seed);
+    rules::CoreGameRandom random(static_cast<std::uint64_t>(seed));
+    const int planner = seed % 2;
+    while (!state.IsTerminal()) {
+      if (state.CurrentPlayer().Value == planner) {
+        state.ApplyAction(ChooseWithPlan(state, random));
+      } else {
+        PlayStep(state, random);
+      }
+    }
+    won += state.GameScores().Places[static_cast<std::size_t>(planner)] == 0;
+  }
+  EXPECT_GT(won, Rounds * 54 / 100);
+}
+
 TEST(MauMauMatchTest, SeatsDoNotSeeWhatIsDealtToOthers) {
   const SimMauMauGame game(1, 2, MauMauRuleSet::German32);
   SimMauMauState state(game, 1);

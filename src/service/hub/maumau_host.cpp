@@ -40,7 +40,19 @@ void MauMauHost::PlayByItself() {
 
 SimAction MauMauHost::ChooseFor(int) {
   if (state.IsSimultaneousNode()) return maumau::SimMauMauHelper::ActionOf(maumau::SimMauMauTransitionAction::Continue);
-  return maumau::ChooseAction(state, random);
+  const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy;
+  return isEasy ? maumau::ChooseAction(state, random) : maumau::ChooseWithPlan(state, random);
+}
+
+// Who is late forgets nothing besides.
+SimAction MauMauHost::ChooseForLate(int seat) {
+  return state.IsSimultaneousNode() ? ChooseFor(seat) : maumau::ChooseAction(state, random);
+}
+
+// In his first match a player reads the rules before: only machines wait for him.
+base::Duration MauMauHost::TurnTime() const {
+  const bool readsRules = state.CurrentPhase() == SimMauMauPhase::GameReady && state.IsFtue();
+  return readsRules ? 5min : 15s;
 }
 
 // The last card can be announced again and again, which would keep the others waiting for ever.
@@ -69,6 +81,9 @@ MatchResult MauMauHost::Result() const {
 
 base::Duration MauMauHost::ShowTime() const {
   switch (state.CurrentPhase()) {
+    // The cards are still being shuffled.
+    case SimMauMauPhase::Deal:
+      return 1s;
     case SimMauMauPhase::DealOver:
       return 4s;
     case SimMauMauPhase::SuitNominated:

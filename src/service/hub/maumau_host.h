@@ -16,11 +16,12 @@ class MauMauHost final : public TurnHost {
   const rules::SimState& State() const override { return state; }
   void PlayByItself() override;
   rules::SimAction ChooseFor(int seat) override;
+  rules::SimAction ChooseForLate(int seat) override;
   bool MayDo(int seat, rules::SimAction action) const override;
   bool IsUnfinished() const override;
   MatchResult Result() const override;
 
-  base::Duration TurnTime() const override { return std::chrono::seconds{15}; }
+  base::Duration TurnTime() const override;
   base::Duration ShowTime() const override;
   bool IsPause() const override;
 
