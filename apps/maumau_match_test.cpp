@@ -49,6 +49,7 @@ TEST_P(MauMauMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   app.patience = std::chrono::seconds{240};
   MauMauPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
+  robot.SavePicture("maumau_lobby");
   const std::string count = std::to_string(players);
   app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
       {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
@@ -66,5 +67,34 @@ INSTANTIATE_TEST_SUITE_P(All, MauMauMatchTest,
                          testing::Values(std::tuple{maumau::MauMauRuleSet::German32, 4},
                                          std::tuple{maumau::MauMauRuleSet::German52, 3},
                                          std::tuple{maumau::MauMauRuleSet::CrazyEights, 2}));
+
+// He chooses his rules, reads them, and plays his first match to its end.
+TEST(MauMauFirstStepsTest, LeadANewPlayerThroughHisFirstMatch) {
+  DrivenApp app{maumau::MauMauGame(), true};
+  app.patience = std::chrono::seconds{240};
+  MauMauPlayer robot{app};
+  ASSERT_TRUE(app.WaitFor("GuestButton"));
+  app.Wait(0.5);
+  app.Click("GuestButton");
+  ASSERT_TRUE(app.WaitFor("GermanySimplifiedFourColorButton"));
+  app.Wait(0.5);
+  robot.SavePicture("maumau_choice");
+  app.Click("GermanySimplifiedFourColorButton");
+  ASSERT_TRUE(app.WaitFor("CoreGameRulesOnboardingPopup"));
+  app.Wait(0.5);
+  app.Click("ContinueButton");
+  ASSERT_TRUE(app.WaitFor("GameRulesPopup"));
+  // Nobody hurries him.
+  app.Wait(60);
+  ASSERT_TRUE(app.Sees("GameRulesPopup"));
+  app.Click("CloseButton");
+  EXPECT_TRUE(app.RunUntil([&] {
+    robot.Act();
+    return app.Sees("ContinueFullScreenButton");
+  }));
+  app.Wait(0.5);
+  app.Click("ContinueFullScreenButton");
+  EXPECT_TRUE(app.WaitFor("HomeScreen"));
+}
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "games/maumau/fake_card_set_keys.h"
 #include "games/maumau/logic/install.h"
 #include "games/maumau/maumau_ids.h"
+#include "games/maumau/maumau_onboarding_state_chart.h"
+#include "games/maumau/maumau_popups.h"
 #include "games/maumau/maumau_tables.h"
 #include "games/maumau/screens/maumau_screens.h"
 #include "match/install.h"
@@ -36,6 +38,7 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<MauMauFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
+  container.Single<MauMauOnboardingStateChart, games::IOnboarding>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::MauMauTableGroups);
   container.Single<games::CountryMarketDetector, shared::IMarketDetector>(
@@ -51,6 +54,8 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
 }
 
 void AddMauMauWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<MauMauRuleSetSelectionPopupPresenter>("MauMauRuleSetSelectionPopupPresenter");
+  registry.Add<MarketContent>("MarketContent");
   AddMauMauScreenWidgets(registry);
 }
 

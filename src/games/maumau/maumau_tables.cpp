@@ -5,16 +5,13 @@
 #include "shared/design/tables.h"
 
 namespace maumau {
-namespace {
 
 using shared::MarketIds;
 
-bool IsKnown(const std::string& market) {
+bool IsKnownMarket(const std::string& market) {
   return market == MarketIds::International || market == MarketIds::Usa || market == MarketIds::Germany ||
          market == MarketIds::France;
 }
-
-}  // namespace
 
 std::string MauMauRuleSetService::GetDefaultRuleSetForTableGroupCategory(const std::string& categoryId) const {
   const bool isGerman = marketService->Market() == MarketIds::Germany;
@@ -25,7 +22,7 @@ std::string MauMauRuleSetService::GetDefaultRuleSetForTableGroupCategory(const s
 std::string MauMauRuleSetService::GetDefaultDeckForRuleSetByMarket(const std::string& ruleSetId,
                                                                    const std::string& market) const {
   if (ruleSetId == MauMauRuleSet::CrazyEights) return "Simplified_Crazy8";
-  if (!IsKnown(market)) return "";
+  if (!IsKnownMarket(market)) return "";
   return ruleSetId == MauMauRuleSet::German32 ? "Modern" : ruleSetId == MauMauRuleSet::German52 ? "Simplified" : "";
 }
 
@@ -33,7 +30,7 @@ std::vector<std::string> MauMauRuleSetService::GetAvailableDecksForRulesByMarket
                                                                                  const std::string& market) const {
   const bool isKnownRuleSet = ruleSetId == MauMauRuleSet::German32 || ruleSetId == MauMauRuleSet::German52 ||
                               ruleSetId == MauMauRuleSet::CrazyEights;
-  if (!isKnownRuleSet || !IsKnown(market)) return {};
+  if (!isKnownRuleSet || !IsKnownMarket(market)) return {};
   if (market == MarketIds::Germany || ruleSetId == MauMauRuleSet::German32) return {"Classic", "Modern", "Simplified"};
   return {"Modern", ruleSetId == MauMauRuleSet::German52 ? "Simplified" : "Simplified_Crazy8"};
 }

@@ -5,6 +5,9 @@
 
 namespace maumau {
 
+// Others have no favourites here.
+bool IsKnownMarket(const std::string& market);
+
 // Countries have their own favourites among the rules and the decks.
 class MauMauRuleSetService final : public games::CountedRuleSetService {
  public:
