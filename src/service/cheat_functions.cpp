@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "service/leagues.h"
+#include "shared/domains/leagues.h"
+
 namespace service {
 
 CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
@@ -9,6 +12,7 @@ CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger) :
   functions.Add<shared::CheatsRequests::SetInventoryFunction>(*this, &CheatFunctions::SetInventory);
   functions.Add<shared::CheatsRequests::SetLevel>(*this, &CheatFunctions::SetLevel);
   functions.Add<shared::CheatsRequests::FinishTimers>(*this, &CheatFunctions::FinishTimers);
+  functions.Add<shared::CheatsRequests::JumpToNextSeason>(*this, &CheatFunctions::JumpToNextSeason);
 }
 
 shared::EmptyPayload CheatFunctions::AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request) {
@@ -33,6 +37,16 @@ shared::EmptyPayload CheatFunctions::SetLevel(UserId userId, Request<shared::Che
 shared::EmptyPayload CheatFunctions::FinishTimers(UserId userId,
                                                   Request<shared::CheatsRequests::FinishTimers> request) {
   ledger.Open(userId).ForgetTimers(request.TimerToFinish);
+  return Done;
+}
+
+shared::EmptyPayload CheatFunctions::JumpToNextSeason(UserId,
+                                                      Request<shared::CheatsRequests::JumpToNextSeason> request) {
+  CheckName(request.LeagueId, "a league");
+  const std::string path = shared::LeaguesConstants::GetLeagueInfoPath(std::string(Root), request.LeagueId);
+  if (!ledger.store.Contains(path)) RefuseData("Not a league");
+  Update<shared::LeagueInfo>(ledger.store, path, [&](shared::LeagueInfo& info) { info.EndTime = ledger.Now(); });
+  TurnLeagueSeasons(ledger.store, ledger.design, ledger.Now());
   return Done;
 }
 

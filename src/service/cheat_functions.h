@@ -15,6 +15,7 @@ class CheatFunctions {
   shared::EmptyPayload SetInventory(UserId userId, Request<shared::CheatsRequests::SetInventoryFunction> request);
   shared::EmptyPayload SetLevel(UserId userId, Request<shared::CheatsRequests::SetLevel> request);
   shared::EmptyPayload FinishTimers(UserId userId, Request<shared::CheatsRequests::FinishTimers> request);
+  shared::EmptyPayload JumpToNextSeason(UserId userId, Request<shared::CheatsRequests::JumpToNextSeason> request);
 
   const Ledger& ledger;
 };

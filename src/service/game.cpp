@@ -4,6 +4,7 @@
 #include "service/document_session.h"
 #include "service/envelope.h"
 #include "service/leagues.h"
+#include "service/machine_players.h"
 #include "shared/wire/documents.h"
 
 namespace service {
@@ -47,6 +48,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
   if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
   Transaction transaction(documents);
   PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
+  MachinePlayers::Create(documents, design, surroundings.clock.UtcNow());
   transaction.Commit();
   DoChores();
   Attempt(documents, "Searches", [this] { matchmaking.Resume(); });

@@ -24,18 +24,19 @@ std::string ReadText(const std::filesystem::path& path) {
   return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
-// Games add members of their own to their tables, which the service does not need.
-std::vector<GameDesign::TableGroup> ReadTableGroups(const shared::DesignFolder& folder) {
-  const std::string text = ReadText(folder.FileOf("TableGroups"));
-  if (text.empty()) return {};
-  return base::FromJson<std::vector<GameDesign::TableGroup>>(text);
+// Without the members that only apps need.
+template <class T>
+T ReadPart(const shared::DesignFolder& folder, const char* name) {
+  const std::string text = ReadText(folder.FileOf(name));
+  return text.empty() ? T{} : base::FromJson<T>(text);
 }
 
 }  // namespace
 
 GameDesign::GameDesign(const shared::DesignFolder& folder) : Game(folder.Game()) {
   shared::CheckDesign(folder);
-  TableGroups = ReadTableGroups(folder);
+  TableGroups = ReadPart<std::vector<TableGroup>>(folder, "TableGroups");
+  PlayerNames = ReadPart<std::vector<MachineNames>>(folder, "PlayerNames");
   const auto read = [&]<class T>(T& value, const char* name) { value = folder.Read<T>(name); };
   read(Levels, "Levels");
   read(VipRanks, "VipRanks");
@@ -57,6 +58,7 @@ GameDesign::GameDesign(const shared::DesignFolder& folder) : Game(folder.Game())
   read(MissionsTasks, "MissionsTasks");
   read(StartInventory, "StartInventory");
   read(Letters, "Letters");
+  read(MachinePlayers, "MachinePlayers");
 }
 
 const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) const {

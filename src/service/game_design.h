@@ -17,6 +17,20 @@
 
 namespace service {
 
+// Names for made-up players, those of one country.
+struct MachineNames {
+  std::vector<std::string> FemaleNames;
+  std::vector<std::string> MaleNames;
+};
+BOOST_DESCRIBE_STRUCT(MachineNames, (), (FemaleNames, MaleNames))
+
+// How well made-up players do.
+struct MachineSkill {
+  // What a player of each division usually gathers in a week.
+  std::vector<int> LeaguePoints;
+};
+BOOST_DESCRIBE_STRUCT(MachineSkill, (), (LeaguePoints))
+
 // The data that the service plays one game by, under the names of its files.
 struct GameDesign {
   // Only tables of Skat have more to say than the others.
@@ -53,6 +67,8 @@ struct GameDesign {
   // What a new player owns.
   std::vector<shared::Item> StartInventory;
   std::vector<shared::LetterDefinition> Letters;
+  std::vector<MachineNames> PlayerNames;
+  MachineSkill MachinePlayers;
 };
 
 // Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "service/machine_players.h"
 #include "service/player.h"
 #include "shared/design/amounts.h"
 #include "shared/domains/leaderboards.h"
@@ -17,29 +18,81 @@ using shared::ParticipantInfo;
 
 const std::string RootPath(Root);
 
-// The group with a free seat, or a new one.
+int UsualPoints(const GameDesign& design, int division) {
+  const auto& usual = design.MachinePlayers.LeaguePoints;
+  return usual.empty() ? 0 : usual[std::min(static_cast<std::size_t>(division), usual.size() - 1)];
+}
+
+// How far the season is, in steps: boards are written, and read by all who watch, no more often.
+double ShareOfSeason(const LeagueInfo& info, base::TimePoint now) {
+  const base::TimePoint step = std::chrono::floor<std::chrono::duration<int, std::ratio<600>>>(now);
+  return base::ToSeconds(step - info.StartTime) / base::ToSeconds(info.EndTime - info.StartTime);
+}
+
+// Brings the made-up players of a group to where they are by now. True when that changed anything.
+bool MoveMachinePlayers(const GameDesign& design, const std::string& path, int division, double share,
+                        shared::FixedLeaderboard& board) {
+  const auto before = board;
+  for (auto& entry : board.Entries)
+    if (MachinePlayers::IsOne(entry.UID))
+      entry.Count = MachinePlayers::PointsAt(path + entry.UID, UsualPoints(design, division), share);
+  return board != before;
+}
+
+auto FindWeakestMachinePlayer(shared::FixedLeaderboard& board) {
+  auto weakest = board.Entries.end();
+  for (auto entry = board.Entries.begin(); entry != board.Entries.end(); ++entry) {
+    if (!MachinePlayers::IsOne(entry->UID)) continue;
+    if (weakest == board.Entries.end() || entry->Count < weakest->Count) weakest = entry;
+  }
+  return weakest;
+}
+
+// The group with a seat for a human, or a new one.
 std::string FindGroup(const DocumentStore& store, const LeagueDefinition& league, int season, int division) {
   const std::string boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, season, division);
-  const auto groups = LoadAll<shared::FixedLeaderboard>(store, boards);
-  for (const auto& [path, board] : groups)
-    if (board.EntryCount < board.MaxSize) return path;
+  auto groups = LoadAll<shared::FixedLeaderboard>(store, boards);
+  for (auto& [path, board] : groups)
+    if (board.EntryCount < board.MaxSize || FindWeakestMachinePlayer(board) != board.Entries.end()) return path;
   for (std::size_t number = groups.size() + 1;; ++number) {
     std::string path = boards + "/group_" + std::to_string(number);
     if (!store.Contains(path)) return path;
   }
 }
 
-void Join(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info, const Player& player,
-          ParticipantInfo& participant) {
+void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league, int division, const std::string& path,
+                            shared::FixedLeaderboard& board) {
+  const auto plays = [&](const shared::PublicProfile& profile) {
+    const auto found = profile.LeagueDivision.find(league.LeagueId);
+    return found != profile.LeagueDivision.end() && found->second == division;
+  };
+  for (const std::string& id : MachinePlayers::Pick(store, path, board.MaxSize, plays)) {
+    const std::string profilePath = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id);
+    auto profile = Load<shared::PublicProfile>(store, profilePath);
+    board.Entries.push_back({.UID = id, .Name = profile.PlayerName, .Avatar = profile.Avatar});
+    if (plays(profile)) continue;
+    profile.LeagueDivision[league.LeagueId] = division;
+    Save(store, profilePath, profile);
+  }
+}
+
+void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
+          const Player& player, base::TimePoint now, ParticipantInfo& participant) {
   const int lastDivision = std::max(static_cast<int>(league.Divisions.size()) - 1, 0);
-  participant.CurrentDivision = std::clamp(participant.CurrentDivision, 0, lastDivision);
+  const int division = std::clamp(participant.CurrentDivision, 0, lastDivision);
+  participant.CurrentDivision = division;
   participant.CurrentScore = 0;
   participant.LastContributionSeason = info.CurrentSeason;
-  participant.LeaderboardRef.Path = FindGroup(store, league, info.CurrentSeason, participant.CurrentDivision);
+  const std::string path = FindGroup(store, league, info.CurrentSeason, division);
+  participant.LeaderboardRef.Path = path;
 
-  Update<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path, [&](shared::FixedLeaderboard& board) {
+  Update<shared::FixedLeaderboard>(store, path, [&](shared::FixedLeaderboard& board) {
     if (!league.Divisions.empty())
-      board.MaxSize = league.Divisions[static_cast<std::size_t>(participant.CurrentDivision)].ParticipantCount;
+      board.MaxSize = league.Divisions[static_cast<std::size_t>(division)].ParticipantCount;
+    if (board.Entries.empty()) FillWithMachinePlayers(store, league, division, path, board);
+    MoveMachinePlayers(design, path, division, ShareOfSeason(info, now), board);
+    const auto seat = FindWeakestMachinePlayer(board);
+    if (seat != board.Entries.end()) board.Entries.erase(seat);
     const auto profile = player.Public();
     board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
     board.EntryCount = static_cast<int>(board.Entries.size());
@@ -51,6 +104,11 @@ void Promote(DocumentStore& store, const LeagueDefinition& league, const std::st
              const shared::SeasonResult& result) {
   const int division =
       shared::LeagueExtensions::GetDivisionByPromotionStatus(league, result.Division, result.PromotionStatus);
+  using Profiles = shared::PlayerProfileConstants;
+  Update<shared::PublicProfile>(
+      store, Profiles::GetPublicProfileDocumentPath(RootPath, userId),
+      [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
+  if (MachinePlayers::IsOne(userId)) return;
   Update<ParticipantInfo>(store, LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId),
                           [&](ParticipantInfo& participant) {
                             shared::ParticipantInfoExtension::AddSeasonResult(participant, result);
@@ -58,18 +116,15 @@ void Promote(DocumentStore& store, const LeagueDefinition& league, const std::st
                             participant.CurrentScore = 0;
                             participant.LeaderboardRef = {};
                           });
-  using Profiles = shared::PlayerProfileConstants;
-  Update<shared::PublicProfile>(
-      store, Profiles::GetPublicProfileDocumentPath(RootPath, userId),
-      [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
   // A higher division makes the economy larger.
   Update<shared::PrivateProfile>(
       store, Profiles::GetPrivateProfileDocumentPath(RootPath, userId),
       [&](shared::PrivateProfile& own) { own.EcoScalingTiers[league.EcoScalingGroupId] = division; });
 }
 
-void Evaluate(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info, int division,
-              const std::string& path, shared::FixedLeaderboard board) {
+void Evaluate(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
+              int division, const std::string& path, shared::FixedLeaderboard board) {
+  MoveMachinePlayers(design, path, division, 1, board);
   const auto entries = board.GetOrderedEntries();
   const auto& rules = league.Divisions[static_cast<std::size_t>(division)];
   for (int rank = 0; rank < static_cast<int>(entries.size()); ++rank) {
@@ -85,11 +140,22 @@ void Evaluate(DocumentStore& store, const LeagueDefinition& league, const League
   Save(store, path, board);
 }
 
-void EvaluateSeason(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info) {
+void EvaluateSeason(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league,
+                    const LeagueInfo& info) {
   for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
     const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
     for (const auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
-      Evaluate(store, league, info, division, path, board);
+      Evaluate(store, design, league, info, division, path, board);
+  }
+}
+
+// The season goes on for the made-up players too.
+void PlayOn(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
+            base::TimePoint now) {
+  for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
+    const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
+    for (auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
+      if (MoveMachinePlayers(design, path, division, ShareOfSeason(info, now), board)) Save(store, path, board);
   }
 }
 
@@ -116,7 +182,7 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
     Update<ParticipantInfo>(store, path, [&](ParticipantInfo& participant) {
       const bool isNew =
           participant.LeaderboardRef.Path.empty() || participant.LastContributionSeason != info.CurrentSeason;
-      if (isNew) Join(store, league, info, player, participant);
+      if (isNew) Join(store, design, league, info, player, now, participant);
       participant.CurrentScore = std::max(shared::AddAmounts(participant.CurrentScore, points.Amount), 0);
       participant.LastContribution = now;
       board = participant.LeaderboardRef.Path;
@@ -133,9 +199,12 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
   for (const LeagueDefinition& league : design.Leagues) {
     const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
     auto info = Load<LeagueInfo>(store, path);
-    if (now < info.EndTime || league.Runtime <= 0) continue;
+    if (now < info.EndTime || league.Runtime <= 0) {
+      PlayOn(store, design, league, info, now);
+      continue;
+    }
     if (info.CurrentSeason > 0) {
-      EvaluateSeason(store, league, info);
+      EvaluateSeason(store, design, league, info);
       Update<shared::LeagueHistoryInfos>(store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId),
                                          [&](shared::LeagueHistoryInfos& history) {
                                            shared::LeagueHistoryInfosExtension::AddHistoryInfo(

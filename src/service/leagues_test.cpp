@@ -1,7 +1,9 @@
 #include "service/leagues.h"
 
+#include "service/machine_players.h"
 #include "service/player.h"
 #include "service/test_service.h"
+#include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
 
 namespace service {
@@ -50,6 +52,55 @@ TEST(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   Player(store, design, "carl", now).Credit({{shared::ItemConstants::LeaguePoint, 5}});
   EXPECT_NE(participant("carl").LeaderboardRef, winner.LeaderboardRef);
   EXPECT_EQ(participant("carl").CurrentScore, 5);
+  transaction.Commit();
+}
+
+TEST(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
+  TemporaryFolder folder;
+  Database database(folder.Path() + "/league.db");
+  DocumentStore store(database);
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  const auto& league = design.Leagues.at(0);
+  base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
+  const auto board = [&] {
+    const auto participant = Load<shared::ParticipantInfo>(
+        store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna"));
+    return Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path);
+  };
+  const auto best = [&] { return board().GetOrderedEntries().front().Count; };
+
+  Transaction transaction(store);
+  MachinePlayers::Create(store, design, now);
+  TurnLeagueSeasons(store, design, now);
+  for (const char* userId : {"anna", "ben"}) {
+    Player player(store, design, userId, now);
+    player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                shared::PublicProfile{.Level = league.MinLevel});
+    player.Credit({{shared::ItemConstants::LeaguePoint, 190}});
+  }
+  const auto group = board().Entries;
+  ASSERT_EQ(group.size(), 30u);
+  EXPECT_EQ(
+      std::count_if(group.begin(), group.end(), [](const auto& entry) { return MachinePlayers::IsOne(entry.UID); }),
+      28);
+  const std::string rival = group.front().UID;
+  EXPECT_FALSE(Player(store, design, rival, now).Public().PlayerName.empty());
+
+  const int early = best();
+  now += 24h * 4;
+  TurnLeagueSeasons(store, design, now);
+  EXPECT_GT(best(), early);
+  EXPECT_LE(best(), 570) << "three times what is usual";
+  const auto written = board();
+  TurnLeagueSeasons(store, design, now + 1min);
+  EXPECT_EQ(board(), written) << "boards change every ten minutes at most";
+  now += 24h * 4;
+  TurnLeagueSeasons(store, design, now);
+  const auto result = Load<shared::ParticipantInfo>(
+      store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna"));
+  ASSERT_EQ(result.PendingSeasonResults.size(), 1u);
+  EXPECT_GT(result.PendingSeasonResults[0].Rank, 0);
+  EXPECT_FALSE(store.Contains(shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, rival)));
   transaction.Commit();
 }
 

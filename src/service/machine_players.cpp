@@ -1,0 +1,108 @@
+#include "service/machine_players.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/identity.h"
+#include "service/player.h"
+#include "shared/design/player_avatars.h"
+#include "shared/design/player_regions.h"
+
+namespace service {
+namespace {
+
+using Profiles = shared::PlayerProfileConstants;
+
+// From 0 to below 1, always the same for a text.
+double ChanceOf(const std::string& text) {
+  constexpr int Steps = 1 << 20;
+  return static_cast<double>(base::UniformHashingAlgorithm::GetSha256(text, Steps)) / Steps;
+}
+
+int NumberFor(const std::string& text, int upperBound) {
+  return static_cast<int>(ChanceOf(text) * upperBound);
+}
+
+// Every second one is a woman, with a woman's face.
+void NameAndFace(shared::PublicProfile& profile, const GameDesign& design, int number) {
+  const bool isFemale = number % 2 == 0;
+  const MachineNames& names = design.PlayerNames.front();
+  const auto& own = isFemale ? names.FemaleNames : names.MaleNames;
+  const std::size_t place = static_cast<std::size_t>(number / 2);
+  profile.PlayerName = own[place % own.size()];
+  // There are more players than names.
+  if (place >= own.size()) profile.PlayerName += std::to_string(60 + place / own.size() * 7 + place % 7);
+  const auto faces = shared::PlayerAvatars(design.Game)
+                         .GetAvatarIds(isFemale ? shared::AvatarGenderEnum::Female : shared::AvatarGenderEnum::Male);
+  profile.Avatar = faces[place % faces.size()];
+}
+
+// Who plays in a higher division has played more.
+void SetExperience(shared::PublicProfile& profile, const GameDesign& design, const std::string& id, int division) {
+  const int levels = std::max(static_cast<int>(design.Levels.size()), 1);
+  profile.Level = std::min(5 + division * 5 + NumberFor(id + " level", 8), levels);
+  const int games = profile.Level * (12 + NumberFor(id + " games", 12));
+  const int won = games * (28 + NumberFor(id + " won", 16)) / 100;
+  profile.Statistics = {{"GamesStarted", games + games / 50},
+                        {"GamesPlayed", games},
+                        {"GamesWon", won},
+                        {"RoundsPlayed", games * 3},
+                        {"RoundsWon", won * 3}};
+}
+
+}  // namespace
+
+void MachinePlayers::Create(DocumentStore& store, const GameDesign& design, base::TimePoint now) {
+  const std::string root(Root);
+  const std::string first = Profiles::GetPublicProfileDocumentPath(root, std::string(IdStart) + "1");
+  if (store.Contains(first) || design.PlayerNames.empty()) return;
+  const int divisions = std::max(static_cast<int>(design.MachinePlayers.LeaguePoints.size()), 1);
+  const auto regions = shared::PlayerRegions::Common();
+  for (int number = 1; number <= Count; ++number) {
+    const std::string id = std::string(IdStart) + std::to_string(number);
+    const int division = (number - 1) * divisions / Count;
+    shared::PublicProfile profile;
+    NameAndFace(profile, design, number);
+    SetExperience(profile, design, id, division);
+    profile.Region = regions[static_cast<std::size_t>(NumberFor(id + " region", static_cast<int>(regions.size())))];
+    profile.JoinDate = now - std::chrono::days{30 + NumberFor(id + " joined", 700)};
+    for (const auto& league : design.Leagues) profile.LeagueDivision[league.LeagueId] = division;
+    Save(store, Profiles::GetPublicProfileDocumentPath(root, id), profile);
+  }
+}
+
+std::vector<std::string> MachinePlayers::Pick(const DocumentStore& store, const std::string& place, int count,
+                                              const std::function<bool(const shared::PublicProfile&)>& prefers) {
+  struct Candidate {
+    bool isPreferred;
+    double chance;
+    std::string id;
+  };
+  std::vector<Candidate> candidates;
+  const std::string collection = Profiles::GetPublicProfileDocumentPath(std::string(Root), "");
+  for (const auto& [path, profile] :
+       LoadAll<shared::PublicProfile>(store, std::string_view(collection).substr(0, collection.size() - 1), IdStart)) {
+    const std::string id = path.substr(path.rfind('/') + 1);
+    candidates.push_back({prefers(profile), ChanceOf(place + id), id});
+  }
+  std::sort(candidates.begin(), candidates.end(), [](const Candidate& left, const Candidate& right) {
+    return std::tuple(!left.isPreferred, left.chance) < std::tuple(!right.isPreferred, right.chance);
+  });
+  std::vector<std::string> picked;
+  for (const Candidate& candidate : candidates)
+    if (static_cast<int>(picked.size()) < count) picked.push_back(candidate.id);
+  return picked;
+}
+
+int MachinePlayers::PointsAt(const std::string& seed, int usualPoints, double share) {
+  constexpr double Least = 0.1;
+  constexpr double Most = 3;
+  constexpr int MatchesInAWeek = 28;
+  const double whole = usualPoints * Least * std::pow(Most / Least, ChanceOf(seed));
+  // Some begin early, others play at the end.
+  const double done = std::pow(std::clamp(share, 0.0, 1.0), 0.6 + ChanceOf(seed + " pace"));
+  const int pointsOfAMatch = std::max(usualPoints / MatchesInAWeek, 1);
+  return static_cast<int>(whole * done) / pointsOfAMatch * pointsOfAMatch;
+}
+
+}  // namespace service
