@@ -28,6 +28,12 @@ class DrivenPlayer : public base::Owner {
     if (pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
   }
 
+  // Its upper left corner, which no other card covers. None while the card is out of sight.
+  std::optional<engine::Vec2> FindPlace(int card) const {
+    const engine::Node* node = FindCard(app.app->GetStage().GetRoot(), fmt::format("({})", card));
+    return node ? std::optional{node->ToWorld({-90, 120})} : std::nullopt;
+  }
+
  protected:
   bool IsTimeToLook() {
     if (app.clock.UnscaledTime() < nextLook) return false;
@@ -43,10 +49,8 @@ class DrivenPlayer : public base::Owner {
     SavePicture(button);
     app.Click(button);
   }
-  // On its upper left corner, which no other card covers.
   void Tap(int card) {
-    if (const engine::Node* node = FindCard(app.app->GetStage().GetRoot(), fmt::format("({})", card)))
-      app.GetFinger().Tap(node->ToWorld({-90, 120}));
+    if (const auto place = FindPlace(card)) app.GetFinger().Tap(*place);
   }
 
   DrivenApp& app;

@@ -34,8 +34,9 @@ struct AudioCatalog {
       RoundLost{"RoundLost"}, GameWon{"GameWon"}, GameLost{"GameLost"}, Countdown{"Countdown"}, TimeOut{"TimeOut"},
       FlyingRewardStart{"FlyingRewardStart"}, FlyingRewardFly{"FlyingRewardFly"},
       FlyingRewardArrive{"FlyingRewardArrive"}, PurchaseSuccessful{"PurchaseSuccessful"}, MatchFound{"MatchFound"},
-      CollectionItemAppears{"CollectionItemAppears"}, CollectionPackOpen{"CollectionPackOpen"},
-      CollectionFindPack{"CollectionFindPack"}, CollectionItemFly{"CollectionItemFly"};
+      TurnStarted{"TurnStarted"}, CollectionItemAppears{"CollectionItemAppears"},
+      CollectionPackOpen{"CollectionPackOpen"}, CollectionFindPack{"CollectionFindPack"},
+      CollectionItemFly{"CollectionItemFly"};
 };
 
 // Music and effects. A clip that can't be loaded is a line in the log and nothing more.

@@ -27,7 +27,7 @@ struct UiCatalog {
   View EditRegionPopup{"EditRegionPopup"};
   View SettingsPopup{"SettingsPopup"};
   View MatchmakingPopup{"MatchmakingPopup"};
-  View MatchEndPopup{"MatchEndPopup"};
+  View MatchEndPopup{"MatchEndPopup", foundation::FillType::Opaque};
   View PurchaseSuccessPopup{"PurchaseSuccessPopup"};
   View NotEnoughCurrencyPopup{"NotEnoughCurrencyPopup"};
   View NotEnoughCurrencyWithOfferPopup{"NotEnoughCurrencyWithOfferPopup"};
@@ -82,7 +82,7 @@ struct UiCatalog {
   View VipRankUpScreen{"VipRankUpScreen"};
   View InboxScreen{"InboxScreen"};
   View TournamentScreen{"TournamentScreen"};
-  View AgeVerificationScreen{"AgeVerificationScreen"};
+  View AgeVerificationScreen{"AgeVerificationScreen", foundation::FillType::Opaque};
   View FreeSpinScreen{"FreeSpinScreen"};
   View GoldenSpinScreen{"GoldenSpinScreen"};
   View CollectionsAlbumOverviewScreen{"CollectionsAlbumOverviewScreen"};

@@ -33,6 +33,7 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<PlayerResultWidget>("PlayerResultWidget");
   registry.Add<MatchEndPopupPresenter>("MatchEndPopupPresenter");
   registry.Add<MatchEndPopupXpInfoView>("MatchEndPopupXpInfoView");
+  registry.Add<MatchEndPopupLeagueInfoView>("MatchEndPopupLeagueInfoView");
   registry.Add<ChatButtonWidget>("ChatButtonWidget");
   registry.Add<ChatLineView>("ChatLineView");
   registry.Add<ChatMenuPresenter>("ChatMenuPresenter");

@@ -40,7 +40,7 @@ struct SkatAudioCatalog : match::CardAudioCatalog {
   Clip TrickWon{"TrickWon"}, Shuffle{"Shuffle"}, SpeechBubbleDefault{"SpeechBubbleDefault"}, BiddingPass{"BiddingPass"},
       BiddingAsk{"BiddingAsk"}, BiddingAccept{"BiddingAccept"}, AnnounceGame{"AnnounceGame"},
       RoundWonSpecial{"RoundWonSpecial"};
-  Clip CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3"}};
+  Clip CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3", "CardToTrick4"}};
 };
 
 // The keys of texts that name games. Suits are called as the deck in use draws them.

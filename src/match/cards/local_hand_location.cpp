@@ -118,7 +118,7 @@ void LocalHandLocation::HintAtTurn() {
 base::Routine LocalHandLocation::ShowHint() {
   co_await base::RealSeconds(0.4);
   HighlightHandAnimation->Play("HighlightHand");
-  haptics->Play(platform::HapticPreset::SoftImpact);
+  callPlayer();
 }
 
 }  // namespace match

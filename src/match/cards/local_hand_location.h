@@ -4,8 +4,8 @@
 #include "engine/motion/animator.h"
 #include "match/cards/card_drag.h"
 #include "match/cards/hand_location.h"
+#include "match/cards/turn_call.h"
 #include "platform/device_info.h"
-#include "platform/haptics.h"
 
 namespace match {
 
@@ -60,7 +60,7 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   double lastSelectSound = -1;
   base::Routine hint;
   base::Inject<platform::IDeviceInfo> deviceInfo;
-  base::Inject<platform::IHaptics> haptics;
+  TurnCall callPlayer;
 };
 
 }  // namespace match

@@ -17,21 +17,21 @@ struct InputBlock {
 }  // namespace
 
 void DelayedPopup::Open(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
-                        foundation::AnyUiData data, double seconds, bool vibrate) {
+                        foundation::AnyUiData data, double seconds, bool callsPlayer) {
   Stop();
-  opening = OpenLater(view, layer, std::move(data), seconds, vibrate);
+  opening = OpenLater(view, layer, std::move(data), seconds, callsPlayer);
 }
 
 base::Routine DelayedPopup::OpenLater(const foundation::UiViewDefinition& view,
                                       const foundation::UiCanvasLayerDefinition& layer, foundation::AnyUiData data,
-                                      double seconds, bool vibrate) {
+                                      double seconds, bool callsPlayer) {
   {
     const InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
     co_await uiSystem->OpenAsync(block.screen, UiCanvasList::InteractionBlock);
     co_await base::RealSeconds(seconds);
     co_await uiSystem->OpenAsync(view, layer, std::move(data));
   }
-  if (vibrate) haptics->Play(platform::HapticPreset::SoftImpact);
+  if (callsPlayer) callPlayer();
 }
 
 }  // namespace match

@@ -4,7 +4,7 @@
 #include "base/task.h"
 #include "foundation/ui_system.h"
 #include "interfaces/ui_catalog.h"
-#include "platform/haptics.h"
+#include "match/cards/turn_call.h"
 
 namespace match {
 
@@ -13,16 +13,16 @@ class DelayedPopup final : public base::Owner {
  public:
   // Calls off the one that still waits.
   void Open(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
-            foundation::AnyUiData data, double seconds, bool vibrate);
+            foundation::AnyUiData data, double seconds, bool callsPlayer);
   void Stop() { opening.Stop(); }
 
  private:
   base::Routine OpenLater(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
-                          foundation::AnyUiData data, double seconds, bool vibrate);
+                          foundation::AnyUiData data, double seconds, bool callsPlayer);
 
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
-  base::Inject<platform::IHaptics> haptics;
+  TurnCall callPlayer;
   base::Routine opening;
 };
 

@@ -50,6 +50,15 @@ base::Task<> MatchmakingStateChart::HandleMatchOver() {
   data.PressedBackToLobbyAction = tableExit->BackToLobbyAction();
   data.PressedRematchAction = tableExit->RematchAction();
   if (const auto* profile = playerProfileService->MyPublicProfile()) data.XpInfoBefore = {profile->Level, profile->Xp};
+  // Loaded since the sign-in; if it isn't, the result doesn't wait for it.
+  if (const auto league = leaguesService->GetLeague(shared::LeagueIds::Permanent)) {
+    data.LeagueInfoBefore = {.LeagueId = league->LeagueId,
+                             .LeagueUnlocked = data.XpInfoBefore.Level >= league->LeagueDefinition.MinLevel,
+                             .LeaguePoints = league->GetCurrentScore(),
+                             .Rank = league->GetCurrentRank(),
+                             .PromotionStatus = league->GetCurrentPromotionStatus(),
+                             .Leaderboard = league->Leaderboard};
+  }
 
   interfaces::ITicketService::ResolveReply reply{.ErrorCode = shared::RequestErrorCode::Failed};
   try {

@@ -13,6 +13,7 @@
 #include "foundation/ui_system.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/fade_transition_service.h"
+#include "interfaces/leagues.h"
 #include "interfaces/main_state.h"
 #include "interfaces/match_scene.h"
 #include "interfaces/player_profile.h"
@@ -77,6 +78,7 @@ class MatchmakingStateChart final : public base::Owner {
   base::Inject<backend::FirebaseSettings> firebaseSettings;
   base::Inject<interfaces::ITicketService> ticketService;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
   base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;

@@ -39,7 +39,6 @@ base::Task<> CoreGameScreenPresenter::OpenTable() {
   fadeTransitionService->StopTransition();
 }
 
-// The dearer the table, the darker its cloth. The sign in the middle is that of the season, if it has one.
 TableLook CoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) const {
   const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
   const int tier = table ? table->TableTier : 0;

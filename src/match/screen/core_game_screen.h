@@ -24,6 +24,8 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
 
   // Puts the seats and places on the table, empty, before the match is found.
   virtual void ResetTable() = 0;
+  // The dearer the table, the darker its cloth. The sign in the middle is that of the season, if it has one.
+  virtual TableLook GetTableLook(const shared::TicketData& ticketData) const;
   // The rim of the table.
   virtual std::string GetWood(const shared::TicketData&) const { return "table/WoodPub"; }
 
@@ -39,7 +41,6 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
   static constexpr float FadeTime = 0.5f;
 
   base::Task<> OpenTable();
-  TableLook GetTableLook(const shared::TicketData& ticketData) const;
   void FadeContent(float from, float to);
   void OnOptionsMenuButton();
 

@@ -10,6 +10,9 @@ namespace {
 
 using shared::ItemConstants;
 
+// How far the level moves down when there is no league below it.
+constexpr engine::Vec2 RoomOfLeague{0, 112};
+
 bool Flies(const shared::Item& item) {
   return item.Amount >= 1 && (item.Id == ItemConstants::HC || item.Id == ItemConstants::SC ||
                               item.Id == ItemConstants::VipPoint || ItemConstants::IsStickerPackId(item.Id));
@@ -63,6 +66,7 @@ void MatchEndPopupPresenter::OnLoaded() {
   ToLobbyButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   ContinueFullScreenButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
+  xpPlace = MatchEndPopupXpInfoView->GetNode().GetAnchoredPosition();
   Animator->On("IntroStart", *this, [this] { ShowIntro(); });
   Animator->On("CountUp", *this, [this] { CountUp(); });
   Animator->On("SequenceDone", *this, [this] { CompleteSequence(); });
@@ -124,11 +128,31 @@ void MatchEndPopupPresenter::ShowIntro() {
   const auto& before = UiData->XpInfoBefore;
   const auto after = shared::LevelUpHelper::GetLevelUpResult(before.Level - 1, before.Xp, gained, xpToNextLevel);
   MatchEndPopupXpInfoView->Init(before, {after.NewLevel, after.NewPoints}, gained);
+  ShowLeague();
   audioService->PlaySfx(HasWon() ? audioCatalog->GameWon : audioCatalog->GameLost);
+}
+
+void MatchEndPopupPresenter::ShowLeague() {
+  const auto& before = UiData->LeagueInfoBefore;
+  const auto league = before && before->LeagueUnlocked ? leaguesService->GetLeague(before->LeagueId) : nullptr;
+  const auto* profile = playerProfileService->MyPublicProfile();
+  const bool hasLeague = league && profile && profile->Level >= league->LeagueDefinition.MinLevel;
+  MatchEndPopupLeagueInfoView->GetNode().SetActive(hasLeague);
+  // Alone it stands in the middle of what is left.
+  MatchEndPopupXpInfoView->GetNode().SetAnchoredPosition(xpPlace - (hasLeague ? engine::Vec2{} : RoomOfLeague));
+  if (!hasLeague) return;
+  const int added = GetReward(ItemConstants::LeaguePoint);
+  auto shownBefore = *before;
+  const auto after = GetLeagueInfoAfter(shownBefore, *league, UiData->MyUserId, added);
+  MatchEndPopupLeagueInfoView->Init(shownBefore, after, added);
 }
 
 void MatchEndPopupPresenter::CountUp() {
   double delay = MatchEndPopupXpInfoView->Play() + 0.2;
+  if (GetReward(ItemConstants::LeaguePoint) != 0) {
+    base::CallAfter(WhileOpen(), delay, [this] { MatchEndPopupLeagueInfoView->Play(); }).Forget();
+    delay += MatchEndPopupLeagueInfoView::PlayTime + 0.2;
+  }
   if (const auto flights = std::ranges::count_if(UiData->Rewards, Flies); flights > 0) {
     base::CallAfter(WhileOpen(), delay, [this] { CollectRewards(); }).Forget();
     delay += FlightStep * static_cast<double>(flights) + 2.5;

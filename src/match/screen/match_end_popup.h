@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "interfaces/audio.h"
 #include "match/gameplay/match_views.h"
+#include "match/screen/match_end_league.h"
 #include "match/screen/player_result_widget.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/buttons.h"
@@ -52,6 +53,7 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   void ShowPlayers();
   void ShowButtons();
   void ShowIntro();
+  void ShowLeague();
   void CountUp();
   void CollectRewards();
   void CompleteSequence();
@@ -66,12 +68,15 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   engine::Children<PlayerResultWidget> OpponentResultWidget;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
   engine::Child<match::MatchEndPopupXpInfoView> MatchEndPopupXpInfoView;
+  engine::Child<match::MatchEndPopupLeagueInfoView> MatchEndPopupLeagueInfoView;
   BOOST_DESCRIBE_CLASS(MatchEndPopupPresenter, (), (), (),
                        (Animator, ButtonsContainer, ButtonsFullScreenContainer, ToLobbyButton, RematchButton,
                         ContinueFullScreenButton, OwnPlayerResultWidget, OpponentResultWidget, ItemListWidget,
-                        MatchEndPopupXpInfoView))
+                        MatchEndPopupXpInfoView, MatchEndPopupLeagueInfoView))
 
+  engine::Vec2 xpPlace;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<backend::ConfigService> configService;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;

@@ -10,6 +10,9 @@ void CoreGameOptionsMenuPresenter::OnLoaded() {
   CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
   // The match asks whether he means it; until then the menu stays open.
   LeaveTableButton->Clicked.Subscribe(*this, [this] { messageBus->Publish(CoreGameMessages::LeaveTable{}); });
+  if (GameRulesButton) {
+    GameRulesButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowGameInstructions(); });
+  }
   CopyMatchIdButton->Clicked.Subscribe(*this, [this] { CopyMatchId(); });
 }
 

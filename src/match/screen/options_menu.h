@@ -2,6 +2,7 @@
 
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
+#include "interfaces/support.h"
 #include "match/connection/match_model.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
@@ -25,12 +26,15 @@ class CoreGameOptionsMenuPresenter : public foundation::UiPresenterWith<CoreGame
   void CopyMatchId();
 
   engine::Child<engine::Button> CloseButton, LeaveTableButton, CopyMatchIdButton;
+  // For games whose rules are explained outside of the app.
+  engine::OptionalChild<engine::Button> GameRulesButton;
   engine::Child<engine::Text> MatchIdText;
   BOOST_DESCRIBE_CLASS(CoreGameOptionsMenuPresenter, (), (), (),
-                       (CloseButton, LeaveTableButton, CopyMatchIdButton, MatchIdText))
+                       (CloseButton, LeaveTableButton, CopyMatchIdButton, GameRulesButton, MatchIdText))
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::IHelpshiftService> helpshiftService;
 };
 
 }  // namespace match

@@ -24,9 +24,9 @@ void SpeechBubblePresenter::OnChatMessageReceived(const MatchChatMessages::Match
 
 void SpeechBubblePresenter::ShowMessageText(const std::string& text, const AudioClip* sound, bool moveInstant,
                                             std::size_t slotIndex) {
-  ShowAt(slotIndex);
+  const bool wasClosing = ShowAt(slotIndex);
   Icon->GetNode().SetActive(false);
-  if (MessageText->GetText() == text) return;
+  if (MessageText->GetText() == text && !wasClosing) return;
   MessageText->SetText(text);
   Appear(sound, moveInstant);
 }
@@ -40,13 +40,14 @@ void SpeechBubblePresenter::ShowIcon(const std::string& key, const AudioClip* so
   Appear(sound, moveInstant);
 }
 
-void SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
+bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
   messageShowTime = GetStage().GetClock().UtcNow();
   delayedHideCall.Stop();
   // Drops the end of a closing that is under way: it would empty the new line.
   Bubble->Stop();
   Bubble->GetNode().SetParent(BubbleLocation[slotIndex]);
   Bubble->GetNode().SetActive(true);
+  return std::exchange(isClosing, false);
 }
 
 void SpeechBubblePresenter::Fit() {
@@ -79,6 +80,7 @@ void SpeechBubblePresenter::CloseAfter(base::Duration time) {
 }
 
 void SpeechBubblePresenter::CloseSpeechBubble() {
+  isClosing = true;
   Bubble->Play("Hide", [this] { Empty(); });
 }
 
@@ -89,6 +91,7 @@ void SpeechBubblePresenter::Reset() {
 }
 
 void SpeechBubblePresenter::Empty() {
+  isClosing = false;
   MessageText->SetText("");
   Icon->GetNode().SetActive(false);
   Bubble->GetNode().SetActive(false);

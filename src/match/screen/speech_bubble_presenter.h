@@ -39,7 +39,8 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   static constexpr base::Duration ChatTime = std::chrono::seconds{3};
 
   void OnChatMessageReceived(const MatchChatMessages::MatchChatMessageReceived& message);
-  void ShowAt(std::size_t slotIndex);
+  // Whether it was about to close.
+  bool ShowAt(std::size_t slotIndex);
   // As wide as what it says, in one line or two.
   void Fit();
   void Appear(const AudioClip* sound, bool moveInstant);
@@ -57,6 +58,7 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   foundation::OpenViewWork untilReset{*this};
   base::TimePoint messageShowTime = base::NoTime;
   base::Routine delayedHideCall;
+  bool isClosing = false;
   base::Inject<interfaces::IAudioService> audioService;
 };
 

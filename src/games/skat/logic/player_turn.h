@@ -7,9 +7,9 @@
 #include "foundation/ui_system.h"
 #include "games/skat/logic/card_moves.h"
 #include "games/skat/logic/result_popups.h"
+#include "match/cards/turn_call.h"
 #include "match/connection/match_model.h"
 #include "match/gameplay/delayed_popup.h"
-#include "platform/haptics.h"
 #include "shell/texts/localization.h"
 #include "statechart/fsm.h"
 
@@ -81,7 +81,7 @@ class SkatPlayerTurn final : public base::Owner {
   base::Inject<SkatUiCatalog> skatUiCatalog;
   base::Inject<shell::L10N> l10N;
   base::Inject<base::ServerClock> serverClock;
-  base::Inject<platform::IHaptics> haptics;
+  match::TurnCall callPlayer;
   base::Inject<SkatCoreGameModel> model;
   base::Inject<match::MatchModel> matchModel;
   base::Inject<match::DelayedPopup> delayedPopup;

@@ -172,7 +172,7 @@ void SkatPlayerTurn::CloseDiscardSkatPopup() {
 }
 
 void SkatPlayerTurn::ClearTableForChoice() {
-  haptics->Play(platform::HapticPreset::SoftImpact);
+  callPlayer();
   if (HasTakenSkat()) messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = true});
   messageBus->PublishOnMainThread(
       Messages::SetCardLocationVisible{.Value = false, .LocationOwners = Local().GetRemotePlayerIndexList()});

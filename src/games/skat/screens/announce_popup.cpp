@@ -10,7 +10,9 @@ namespace {
 
 constexpr int NoGame = -1;
 // Of the two cards that he lays down beside the popup.
-constexpr engine::Vec2 RoomForSkat{250, 0};
+constexpr engine::Vec2 RoomForSkat{227, 0};
+constexpr float Height = 508;
+constexpr float HeightWithWarning = 624;
 constexpr int Basic = static_cast<int>(SimSkatAnnounceMultiplierAction::Basic);
 
 }  // namespace
@@ -85,7 +87,21 @@ void AnnouncePopupPresenter::Refresh() {
   GameTypeNullTabButton->SetButtonDisabled(!choice.IsNullPossible());
   OverbidContainer->SetActive(choice.IsOverbid());
   if (choice.IsOverbid()) OverbidContainerText->SetText(GetOverbidText());
+  SetHeight(choice.IsOverbid() ? HeightWithWarning : Height);
   RefreshTitle();
+}
+
+// The button makes room for the warning.
+void AnnouncePopupPresenter::SetHeight(float height) {
+  constexpr float Duration = 0.16f;
+  engine::Node& panel = GetNode();
+  resizing.Kill();
+  resizing = engine::TweenValue(
+      *this, [&panel] { return panel.GetSize().y; },
+      [&panel](float shown) {
+        panel.SetSize({panel.GetSize().x, shown});
+      },
+      height, Duration);
 }
 
 std::string AnnouncePopupPresenter::GetOverbidText() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "foundation/ui_system.h"
 #include "games/skat/model/skat_core_game_messages.h"
 #include "games/skat/screens/announce_choice.h"
@@ -22,6 +23,7 @@ class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
   void Hide();
   void OnGameTypeChanged(int tabId);
   void Refresh();
+  void SetHeight(float height);
   void RefreshTitle();
   void RefreshTimeToClose();
   void AnnounceAtTimeout();
@@ -45,6 +47,7 @@ class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
   foundation::OpenViewWork whileShown{*this};
   // Its place unless the skat lies there.
   engine::Vec2 middle;
+  engine::Tween resizing;
   AnnouncePopupUiData uiData;
   AnnounceChoice choice;
   base::TimePoint closingTime = base::NoTime;

@@ -1,5 +1,6 @@
 #include "games/skat/screens/result_popups.h"
 
+#include "engine/motion/node_tweens.h"
 #include "interfaces/timers.h"
 #include "rules/skat/accounting.h"
 #include "shell/texts/loca_keys.h"
@@ -13,6 +14,17 @@ using shell::LocaKeyHelper;
 
 constexpr engine::Color Won{0x2B, 0x7A, 0x28, 255};
 constexpr engine::Color Lost{0xB5, 0x32, 0x1F, 255};
+constexpr engine::Color SumLabel{0xFF, 0xF7, 0xE6, 255};
+constexpr engine::Color SumValue{0xFF, 0xE4, 0x9A, 255};
+
+constexpr float OpeningTime = 0.2f;
+constexpr float CountTime = 0.5f;
+constexpr float FullHeight = 868;
+constexpr float HeightOfResult = 330;
+constexpr float BesideSkat = 514;
+// In height.
+constexpr float RoomForCalculation = 508;
+constexpr float RoomBesideCents = 296;
 
 bool IsCentSkatTicket(const shared::Ticket& ticket) {
   const auto& options = ticket.TicketData.Data;
@@ -27,9 +39,20 @@ int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) 
 
 }  // namespace
 
-void RoundResultPopupListRowView::Init(const RoundCalculation::Row& row) {
+void RoundResultPopupListRowView::Init(const RoundCalculation::Row& row, bool hasLineAbove) {
   LabelText->SetText(row.Label);
   ValueText->SetText(row.Value);
+  Line->SetActive(hasLineAbove);
+  Sum->SetActive(row.IsSum);
+  if (!row.IsSum) return;
+  LabelText->SetColor(SumLabel);
+  ValueText->SetColor(SumValue);
+}
+
+void RoundResultPopupListRowView::AppearAfter(float seconds) {
+  auto& group = GetNode().Add<engine::CanvasGroup>();
+  group.Alpha = 0;
+  engine::FadeTo(group, 1, 0.16f).SetDelay(seconds);
 }
 
 void RoundResultPopupPresenter::OnLoaded() {
@@ -53,12 +76,15 @@ void RoundResultPopupPresenter::OnSetUiData() {
   HeaderText->SetText(calculation.Title);
   l10n->SetText(RoundText.Get(), "RoundResultPopup.Header",
                 {std::to_string(model.CurrentRoundIndex + 1), std::to_string(model.NumberOfRounds)});
-  ResultText->SetText(calculation.Result);
   ResultText->SetColor(calculation.HasWon ? Won : Lost);
-  ListRowContainer->DestroyChildren();
-  for (const RoundCalculation::Row& row : calculation.Rows) {
-    viewLoader->Build("skat/table/RoundResultRow", *ListRowContainer).Get<RoundResultPopupListRowView>()->Init(row);
-  }
+  const float delay = ShowCalculation(calculation.Rows);
+  counting.Kill();
+  ShowPoints(0);
+  counting = engine::Tween(*this, CountTime, [this, end = model.CurrentRound().ScoreInfo.RoundScore] {
+    return [this, end](float share) { ShowPoints(static_cast<int>(std::lrint(static_cast<float>(end) * share))); };
+  });
+  counting.SetDelay(delay);
+  Arrange(model.CurrentRound().SoloPlayerIndex >= 0, !calculation.Rows.empty());
   ShowSkat();
   RefreshCentSkatResult();
   RefreshTimeToClose();
@@ -66,6 +92,32 @@ void RoundResultPopupPresenter::OnSetUiData() {
   audioService->PlaySfx(!calculation.HasWon ? audioCatalog->RoundLost
                         : isSpecial         ? skatAudioCatalog->RoundWonSpecial
                                             : audioCatalog->RoundWon);
+}
+
+float RoundResultPopupPresenter::ShowCalculation(const std::vector<RoundCalculation::Row>& rows) {
+  constexpr float Step = 0.12f;
+  constexpr float Margins = 20;
+  const float room = IsCentSkatTicket(UiData->MatchModel->Ticket) ? RoomBesideCents : RoomForCalculation;
+  CalculationContainer->SetSize({CalculationContainer->GetSize().x, room});
+  ListRowContainer->DestroyChildren();
+  const float height = std::clamp((room - Margins) / static_cast<float>(rows.size()), 54.0f, 81.0f);
+  float delay = OpeningTime;
+  bool isFirstOfBlock = true;
+  for (const RoundCalculation::Row& row : rows) {
+    engine::Node& node = viewLoader->Build("skat/table/RoundResultRow", *ListRowContainer);
+    node.SetSize({node.GetSize().x, height});
+    auto& view = *node.Get<RoundResultPopupListRowView>();
+    view.Init(row, !isFirstOfBlock && !row.IsSum);
+    view.AppearAfter(delay);
+    isFirstOfBlock = row.IsSum;
+    delay += Step;
+  }
+  return delay;
+}
+
+// The face for numbers has no minus.
+void RoundResultPopupPresenter::ShowPoints(int points) {
+  ResultText->SetText(ScoreListWidget::ToText(points) + " " + l10n->GetText("RoundResultPopup.Points"));
 }
 
 RoundCalculation RoundResultPopupPresenter::Calculate() const {
@@ -83,10 +135,18 @@ RoundCalculation RoundResultPopupPresenter::Calculate() const {
        .ShowsAllLevels = featureFlagsService->IsOn(backend::SkatFeatureFlags::RoundEndDisplayFullCalculation)});
 }
 
+void RoundResultPopupPresenter::Arrange(bool hasSoloist, bool hasCalculation) {
+  const bool isFull = hasCalculation || IsCentSkatTicket(UiData->MatchModel->Ticket);
+  Panel->SetSize({Panel->GetSize().x, isFull ? FullHeight : HeightOfResult});
+  SkatContainer->SetActive(hasSoloist);
+  CalculationContainer->SetActive(hasCalculation);
+  const float left = hasSoloist ? BesideSkat : (Panel->GetSize().x - CalculationContainer->GetSize().x) / 2;
+  for (engine::Node* box : {CalculationContainer.Get(), CentSkatWinningsContainer.Get()})
+    box->SetAnchoredPosition({left, box->GetAnchoredPosition().y});
+}
+
 void RoundResultPopupPresenter::ShowSkat() {
   const SkatLocalModel& model = *UiData->Model->Local;
-  // Who has passed, and who plays Ramsch, has no skat to show.
-  SkatContainer->SetActive(model.CurrentRound().SoloPlayerIndex >= 0);
   FoundSkatCard[0].SetCard(static_cast<int>(model.SkatInfo.InitialSkatCard1));
   FoundSkatCard[1].SetCard(static_cast<int>(model.SkatInfo.InitialSkatCard2));
   DiscardedSkatCard[0].SetCard(static_cast<int>(model.SkatInfo.DiscardedSkatCard1));
@@ -112,6 +172,7 @@ void RoundResultPopupPresenter::RefreshCentSkatResult() {
   CentSkatCalculationResultText->SetText(amount(result.Coins));
   CentSkatResultObolusContainer->SetActive(result.IsWinner);
   CentSkatResultWinnerObolusResultText->SetText("–" + amount(result.Obolus));
+  CentSkatOverallResultText->SetColor(result.Coins > 0 ? Won : Lost);
   CentSkatOverallResultText->SetText(amount(result.IsWinner ? result.Coins - result.Obolus : result.Coins));
 
   const int paid = AmountIn(table.EntryCost, itemId);

@@ -18,11 +18,13 @@ namespace skat {
 // A line of the calculation.
 class RoundResultPopupListRowView final : public engine::Component {
  public:
-  void Init(const RoundCalculation::Row& row);
+  void Init(const RoundCalculation::Row& row, bool hasLineAbove);
+  void AppearAfter(float seconds);
 
  private:
+  engine::Child<engine::Node> Line, Sum;
   engine::Child<engine::Text> LabelText, ValueText;
-  BOOST_DESCRIBE_CLASS(RoundResultPopupListRowView, (), (), (), (LabelText, ValueText))
+  BOOST_DESCRIBE_CLASS(RoundResultPopupListRowView, (), (), (), (Line, Sum, LabelText, ValueText))
 };
 
 // How a round was scored. It stays until all players go on.
@@ -36,7 +38,12 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   void OnBeforeClose() override;
   void OnSetUiData() override;
   RoundCalculation Calculate() const;
+  // Gives how long it takes until all lines are there.
+  float ShowCalculation(const std::vector<RoundCalculation::Row>& rows);
+  void ShowPoints(int points);
   void ShowSkat();
+  // Rounds without a soloist have less to tell.
+  void Arrange(bool hasSoloist, bool hasCalculation);
   void RefreshCentSkatResult();
   void RefreshTimeToClose();
   void OnContinueButton();
@@ -44,18 +51,20 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   engine::Child<shell::GenericButton> ContinueButton;
   engine::Children<match::CardWidget> FoundSkatCard, DiscardedSkatCard;
   engine::Child<engine::Text> HeaderText, RoundText, ResultText;
-  engine::Child<engine::Node> SkatContainer, ListRowContainer, CentSkatWinningsContainer, CentSkatResultObolusContainer;
+  engine::Child<engine::Node> Panel, SkatContainer, CalculationContainer, ListRowContainer, CentSkatWinningsContainer,
+      CentSkatResultObolusContainer;
   engine::Child<shell::AnimateCountTextWidget> BalanceValueText;
   engine::Child<engine::Text> CentSkatResultWinnerObolusResultText, CentSkatCalculationText,
       CentSkatCalculationResultText, CentSkatOverallResultText;
   BOOST_DESCRIBE_CLASS(RoundResultPopupPresenter, (), (), (),
-                       (ContinueButton, FoundSkatCard, DiscardedSkatCard, HeaderText, RoundText, ResultText,
-                        SkatContainer, ListRowContainer, CentSkatWinningsContainer, CentSkatResultObolusContainer,
-                        BalanceValueText, CentSkatResultWinnerObolusResultText, CentSkatCalculationText,
-                        CentSkatCalculationResultText, CentSkatOverallResultText))
+                       (ContinueButton, FoundSkatCard, DiscardedSkatCard, HeaderText, RoundText, ResultText, Panel,
+                        SkatContainer, CalculationContainer, ListRowContainer, CentSkatWinningsContainer,
+                        CentSkatResultObolusContainer, BalanceValueText, CentSkatResultWinnerObolusResultText,
+                        CentSkatCalculationText, CentSkatCalculationResultText, CentSkatOverallResultText))
 
   match::ContinueCountDown countDown;
   bool hasContinued = false;
+  engine::Tween counting;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IViewLoader> viewLoader;
   base::Inject<shell::L10N> l10n;

@@ -22,7 +22,6 @@ class Writer {
       : model(playedModel), texts(usedTexts), round(playedModel.CurrentRound()), score(round.ScoreInfo) {}
 
   RoundCalculation Write() {
-    calculation.Result = fmt::format("{} {}", score.RoundScore, Text("RoundResultPopup.Points"));
     if (model.AnnouncedGameType == GameType::Ramsch) {
       WriteRamsch();
     } else if (score.AllPassedInBiddingPhase) {
@@ -42,6 +41,12 @@ class Writer {
   template <class Value>
   void Add(std::string label, const Value& value) {
     calculation.Rows.push_back({std::move(label), fmt::format("{}", value)});
+  }
+
+  template <class Value>
+  void AddSum(std::string label, const Value& value) {
+    Add(std::move(label), value);
+    calculation.Rows.back().IsSum = true;
   }
 
   std::string TitleOf(GameType game, HandGame hand, Multiplier multiplier) const {
@@ -119,7 +124,7 @@ class Writer {
     const int value = SimSkatHelper::GetBasicValue(chargedGame, chargedHand, chargedMultiplier);
     const int factor = value == 0 ? 0 : bid / value;
     Add(Text("RoundResultPopup.Overbid"), factor);
-    Add(fmt::format("{} {} x {} =", TitleOf(chargedGame, chargedHand, chargedMultiplier), value, factor), bid);
+    AddSum(fmt::format("{} {} x {} =", TitleOf(chargedGame, chargedHand, chargedMultiplier), value, factor), bid);
   }
 
   void WriteTrumpGame(HandGame hand) {
@@ -132,9 +137,9 @@ class Writer {
       factor = score.OverBidMultiplier;
       Add(fmt::format("{} ({})", Text("RoundResultPopup.Overbid"), GetBid()), factor);
     }
-    Add(fmt::format("{} {} x {} =", TitleOf(model.AnnouncedGameType, HandGame::Unknown, Multiplier::Unknown), base,
-                    factor),
-        factor * base);
+    AddSum(fmt::format("{} {} x {} =", TitleOf(model.AnnouncedGameType, HandGame::Unknown, Multiplier::Unknown), base,
+                       factor),
+           factor * base);
   }
 
   // Gives what the levels and tops count together.

@@ -8,16 +8,17 @@
 
 namespace skat {
 
-// How a round was scored, as text: what was played, line by line what came of it, and who has won.
+// How a round was scored, as text: what was played, line by line what came of it, and whether the player has won.
 struct RoundCalculation {
   struct Row {
     std::string Label;
     std::string Value;
+    // What the lines above come to.
+    bool IsSum = false;
     bool operator==(const Row&) const = default;
   };
   std::string Title;
   std::vector<Row> Rows;
-  std::string Result;
   bool HasWon = false;
 };
 

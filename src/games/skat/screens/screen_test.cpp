@@ -2,6 +2,7 @@
 
 #include "games/skat/logic/server_message_config.h"
 #include "games/test_lobby.h"
+#include "interfaces/leagues.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
 #include "match/widgets.h"
@@ -30,6 +31,7 @@ class SkatScreenTest : public games::LobbyTest {
     recorded = rules::ReadRecordedMatch("src/games/skat/recordings/" + recording + ".match");
     shared::PublicProfile profile;
     profile.PlayerName = "Annika";
+    profile.Level = 30;
     Start(profile, {{"item_sc", 5000}});
     auto& decks = Get<interfaces::ICardSpritesService>();
     decks.InitWithUserPrefs();
@@ -106,6 +108,23 @@ TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
   scene.stage.SavePicture("skat_chat");
 }
 
+TEST_F(SkatScreenTest, ALineThatIsSaidAgainWhileItsBubbleClosesCanBeRead) {
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  const auto say = [this] {
+    scene.GetBus().Publish(match::MatchChatMessages::MatchChatMessageReceived{
+        .PlayerIndex = 1, .Context = match::MatchChatContext::Text, .Key = "CoreGame.Chat.Hello"});
+  };
+  say();
+  scene.Wait(3.05);
+  say();
+  scene.Wait(0.5);
+  const engine::Node& plate = *scene.Find("LeftSpeechBubblePresenter").FindBelow("Plate");
+  EXPECT_TRUE(plate.IsActiveInHierarchy());
+  EXPECT_NEAR(plate.GetScale().x, 1, 0.01f);
+}
+
 TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
   Open("tournament_0");
   SeatPlayers();
@@ -136,16 +155,34 @@ TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
   scene.Click("ContinueButton");
   scene.Wait(0.5);
 
+  const auto leagueStarts = Get<interfaces::ILeaguesService>().StartService();
+  using shared::LeaguesConstants;
+  Write(LeaguesConstants::GetLeagueInfoPath(Root, shared::LeagueIds::Permanent),
+        shared::ToDocument(shared::LeagueInfo{.LeagueId = shared::LeagueIds::Permanent}));
+  Write(LeaguesConstants::GetParticipantInfoPath(Root, shared::LeagueIds::Permanent, User),
+        shared::ToDocument(shared::ParticipantInfo{.CurrentDivision = 2}));
+  ASSERT_TRUE(leagueStarts.IsDone());
+
   match::MatchEndPopupUiData end;
   end.MatchModel = matchModel;
   end.MyUserId = recorded.Match.PlayerOrder[0];
+  matchModel->Match.GameStatus.Places = {0, 1, 2};
   end.XpInfoBefore = {3, 40};
-  end.Rewards = {{"item_sc", 3000}, {"item_xp", 120}, {"item_vip", 12}};
+  end.Rewards = {{"item_sc", 3000}, {"item_xp", 120}, {"item_vip", 12}, {"item_league_point", 45}};
+  end.LeagueInfoBefore = {
+      .LeagueId = shared::LeagueIds::Permanent,
+      .LeagueUnlocked = true,
+      .LeaguePoints = 1000,
+      .Rank = 1,
+      .Leaderboard = shared::FixedLeaderboard{
+          .EntryCount = 2, .Entries = {{.UID = "rival", .Count = 1020}, {.UID = end.MyUserId, .Count = 1000}}}};
   end.PressedBackToLobbyAction = [&] { ++continued; };
   scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
   ASSERT_TRUE(scene.WaitUntil([&] { return scene.finger.Find("ToLobbyButton") != nullptr; }, 20));
   scene.Wait(0.5);
-  scene.stage.SavePicture("match_end");
+  scene.stage.SavePicture("match_end_won");
+  EXPECT_EQ(scene.Find("LeagueRankWidget").FindBelow("RankText")->Get<engine::Text>()->GetText(), "1")
+      << "45 points lead past the rival";
   scene.Click("ToLobbyButton");
   EXPECT_EQ(continued, 2);
 }

@@ -1,9 +1,9 @@
 #include "games/skat/screens/skat_core_game_screen.h"
 
 #include "rules/skat/state.h"
+#include "shell/texts/loca_keys.h"
 
 namespace skat {
-
 void SkatCoreGameScreenPresenter::OnBeforeOpen() {
   CoreGameScreenPresenter::OnBeforeOpen();
   const auto init = [this](const auto& message) { GameContainer->Init(*message.SkatLocalModel, *message.MatchModel); };
@@ -22,6 +22,17 @@ void SkatCoreGameScreenPresenter::ResetTable() {
 void SkatCoreGameScreenPresenter::OnModelUpdated(const SkatLocalModel& model) {
   SkatActionButtonsContainer->GetNode().SetActive(model.Phase == SimSkatPhase::Play);
   ShowUiContainers(model.Phase != SimSkatPhase::GameStart && model.Phase != SimSkatPhase::GameReady);
+}
+
+match::TableLook SkatCoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) const {
+  using Options = shared::TicketDataConstants;
+  const auto option = [&](const char* key) {
+    return shared::TicketDataHelper::GetTicketDataString(ticketData.Data, key, "");
+  };
+  const shared::Tournament* tournament = tournamentsService->GetTournament(option(Options::TournamentIdKey));
+  if (!tournament || option(Options::AccountingModeKey) != SkatAccountingMode::ListTournament)
+    return CoreGameScreenPresenter::GetTableLook(ticketData);
+  return {.Views = {"table/Tournament"}, .NameKey = shell::LocaKeyHelper::GetTrophyName(tournament->TrophyId)};
 }
 
 std::string SkatCoreGameScreenPresenter::GetWood(const shared::TicketData& ticketData) const {

@@ -2,6 +2,7 @@
 
 #include "games/skat/screens/skat_table.h"
 #include "games/skat/table/skat_action_buttons.h"
+#include "interfaces/competitions.h"
 #include "match/screen/core_game_screen.h"
 
 namespace skat {
@@ -12,6 +13,7 @@ class SkatCoreGameScreenPresenter final : public match::CoreGameScreenPresenter 
   void OnClosed() override { GameContainer->Stop(); }
 
   void ResetTable() override;
+  match::TableLook GetTableLook(const shared::TicketData& ticketData) const override;
   std::string GetWood(const shared::TicketData& ticketData) const override;
   void OnModelUpdated(const SkatLocalModel& model);
 
@@ -19,6 +21,8 @@ class SkatCoreGameScreenPresenter final : public match::CoreGameScreenPresenter 
   engine::Child<skat::SkatActionButtonsContainer> SkatActionButtonsContainer;
   BOOST_DESCRIBE_CLASS(SkatCoreGameScreenPresenter, (match::CoreGameScreenPresenter), (), (),
                        (GameContainer, SkatActionButtonsContainer))
+
+  base::Inject<interfaces::ITournamentsService> tournamentsService;
 };
 
 }  // namespace skat

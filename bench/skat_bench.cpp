@@ -1,0 +1,109 @@
+// What a frame costs at a table of Skat in full play, beside the bare SDL draws of the same quads in the same run, and
+// which frames of a whole match come late because of work on the main thread. Run it from the project's folder.
+
+#include "match/gameplay/match_chat_model.h"
+#include "match/gameplay/match_messages.h"
+#include "measured_frames.h"
+#include "rules/skat/helper.h"
+#include "skat_player.h"
+
+namespace {
+
+using Messages = skat::SkatCoreGameMessages;
+using Location = skat::SimSkatCardLocation;
+
+// The liveliest moment of a match, for as long as it is needed: the whole hand moves, a card flies and turns over,
+// somebody speaks, and the player's time runs.
+class FullPlay {
+ public:
+  FullPlay(DrivenApp& drivenApp, const skat::SkatLocalModel& playedModel)
+      : app(drivenApp), bus(app.Get<foundation::IMessageBus>()), model(playedModel) {}
+
+  void Frame(int number) {
+    constexpr int HandMoves = 6;
+    constexpr int Flight = 24;
+    if (number % HandMoves == 0) SortHand(number / HandMoves);
+    if (number % Flight == 0) Fly(number / Flight % 2 == 0);
+    if (number % Flight == 0) Speak(number / Flight);
+    app.clock.Step(std::chrono::milliseconds{16});
+    app.app->GetLoop().RunFrame();
+  }
+
+ private:
+  void SortHand(int turn) {
+    using Game = skat::SimSkatAnnounceGameTypeAction;
+    constexpr Game Games[] = {Game::DiamondsTrump, Game::NullGame, Game::HeartsTrump, Game::SpadesTrump};
+    bus.Publish(Messages::VisualizationSortLocalPlayerCards{.AnnounceGameType = Games[turn % 4]});
+  }
+  void Fly(bool away) {
+    const Location hand = skat::SimSkatHelper::PlayerIndexToLocation(
+        (model.LocalPlayerIndex + 1) % model.NumberOfPlayers, model.CurrentRoundIndex);
+    bus.Publish(Messages::VisualizationMoveCard{
+        .Source = away ? hand : Location::Trick, .Target = away ? Location::Trick : hand, .CardId = 0});
+  }
+  void Speak(int turn) {
+    bus.Publish(match::MatchChatMessages::MatchChatMessageReceived{
+        .PlayerIndex = turn % model.NumberOfPlayers,
+        .Context = match::MatchChatContext::Text,
+        .Key = turn % 2 == 0 ? "CoreGame.Chat.Hello" : "CoreGame.Chat.GoodLuck"});
+  }
+
+  DrivenApp& app;
+  foundation::IMessageBus& bus;
+  const skat::SkatLocalModel& model;
+};
+
+void MeasureFullPlay(DrivenApp& app, const skat::SkatLocalModel& model) {
+  FullPlay play{app, model};
+  for (int frame = 0; frame < 120; ++frame) play.Frame(frame);
+  bench::MeasureFrames("A table in full play", app.Screen().GetRenderer(), app.Screen().GetSize(), 240,
+                       [&](int frame) { play.Frame(frame); });
+}
+
+// Until the frame is handed over: what the screen still has to do is none of the main thread's work.
+class LateFrames {
+ public:
+  explicit LateFrames(DrivenApp& drivenApp) : app(drivenApp) {}
+
+  void Step() {
+    const double spent = bench::Milliseconds([&] { app.Step(); });
+    bench::Finish(app.Screen().GetRenderer());
+    SDL_RenderPresent(app.Screen().GetRenderer());
+    times.push_back(spent);
+    if (spent > FrameLength) std::printf("  late: %.1f ms, %.1f s into the match\n", spent, app.clock.UnscaledTime());
+  }
+  void Report() const {
+    const auto late = std::count_if(times.begin(), times.end(), [](double time) { return time > FrameLength; });
+    std::printf(
+        "A whole match: %zu frames, half of them within %.2f ms, 99 of 100 within %.2f ms, %td later than %.0f ms\n",
+        times.size(), bench::At(times, 0.5), bench::At(times, 0.99), late, FrameLength);
+  }
+
+ private:
+  static constexpr double FrameLength = 16;
+
+  DrivenApp& app;
+  std::vector<double> times;
+};
+
+}  // namespace
+
+int main() {
+  DrivenApp app{skat::SkatGame()};
+  app.patience = std::chrono::seconds{600};
+  SkatPlayer player{app};
+  if (!player.EnterLobby()) return 1;
+  app.Screen().SetDrawsEveryFrame(true);
+  player.SitDown();
+  LateFrames frames{app};
+  bool isMeasured = false;
+  while (!app.Sees("ToLobbyButton")) {
+    player.Act();
+    frames.Step();
+    if (isMeasured || !player.MayPlayCard()) continue;
+    isMeasured = true;
+    MeasureFullPlay(app, *player.model);
+  }
+  frames.Report();
+  return 0;
+}

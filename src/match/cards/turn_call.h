@@ -1,0 +1,22 @@
+#pragma once
+
+#include "interfaces/audio.h"
+#include "platform/haptics.h"
+
+namespace match {
+
+// Calls the player back to the table: all wait for him.
+class TurnCall {
+ public:
+  void operator()() const {
+    haptics->Play(platform::HapticPreset::SoftImpact);
+    audioService->PlaySfx(audioCatalog->TurnStarted);
+  }
+
+ private:
+  base::Inject<platform::IHaptics> haptics;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
+};
+
+}  // namespace match
