@@ -130,6 +130,19 @@ class ScriptedDocuments final : public platform::IDocumentClient {
     }
   }
 
+  // Tells the listeners of a collection what lies there now.
+  void DeliverCollection(const std::string& path) {
+    std::vector<platform::DocumentSnapshot> found;
+    for (const auto& [documentPath, fields] : contents) {
+      if (documentPath.starts_with(path + "/")) found.emplace_back(documentPath, fields);
+    }
+    const auto changes = platform::FindChanges(std::exchange(delivered[path], found), found);
+    const auto now = listeners;
+    for (const auto& [id, listener] : now) {
+      if (listener.first == path && listeners.contains(id)) listener.second({found, changes});
+    }
+  }
+
   // Tells all listeners; a query finds nothing.
   void DeliverAll() {
     const auto now = listeners;
@@ -147,6 +160,8 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   std::map<std::string, shared::DocumentMap> contents;
   std::map<int, std::pair<std::string, Listener>> listeners;
   std::map<int, Refusal> refusals;
+  // By collection, at the last time.
+  std::map<std::string, std::vector<platform::DocumentSnapshot>> delivered;
   int lastId = 0;
   int writes = 0;
   bool isWriteRefused = false;

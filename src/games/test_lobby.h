@@ -4,6 +4,7 @@
 #include "backend/config/config_service.h"
 #include "backend/config/feature_flags_service.h"
 #include "backend/config/user_prefs_service.h"
+#include "backend/functions/inbox_functions.h"
 #include "backend/functions/leagues_functions.h"
 #include "backend/functions/meta_game_functions.h"
 #include "backend/functions/ticket_functions.h"
@@ -116,6 +117,7 @@ class LobbyTest : public testing::Test {
     container.Single<backend::Tracker, backend::ITracker>();
     container.Single<backend::MetaGameFunctions>();
     container.Single<backend::TicketFunctions>();
+    container.Single<backend::InboxFunctions>();
     container.Single<backend::LeaguesFunctions>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");

@@ -2,6 +2,7 @@
 
 #include "meta/eco_scaling_service.h"
 #include "meta/flying_rewards_service.h"
+#include "meta/inbox_service.h"
 #include "meta/inventory_service.h"
 #include "meta/leagues_service.h"
 #include "meta/market_service.h"
@@ -27,6 +28,7 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<EcoScalingService, interfaces::IEcoScalingService>();
   container.Single<VipRankService, interfaces::IVipRankService>();
   container.Single<FlyingRewardsService, interfaces::IFlyingRewardsService>();
+  container.Single<InboxService, interfaces::IInboxService>();
   container.Single<NotificationBadgeService, interfaces::INotificationBadgeService>();
   container.Single<NotificationBadgeHandler, interfaces::INotificationBadgeHandler>();
   container.Single<LeaguesService, interfaces::ILeaguesService>();

@@ -72,6 +72,16 @@ class KeptPreferences final : public interfaces::IUserPrefsService, public inter
   std::map<std::string, bool> values;
 };
 
+class TwoLetters final : public interfaces::IInboxService {
+ public:
+  base::Task<> StartService() override { return base::Task<>::Done(); }
+  std::vector<Letter> GetMessages() const override { return {}; }
+  int GetMessageCount() const override { return 2; }
+  int GetMaxMessageCount() const override { return 20; }
+  int GetUnreadMessageCount() const override { return unread; }
+  int unread = 2;
+};
+
 TEST(NotificationBadgeTest, WhatWasSeenStaysSeen) {
   using interfaces::NotificationBadgeId;
   base::SteppedClock clock;
@@ -83,6 +93,7 @@ TEST(NotificationBadgeTest, WhatWasSeenStaysSeen) {
     container.Single<foundation::MessageBus, foundation::IMessageBus>();
     container.Instance<KeptPreferences, interfaces::IUserPrefsService>(preferences);
     container.Single<NotificationBadgeService, interfaces::INotificationBadgeService>();
+    container.Single<TwoLetters, interfaces::IInboxService>();
     container.Single<NotificationBadgeHandler>();
     container.Start();
     container.Get<NotificationBadgeHandler>().InitWithUserPrefs();
@@ -98,8 +109,10 @@ TEST(NotificationBadgeTest, WhatWasSeenStaysSeen) {
         listener, [&](const auto&) { ++updates; });
     badges.MarkBadgeSeen(NotificationBadgeId::VisitedPlayerProfile);
     EXPECT_EQ(updates, isFirstRun ? 1 : 0);
-    badges.UpdateBadge(NotificationBadgeId::InboxUnreadMessages, true, 3);
-    EXPECT_EQ(badges.GetBadgeCounter(NotificationBadgeId::InboxUnreadMessages), 3);
+    EXPECT_EQ(badges.GetBadgeCounter(NotificationBadgeId::InboxUnreadMessages), 2);
+    container.Get<TwoLetters>().unread = 0;
+    container.Get<foundation::IMessageBus>().Publish(interfaces::InboxMessages::Updated{});
+    EXPECT_FALSE(badges.IsBadgeActive(NotificationBadgeId::InboxUnreadMessages));
   }
   EXPECT_EQ(preferences.values.size(), 1u) << "only badges of the kind that is kept";
 }

@@ -59,7 +59,14 @@ const NotificationBadge* NotificationBadgeService::GetNotificationBadge(const st
 
 void NotificationBadgeHandler::Initialize() {
   notificationBadgeService->RegisterNotification(NotificationBadgeId::GoldenSpin, true);
-  notificationBadgeService->RegisterNotification(NotificationBadgeId::InboxUnreadMessages, false);
+  notificationBadgeService->RegisterNotification(NotificationBadgeId::InboxUnreadMessages, true);
+  messageBus->Subscribe<interfaces::InboxMessages::Updated>(*this, [this](const auto&) { CountLetters(); });
+  CountLetters();
+}
+
+void NotificationBadgeHandler::CountLetters() {
+  const int unread = inboxService->GetUnreadMessageCount();
+  notificationBadgeService->UpdateBadge(NotificationBadgeId::InboxUnreadMessages, unread > 0, unread);
 }
 
 void NotificationBadgeHandler::InitWithUserPrefs() {

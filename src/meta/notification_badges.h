@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/container.h"
+#include "interfaces/inbox.h"
 #include "interfaces/notification_badges.h"
 #include "interfaces/user_prefs.h"
 
@@ -27,14 +28,18 @@ class NotificationBadgeService final : public interfaces::INotificationBadgeServ
   base::Inject<foundation::IMessageBus> messageBus;
 };
 
-// Registers the badges of the app. The inbox keeps its own up to date.
-class NotificationBadgeHandler final : public interfaces::INotificationBadgeHandler {
+// Registers the badges of the app, and counts the letters on that of the inbox.
+class NotificationBadgeHandler final : public interfaces::INotificationBadgeHandler, public base::Owner {
  public:
   void Initialize();
   void InitWithUserPrefs() override;
 
  private:
+  void CountLetters();
+
   base::Inject<interfaces::INotificationBadgeService> notificationBadgeService;
+  base::Inject<interfaces::IInboxService> inboxService;
+  base::Inject<foundation::IMessageBus> messageBus;
 };
 
 }  // namespace meta

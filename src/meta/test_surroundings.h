@@ -23,7 +23,7 @@ namespace meta {
 class KeyTexts final : public interfaces::ILocalizationService {
  public:
   base::Task<> Init() override { return base::Task<>::Done(); }
-  std::optional<interfaces::SystemLanguage> CurrentLanguage() const override { return {}; }
+  std::optional<interfaces::SystemLanguage> CurrentLanguage() const override { return language; }
   const std::vector<interfaces::SystemLanguage>& AvailableLanguages() const override { return languages; }
   base::Task<> SwitchLanguage(interfaces::SystemLanguage) override { return base::Task<>::Done(); }
   bool HasKey(std::string_view) const override { return true; }
@@ -33,6 +33,8 @@ class KeyTexts final : public interfaces::ILocalizationService {
     for (const std::string& parameter : parameters) text += " " + parameter;
     return text;
   }
+
+  std::optional<interfaces::SystemLanguage> language;
 
  private:
   std::vector<interfaces::SystemLanguage> languages;

@@ -7,6 +7,7 @@
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/home/rule_set_button.h"
+#include "meta_ui/inbox/inbox_screen.h"
 #include "meta_ui/info_screen.h"
 #include "meta_ui/league/league_popups.h"
 #include "meta_ui/league/league_screen.h"
@@ -124,6 +125,11 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LeagueSeasonEndPopupStandingPresenter>("LeagueSeasonEndPopupStandingPresenter");
   registry.Add<LeagueSeasonEndPopupDemotionPresenter>("LeagueSeasonEndPopupDemotionPresenter");
   registry.Add<LeagueSeasonEndPopupLeaderboardPresenter>("LeagueSeasonEndPopupLeaderboardPresenter");
+
+  registry.Add<InboxScreenPresenter>("InboxScreenPresenter");
+  registry.Add<InboxScreenMessageView>("InboxScreenMessageView");
+  registry.Add<InboxScreenListItemView>("InboxScreenListItemView");
+  registry.Add<InboxScreenListItemContentView>("InboxScreenListItemContentView");
 
   registry.Add<HamburgerMenuPresenter>("HamburgerMenuPresenter");
   registry.Add<SettingsPopupPresenter>("SettingsPopupPresenter");

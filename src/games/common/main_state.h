@@ -6,6 +6,7 @@
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
 #include "interfaces/fade_transition_service.h"
+#include "interfaces/inbox.h"
 #include "interfaces/leagues.h"
 #include "interfaces/main_state.h"
 #include "interfaces/match_scene.h"

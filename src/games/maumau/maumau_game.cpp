@@ -12,6 +12,7 @@
 #include "games/maumau/maumau_tables.h"
 #include "games/maumau/screens/maumau_screens.h"
 #include "match/install.h"
+#include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
 
 namespace maumau {
@@ -37,6 +38,7 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<MauMauFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
+  container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
   container.Single<MauMauOnboardingStateChart, games::IOnboarding>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(

@@ -4,6 +4,7 @@
 #include "games/common/install_players.h"
 #include "games/common/markets.h"
 #include "games/romme/romme_tables.h"
+#include "meta/inbox_deep_link_service.h"
 
 namespace romme {
 namespace {
@@ -24,6 +25,7 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
+  container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<RommeRuleSetService, interfaces::IRuleSetService>();
   container.Single<RommeTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<games::CountryMarketDetector, shared::IMarketDetector>(

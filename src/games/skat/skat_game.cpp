@@ -11,6 +11,7 @@
 #include "games/skat/skat_tables.h"
 #include "games/skat/table/skat_table_widgets.h"
 #include "match/install.h"
+#include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
 
 namespace skat {
@@ -33,6 +34,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
       shared::DesignFolder{designFolder, shared::GameId::Skat}.Read<shell::CardAssetsCatalog>("Decks"));
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>(SkatDeckNames::MigrateCardName);
   container.Single<SkatCardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
+  container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<SkatOnboardingStateChart, games::IOnboarding>();

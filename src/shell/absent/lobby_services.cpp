@@ -7,7 +7,6 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
   container.Single<MissionsService, interfaces::IMissionsService>();
-  container.Single<InboxService, interfaces::IInboxService>();
   container.Single<CrmService, interfaces::ICrmService>();
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
   container.Single<NativeSharingService, interfaces::INativeSharingService>();

@@ -5,7 +5,6 @@
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/crm.h"
-#include "interfaces/inbox.h"
 #include "interfaces/missions.h"
 #include "interfaces/sharing.h"
 #include "interfaces/support.h"
@@ -47,12 +46,6 @@ class TrophyCollectionService final : public interfaces::ITrophyCollectionServic
 class MissionsService final : public interfaces::IMissionsService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
-};
-
-class InboxService final : public interfaces::IInboxService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-  int GetUnreadMessageCount() const override { return 0; }
 };
 
 class CrmService final : public interfaces::ICrmService {

@@ -1,6 +1,6 @@
 #include "games/maumau/logic/test_match.h"
+#include "interfaces/crm.h"
 #include "interfaces/info_pages.h"
-#include "meta_ui/onboarding/lobby_popups.h"
 
 namespace maumau {
 namespace {

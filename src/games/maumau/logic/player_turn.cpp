@@ -1,10 +1,10 @@
 #include "games/maumau/logic/player_turn.h"
 
 #include "base/log.h"
+#include "interfaces/crm.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/gameplay/gameplay.h"
-#include "meta_ui/onboarding/lobby_popups.h"
 #include "rules/maumau/helper.h"
 #include "rules/messages.h"
 

@@ -1,0 +1,119 @@
+#include "interfaces/inbox.h"
+
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "meta_ui/inbox/inbox_screen.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+using shared::SystemInboxMessage;
+
+class InboxTest : public LobbyTest {
+ protected:
+  static base::TimePoint At(int hour) {
+    return base::FromUnixMilliseconds(1'790'000'000'000) + std::chrono::hours{hour};
+  }
+  void Put(const std::string& id, const SystemInboxMessage& letter) {
+    backend.documents.contents[std::string{Inbox} + "/" + id] = shared::ToDocument(letter);
+  }
+  void Deliver() {
+    backend.documents.DeliverCollection(Inbox);
+    scene.Wait(0.1);
+  }
+  void Open() {
+    Start({.PlayerName = "Annika"}, {});
+    Get<interfaces::IInboxService>().StartService().Forget();
+    Deliver();
+    const auto& catalog = Get<interfaces::UiCatalog>();
+    scene.GetUi().Open(catalog.HomeScreen, UiCanvasList::Screens);
+    scene.GetUi().Open(catalog.FlyingRewardsScreen, UiCanvasList::Rewards);
+    // The first letter is marked read.
+    backend.http.Reply(200, "{}");
+    scene.GetUi().Open(catalog.InboxScreen, UiCanvasList::Screens);
+    scene.Wait(0.7);
+  }
+  bool IsSeen(const std::string& node) { return scene.finger.Find(node) != nullptr; }
+  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
+  std::vector<meta_ui::InboxScreenListItemView*> Letters() {
+    return scene.Find("ListContainer").GetAllInChildren<meta_ui::InboxScreenListItemView>();
+  }
+
+  static constexpr const char* Inbox = "Default/v1/Inbox/anna/SystemMessages";
+};
+
+TEST_F(InboxTest, TheNewestLetterIsOpenAndItsGiftCanBeTaken) {
+  Put("old", {.Time = At(0), .IsDeletable = true, .IsRead = true, .TitleKey = "Liga: Du bist aufgestiegen"});
+  Put("gift", {.Time = At(9),
+               .IsDeletable = true,
+               .Collectables = {{"item_sc", 5000}, {"item_tt_FixedEntry_table_2", 1}, {"item_sticker_pack_3", 2}},
+               .TitleKey = "Willkommen im Herbst!",
+               .MessageKey = "Hallo {playerName}, draußen wird es kühl, am Tisch wird es warm. Zum Saisonstart legen "
+                             "wir dir ein kleines Geschenk dazu. Viel Spaß beim Herbstpokal!",
+               .DeepLinkKey = "Zum Profil",
+               .Deeplink = "PlayerProfile"});
+  Put("new", {.Time = At(5), .Collectables = {{"item_sc", 1}}, .TitleKey = "Dein Preis im großen Wochenturnier"});
+  for (int i = 0; i < 6; ++i)
+    Put("read" + std::to_string(i), {.Time = At(-i), .IsRead = true, .TitleKey = "Neue Tische"});
+  Open();
+  scene.stage.SavePicture("inbox");
+  EXPECT_EQ(TextOf("MessageAmountText"), "<b>9</b>/20");
+  EXPECT_TRUE(TextOf("MessageText").starts_with("Hallo Annika,"));
+  EXPECT_EQ(TextOf("DateText"), "21.09.2026, 23:13");
+  EXPECT_FALSE(IsSeen("DeleteButton"));
+
+  backend.http.Reply(200, R"({"ErrorCode":1})");
+  scene.Click("CollectButton");
+  scene.Wait(0.2);
+  EXPECT_TRUE(IsSeen("CollectButton")) << "it has failed and may be tried again";
+  scene.GetUi().CloseAllByLayer(UiCanvasList::ForegroundPopups);
+  scene.Wait(0.5);
+  backend.http.Reply(200, "{}");
+  scene.Click("CollectButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("inbox_collected");
+  EXPECT_FALSE(IsSeen("CollectButton"));
+
+  scene.Click("DeepLinkButton");
+  scene.Wait(0.7);
+  EXPECT_FALSE(IsSeen("MessageAmountText"));
+  EXPECT_TRUE(IsSeen("MyPlayer_PlayerNameText"));
+}
+
+TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
+  Put("a", {.Time = At(1), .IsRead = true, .TitleKey = "first"});
+  Put("b", {.Time = At(0), .IsDeletable = true, .TitleKey = "second"});
+  Open();
+  const std::size_t before = backend.http.requests.size();
+  backend.http.Reply(200, "{}");
+  for (int tap = 0; tap < 2; ++tap) {
+    scene.finger.Tap(Letters().at(1)->GetNode());
+    scene.Wait(0.2);
+  }
+  EXPECT_EQ(backend.http.requests.size(), before + 1);
+  EXPECT_EQ(TextOf("HeadlineText"), "second");
+  Put("c", {.Time = At(2), .TitleKey = "third"});
+  Deliver();
+  EXPECT_EQ(Letters().size(), 3u);
+  EXPECT_TRUE(Letters().at(2)->GetNode().FindBelow("StateSelected")->IsActive());
+
+  backend.http.Reply(200, "{}");
+  scene.Click("DeleteButton");
+  backend.documents.contents.erase(std::string{Inbox} + "/b");
+  Deliver();
+  EXPECT_EQ(Letters().size(), 2u);
+  EXPECT_FALSE(IsSeen("DateText"));
+}
+
+TEST_F(InboxTest, AnEmptyInboxSaysSo) {
+  Open();
+  scene.stage.SavePicture("inbox_empty");
+  EXPECT_TRUE(IsSeen("NoMessagesContainer"));
+  EXPECT_FALSE(IsSeen("MessagesContainer"));
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+}
+
+}  // namespace
+}  // namespace games

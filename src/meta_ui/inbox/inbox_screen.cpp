@@ -1,0 +1,171 @@
+#include "meta_ui/inbox/inbox_screen.h"
+
+#include <algorithm>
+
+#include "interfaces/flying_rewards.h"
+#include "shell/texts/text_format.h"
+
+namespace meta_ui {
+namespace {
+
+using interfaces::FlyingRewardsMessages;
+
+constexpr float GapAboveRewards = 24;
+
+bool HasRewards(const shared::SystemInboxMessage& message) {
+  return !message.IsCollected && !message.Collectables.empty();
+}
+
+}  // namespace
+
+void InboxScreenListItemContentView::Init(const shared::SystemInboxMessage& message) {
+  HeadlineText->SetText(l10n->GetText(message.TitleKey));
+}
+
+void InboxScreenListItemView::Init(const Letter& message, bool selected) {
+  Message = message;
+  isSelected = selected;
+  for (auto* state : {StateUnread.Get(), StateRead.Get(), StateSelected.Get()}) state->Init(*message);
+  RefreshState();
+  PresentIndicator->SetActive(HasRewards(*message));
+  MessageButton->Clicked.Subscribe(*this, [this] { OnMessageTapped.Raise(Message); });
+}
+
+void InboxScreenListItemView::RefreshState() {
+  StateSelected->GetNode().SetActive(isSelected);
+  StateRead->GetNode().SetActive(!isSelected && Message->IsRead);
+  StateUnread->GetNode().SetActive(!isSelected && !Message->IsRead);
+}
+
+void InboxScreenMessageView::OnLoaded() {
+  CollectButton->Clicked.Subscribe(*this, [this] { Collect().Forget(); });
+  DeleteButton->Clicked.Subscribe(*this, [this] { Delete().Forget(); });
+  DeepLinkButton->Clicked.Subscribe(*this, [this] { FollowLink(); });
+}
+
+void InboxScreenMessageView::Show(const Letter& newMessage) {
+  GetNode().SetActive(true);
+  message = newMessage;
+  Refresh();
+  MessageScroll->SetNormalizedPosition({0, 1});
+}
+
+// Only the player's name can stand in a letter.
+std::string InboxScreenMessageView::FillIn(const std::string& textKey) const {
+  constexpr std::string_view place = "{playerName}";
+  const auto* profile = playerProfileService->MyPublicProfile();
+  const std::string name = profile ? profile->PlayerName : "";
+  std::string text = l10n->GetText(textKey);
+  for (std::size_t found = text.find(place); found != std::string::npos; found = text.find(place, found)) {
+    text.replace(found, place.size(), name);
+    found += name.size();
+  }
+  return text;
+}
+
+void InboxScreenMessageView::Refresh() {
+  const bool hasRewards = HasRewards(*message);
+  HeadlineText->SetText(FillIn(message->TitleKey));
+  MessageText->SetText(FillIn(message->MessageKey));
+  DeepLinkButtonText->SetText(l10n->GetText(message->DeepLinkKey));
+  DateText->SetText(shell::GetFormattedDateTime(message->Time));
+  DeleteButton->GetNode().SetActive(!hasRewards && message->IsDeletable);
+  CollectButton->GetNode().SetActive(hasRewards);
+  DeepLinkButton->GetNode().SetActive(!message->Deeplink.empty());
+  RewardsContainer->SetActive(hasRewards);
+  if (hasRewards) MessageItems->FillList(message->Collectables);
+  MessageScroll->GetNode().Stretch({.bottom = hasRewards ? RewardsContainer->GetSize().y + GapAboveRewards : 0});
+}
+
+base::Task<> InboxScreenMessageView::Collect() {
+  const Letter collected = message;
+  if (!HasRewards(*collected)) co_return;
+  messageBus->Publish(FlyingRewardsMessages::ClearTargets{});
+  const auto reply = co_await inboxFunctions->CollectMessage({.MessageId = collected->DocumentId});
+  if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success) co_return;
+  collected->IsCollected = true;
+  // The player may read another letter by now.
+  if (message != collected) co_return;
+  for (const ItemBoxWidget* box : MessageItems->ListItems()) {
+    messageBus->Publish(FlyingRewardsMessages::ShowDefaultOnTargets{
+        {},
+        box->GetItem(),
+        engine::Handle{box->GetNode()},
+        interfaces::FlyingRewardsStyleHelper::GetStyleForItem(box->GetItem())});
+  }
+  Refresh();
+}
+
+base::Task<> InboxScreenMessageView::Delete() {
+  if (!message->IsDeletable) co_return;
+  co_await inboxFunctions->DeleteMessage({.MessageId = message->DocumentId});
+  Hide();
+}
+
+void InboxScreenMessageView::FollowLink() {
+  if (message->Deeplink.empty()) return;
+  const std::string link = message->Deeplink;
+  inboxDeepLinkService->TriggerInboxDeepLink(link);
+  tracker->ScreenAction("InboxScreen", "Deeplink_" + link);
+}
+
+void InboxScreenPresenter::OnLoaded() {
+  InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+}
+
+void InboxScreenPresenter::OnBeforeOpen() {
+  selectedMessage = nullptr;
+  InboxScreenMessageView->Hide();
+  FillList(true);
+  messageBus->Subscribe<interfaces::InboxMessages::Updated>(WhileOpen(), [this](const auto&) { FillList(false); });
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
+}
+
+void InboxScreenPresenter::FillList(bool selectsFirst) {
+  const int count = inboxService->GetMessageCount();
+  NoMessagesContainer->SetActive(count == 0);
+  MessagesContainer->SetActive(count != 0);
+  if (count == 0) return;
+
+  items.clear();
+  ListContainer->GetContent().DestroyChildren();
+  auto messages = inboxService->GetMessages();
+  std::stable_sort(messages.begin(), messages.end(),
+                   [](const Letter& left, const Letter& right) { return left->Time > right->Time; });
+  MessageAmountText->SetText("<b>" + shell::GetFormattedNumber(count) + "</b>/" +
+                             shell::GetFormattedNumber(inboxService->GetMaxMessageCount()));
+  if (selectsFirst) {
+    selectedMessage = messages.front();
+    MarkRead(selectedMessage).Forget();
+    InboxScreenMessageView->Show(selectedMessage);
+  }
+  for (const Letter& message : messages) {
+    auto* item = viewLoader->Build("inbox/Letter", ListContainer->GetContent()).Get<InboxScreenListItemView>();
+    item->Init(message, selectedMessage && selectedMessage->DocumentId == message->DocumentId);
+    item->OnMessageTapped.Subscribe(*this, [this](const Letter& tapped) { Select(tapped); });
+    items.push_back(item);
+  }
+}
+
+void InboxScreenPresenter::Select(const Letter& message) {
+  selectedMessage = message;
+  MarkRead(message).Forget();
+  for (InboxScreenListItemView* item : items) {
+    item->SetSelected(item->GetMessage()->DocumentId == message->DocumentId);
+    item->RefreshState();
+  }
+  InboxScreenMessageView->Show(message);
+}
+
+base::Task<> InboxScreenPresenter::MarkRead(Letter message) {
+  if (message->IsRead) co_return;
+  message->IsRead = true;
+  co_await inboxFunctions->MarkMessageRead({.MessageId = message->DocumentId});
+}
+
+bool InboxScreenPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
+}  // namespace meta_ui
