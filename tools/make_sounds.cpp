@@ -17,6 +17,7 @@
 #include <sstream>
 #include <string>
 #include <vector>
+#include <vorbis/vorbisenc.h>
 
 #include "base/json.h"
 
@@ -24,6 +25,10 @@ namespace {
 
 constexpr int Rate = 44100;
 constexpr float Pi = std::numbers::pi_v<float>;
+// Between the strings of a chord, in seconds.
+constexpr float StrokePause = 0.014f;
+// What is longer is kept compressed.
+constexpr std::size_t LongestPlain = 20 * Rate;
 
 // Notes played one after another by one instrument. Times count in beats of the sound.
 struct Line {
@@ -147,28 +152,40 @@ Samples Add(Samples samples, const Samples& more, float level) {
 // and back.
 Samples Breath(const Note& note, float swell, float width, float sweep) {
   Samples samples(note.Count());
-  BandPass filter;
+  // One filter alone leaves a hiss over the whole range; behind a second one noise sounds like paper.
+  BandPass first, second;
   for (std::size_t index = 0; index < samples.size(); ++index) {
     const float time = static_cast<float>(index) / static_cast<float>(samples.size());
     const float loud = time < swell ? time / swell : std::pow(1 - (time - swell) / (1 - swell), 3.0f);
     const float frequency = note.frequency * (1 + sweep * std::sin(Pi * time));
-    samples[index] = filter(note.noise(), frequency, width) * loud;
+    samples[index] = 1.4f * second(first(note.noise(), frequency, width), frequency, width) * loud;
   }
   return samples;
 }
 
-// A string: a burst of noise that runs round a loop and loses its edge on the way.
+// A bent string, as the finger leaves it: pulled aside over its first part.
+Samples Bend(std::size_t length, Noise& noise) {
+  Samples string(length);
+  const auto pulled = static_cast<std::size_t>(noise.Between(0.2f, 0.3f) * static_cast<float>(length));
+  for (std::size_t place = 0; place < length; ++place) string[place] = (place < pulled ? 1.0f : 0.0f) + 0.06f * noise();
+  // Twice round, so that it is as soft at its start as elsewhere.
+  float soft = 0;
+  for (int round = 0; round < 2; ++round) {
+    for (float& point : string) point = soft += (point - soft) * 0.45f;
+  }
+  // What does not swing would never fade.
+  const float middle = std::accumulate(string.begin(), string.end(), 0.0f) / static_cast<float>(length);
+  for (float& point : string) point -= middle;
+  return string;
+}
+
+// A string: its bend runs round a loop and loses its edge on the way.
 Samples Pluck(const Note& note) {
   // The loss below delays the string a little as well.
   const float period = Rate / note.frequency - 0.4f;
   const auto length = static_cast<std::size_t>(period);
   const float rest = period - static_cast<float>(length);
-  Samples string(length + 1);
-  float soft = 0;
-  for (float& point : string) point = soft += (note.noise() - soft) * 0.35f;
-  // What does not swing would never fade.
-  const float middle = std::accumulate(string.begin(), string.end(), 0.0f) / static_cast<float>(string.size());
-  for (float& point : string) point -= middle;
+  Samples string = Bend(length + 1, note.noise);
   Samples samples(note.Count());
   const float loss = std::exp(-4.5f * period / (note.seconds * Rate));
   std::size_t place = 0;
@@ -205,8 +222,16 @@ Samples Knock(const Note& note) {
              0.5f);
 }
 
+// Clay has no tone of its own: no two strokes sound alike.
 Samples Clay(const Note& note) {
-  Samples samples = Strike(note, {{1, 0.7f, 0.5f}, {1.47f, 1, 0.4f}, {2.09f, 0.5f, 0.25f}, {2.77f, 0.3f, 0.2f}});
+  std::vector<Partial> partials;
+  for (const float ratio : {1.0f, 1.19f, 1.47f, 1.71f, 2.09f, 2.38f, 2.77f, 3.2f}) {
+    const float detune = note.noise.Between(0.96f, 1.04f);
+    const float level = note.noise.Between(0.2f, 0.6f);
+    partials.push_back({ratio * detune, level, note.noise.Between(0.2f, 0.5f)});
+  }
+  const Note click{note.frequency * 1.5f, std::min(note.seconds, 0.02f), note.noise};
+  Samples samples = Add(Strike(note, partials), Breath(click, 0.1f, 0.9f, 0), 1.2f);
   // Two discs never meet just once.
   Samples again(static_cast<std::size_t>(note.noise.Between(0.011f, 0.019f) * Rate));
   again.insert(again.end(), samples.begin(), samples.end());
@@ -259,6 +284,19 @@ float FrequencyOf(const std::string& name) {
   return 440 * std::exp2(static_cast<float>(key - 57) / 12);
 }
 
+// Spreads a click over time without changing how it sounds.
+void Blur(Samples& samples, std::size_t length) {
+  constexpr float Factor = 0.6f;
+  Samples kept(length);
+  std::size_t place = 0;
+  for (float& sample : samples) {
+    const float old = kept[place];
+    kept[place] = sample + Factor * old;
+    sample = old - Factor * kept[place];
+    place = (place + 1) % length;
+  }
+}
+
 // A small warm room: echoes that run in loops of lengths without a common measure.
 Samples Reverberate(const Samples& dry, std::size_t shift) {
   Samples wet(dry.size());
@@ -274,6 +312,7 @@ Samples Reverberate(const Samples& dry, std::size_t shift) {
       place = (place + 1) % echo.size();
     }
   }
+  for (const std::size_t length : {556u, 225u, 97u}) Blur(wet, length + shift);
   return wet;
 }
 
@@ -304,10 +343,13 @@ class Player {
     for (std::string chord; notes >> chord;) {
       if (chord == "|") continue;
       std::istringstream names{chord == "-" ? "" : chord};
+      float seconds = beat * sound.Beat;
       for (std::string name; std::getline(names, name, '+');) {
         const Note note{FrequencyOf(name) * pitch, line.Length * sound.Beat, noise};
         // Nobody plays every note alike.
-        Mix(instrument->second(note), beat * sound.Beat, line.Level * noise.Between(0.88f, 1), line.Pan);
+        Mix(instrument->second(note), seconds, line.Level * noise.Between(0.88f, 1), line.Pan);
+        // One finger after the other.
+        if (line.Instrument == "Guitar") seconds += StrokePause;
       }
       beat += line.Step;
     }
@@ -362,7 +404,7 @@ class Player {
   Stereo stereo;
 };
 
-void Write(const std::filesystem::path& file, const Stereo& stereo) {
+void WritePlain(const std::filesystem::path& file, const Stereo& stereo) {
   std::ofstream stream{file, std::ios::binary};
   const auto write = [&stream](auto... values) {
     (stream.write(reinterpret_cast<const char*>(&values), sizeof values), ...);
@@ -375,11 +417,72 @@ void Write(const std::filesystem::path& file, const Stereo& stereo) {
         std::uint16_t{4}, std::uint16_t{16});
   stream << "data";
   write(size);
-  const auto number = [](float sample) { return static_cast<std::int16_t>(std::lround(sample * 32767)); };
+  const auto number = [](float sample) {
+    return static_cast<std::int16_t>(std::lround(std::clamp(sample, -1.0f, 1.0f) * 32767));
+  };
   for (std::size_t index = 0; index < stereo.left.size(); ++index) {
     write(number(stereo.left[index]), number(stereo.right[index]));
   }
   if (!stream) throw base::Error(fmt::format("{} can't be written", file.string()));
+}
+
+// As Ogg Vorbis.
+void WriteCompressed(const std::filesystem::path& file, const Stereo& stereo) {
+  std::ofstream stream{file, std::ios::binary};
+  const auto write = [&stream](const ogg_page& page) {
+    stream.write(reinterpret_cast<const char*>(page.header), page.header_len);
+    stream.write(reinterpret_cast<const char*>(page.body), page.body_len);
+  };
+  vorbis_info info;
+  vorbis_info_init(&info);
+  if (vorbis_encode_init_vbr(&info, 2, Rate, 0.4f) != 0) throw base::Error("there is no such quality");
+  vorbis_comment comment;
+  vorbis_comment_init(&comment);
+  vorbis_dsp_state encoder;
+  vorbis_analysis_init(&encoder, &info);
+  vorbis_block block;
+  vorbis_block_init(&encoder, &block);
+  ogg_stream_state pages;
+  ogg_stream_init(&pages, 1);
+  ogg_packet packet;
+  ogg_page page;
+
+  ogg_packet names, codebooks;
+  vorbis_analysis_headerout(&encoder, &comment, &packet, &names, &codebooks);
+  for (ogg_packet* header : {&packet, &names, &codebooks}) ogg_stream_packetin(&pages, header);
+  while (ogg_stream_flush(&pages, &page) != 0) write(page);
+
+  constexpr std::size_t Piece = 4096;
+  for (std::size_t start = 0;; start += Piece) {
+    // A piece of nothing tells the end.
+    const std::size_t count = std::min(Piece, stereo.left.size() - std::min(start, stereo.left.size()));
+    float** input = vorbis_analysis_buffer(&encoder, Piece);
+    for (std::size_t index = 0; index < count; ++index) {
+      input[0][index] = std::clamp(stereo.left[start + index], -1.0f, 1.0f);
+      input[1][index] = std::clamp(stereo.right[start + index], -1.0f, 1.0f);
+    }
+    vorbis_analysis_wrote(&encoder, static_cast<int>(count));
+    while (vorbis_analysis_blockout(&encoder, &block) == 1) {
+      vorbis_analysis(&block, nullptr);
+      vorbis_bitrate_addblock(&block);
+      while (vorbis_bitrate_flushpacket(&encoder, &packet) != 0) {
+        ogg_stream_packetin(&pages, &packet);
+        while (ogg_stream_pageout(&pages, &page) != 0) write(page);
+      }
+    }
+    if (count == 0) break;
+  }
+  ogg_stream_clear(&pages);
+  vorbis_block_clear(&block);
+  vorbis_dsp_clear(&encoder);
+  vorbis_comment_clear(&comment);
+  vorbis_info_clear(&info);
+  if (!stream) throw base::Error(fmt::format("{} can't be written", file.string()));
+}
+
+void Write(const std::filesystem::path& folder, const std::string& name, const Stereo& stereo) {
+  if (stereo.left.size() > LongestPlain) return WriteCompressed(folder / (name + ".ogg"), stereo);
+  WritePlain(folder / (name + ".wav"), stereo);
 }
 
 void MakeSounds(const std::filesystem::path& recipes, const std::filesystem::path& folder) {
@@ -390,7 +493,7 @@ void MakeSounds(const std::filesystem::path& recipes, const std::filesystem::pat
     try {
       for (int variant = 0; variant < sound.Variants; ++variant) {
         const std::string number = sound.Variants > 1 ? std::to_string(variant + 1) : "";
-        Write(folder / (sound.Name + number + ".wav"), Player{sound, variant}.Play());
+        Write(folder, sound.Name + number, Player{sound, variant}.Play());
       }
     } catch (const base::Error& error) {
       throw base::Error(fmt::format("{}: {}", sound.Name, error.what()));

@@ -126,7 +126,11 @@ class AudioClips : public base::Owner {
   void Release() { clips.clear(); }
 
  private:
-  std::filesystem::path PathOf(const std::string& name) const { return folder / (name + ".wav"); }
+  // Music is kept compressed.
+  std::filesystem::path PathOf(const std::string& name) const {
+    const std::filesystem::path music = folder / (name + ".ogg");
+    return std::filesystem::exists(music) ? music : folder / (name + ".wav");
+  }
 
   const AudioMixer& mixer;
   std::filesystem::path folder;

@@ -91,6 +91,13 @@ TEST_F(AudioTest, PlayersStopAloneAndWhenTheyDie) {
   loop.RunFrame();
 }
 
+TEST_F(AudioTest, MusicMayBeKeptCompressed) {
+  // What a file holds is found out when it is read.
+  WriteWav(folder / "Song.ogg");
+  EXPECT_TRUE(clips->Exists("Song"));
+  EXPECT_NE(Load("Song"), nullptr);
+}
+
 TEST_F(AudioTest, WhatIsNoSoundGivesNone) {
   EXPECT_EQ(Load("Missing"), nullptr);
   EXPECT_EQ(Load("Broken"), nullptr);
