@@ -7,6 +7,7 @@
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/inventory.h"
+#include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
 #include "match/connection/match_connection.h"
 #include "match/gameplay/gameplay.h"
@@ -157,6 +158,10 @@ class MatchTest : public testing::Test {
                                                  shared::ItemConstants::SC);
   }
 
+  int GamesFinished() {
+    return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->GetStatistic("GamesFinished");
+  }
+
   DrivenApp app{SkatWithMatches()};
 };
 
@@ -185,6 +190,47 @@ TEST_F(MatchTest, ACancelledSearchCostsNothing) {
   ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
   app.Wait(1);
   EXPECT_EQ(Chips(), before);
+}
+
+TEST_F(MatchTest, ASearchTellsThatTheServiceIsGoneAndGoesOnWithIt) {
+  TapTable();
+  ASSERT_TRUE(app.WaitFor("CancelButton"));
+  app.StopService();
+  ASSERT_TRUE(app.WaitFor("ReconnectingContainer"));
+  engine::SaveTestPicture(app.Screen(), "matchmaking_lost");
+  app.StartService();
+  ASSERT_TRUE(app.RunUntil([this] { return Model() && Model()->LatestStepIndexConsumed >= 0; }));
+  app.Wait(0.5);
+  EXPECT_FALSE(app.Sees("CoreGameConnectionPopup"));
+}
+
+TEST_F(MatchTest, WhoCancelsWithoutTheServiceCanPlayAgainAtOnce) {
+  const int before = Chips();
+  TapTable();
+  ASSERT_TRUE(app.WaitFor("CancelButton"));
+  app.Wait(1);
+  app.StopService();
+  app.Click("CancelButton");
+  ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
+  app.StartService();
+  // The service has found a match for him meanwhile.
+  app.Wait(40);
+  SitDown();
+  const auto table = app.Get<interfaces::ITableGroupProvider>().GetTableDefinition("FixedEntryKneipenSkat", "table_1");
+  EXPECT_EQ(before - Chips(), table->EntryCost.at(0).Amount) << "pays for one match only";
+}
+
+TEST_F(MatchTest, AResultThatNobodyTellsLeadsHomeAndIsPaidLater) {
+  SitDown();
+  ASSERT_TRUE(app.RunUntil([this] { return Model()->Match.GameStatus.GameOver; }));
+  app.StopService();
+  ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
+  app.Wait(1);
+  EXPECT_TRUE(app.Sees("HomeScreen"));
+  app.StartService();
+  const int finished = GamesFinished();
+  SitDown();
+  EXPECT_EQ(GamesFinished(), finished + 1);
 }
 
 TEST_F(MatchTest, SomebodyWhoSleepsLosesHisSeatAndChooses) {

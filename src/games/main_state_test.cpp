@@ -21,6 +21,7 @@ class NotedTickets final : public interfaces::ITicketService {
     running.reset();
     return base::Task<ResolveReply>::FromResult({});
   }
+  base::Task<> ResolveLeftTickets() override { return base::Task<>::Done(); }
   const shared::Ticket* RunningTicket() const override { return running ? &*running : nullptr; }
 
   std::optional<shared::Ticket> running;

@@ -18,6 +18,9 @@ class ITicketService {
   virtual base::Task<> CheckAndResolveOpenTickets() = 0;
   // Gives the seat up, or settles a match that is over.
   virtual base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) = 0;
+  // Tries once more what ResolveTicket could not tell the service, such as without a connection. Before the next match:
+  // nobody sits at two tables.
+  virtual base::Task<> ResolveLeftTickets() = 0;
   // Null when there is none.
   virtual const shared::Ticket* RunningTicket() const = 0;
 };

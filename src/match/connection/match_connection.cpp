@@ -44,7 +44,7 @@ base::Task<> MatchConnection::ConnectToCoreGameServer() {
                                                     base::LogError("Hub Error: <color=red>{}</color>", message);
                                                     if (instrumentation) instrumentation->RecordError(message);
                                                   },
-                                              .OnReconnecting = [this] { OnReconnecting(); },
+                                              .OnReconnecting = [this] { ShowConnectionPopup(); },
                                               .OnReconnected = [this] { OnReconnected(); },
                                               .OnClosed = [this](bool isOwnWish) { OnClosed(isOwnWish); }});
   hub->On<std::string>(Hub::AbortMatch, [this](const std::string&) { MatchAborted.Raise(); });
@@ -116,9 +116,9 @@ void MatchConnection::OnMatch(const shared::Match& match) {
 
 // --- The connection itself
 
-void MatchConnection::OnReconnecting() {
+void MatchConnection::ShowConnectionPopup() {
   CloseConnectionPopups();
-  ShowConnectionPopup(base::ToSeconds(rules::CoreGameConstants::Client::ConnectTimeout));
+  OpenConnectionPopup(base::ToSeconds(rules::CoreGameConstants::Client::ConnectTimeout));
 }
 
 void MatchConnection::OnReconnected() {
@@ -133,10 +133,10 @@ void MatchConnection::OnClosed(bool isOwnWish) {
   matchModel->HubConnection = nullptr;
   if (isOwnWish || matchModel->Match.GameStatus.GameOver) return;
   CloseConnectionPopups();
-  ShowConnectionPopup(0);
+  OpenConnectionPopup(0);
 }
 
-void MatchConnection::ShowConnectionPopup(double reconnectSeconds) {
+void MatchConnection::OpenConnectionPopup(double reconnectSeconds) {
   uiSystem->Open(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens,
                  CoreGameConnectionPopupUiData{.PressedReloadAction = [app = &*appService] { app->ReloadApp(); },
                                                .ReconnectTimeout = static_cast<float>(reconnectSeconds)});

@@ -42,6 +42,9 @@ class MatchConnection final : public base::Owner {
   // While it is on, the lines that the player picks are sent and shown.
   void StartChat();
   void StopChat();
+  // The way to the service is being looked for. The player can start the app anew meanwhile.
+  void ShowConnectionPopup();
+  void CloseConnectionPopups();
   void Dispose();
 
  private:
@@ -52,11 +55,9 @@ class MatchConnection final : public base::Owner {
   void OnChatMessage(const rules::CoreGameChatMessage& chatMessage);
   void OnMatchChatMessageTriggered(const MatchChatMessages::MatchChatMessageTriggered& message);
 
-  void OnReconnecting();
   void OnReconnected();
   void OnClosed(bool isOwnWish);
-  void ShowConnectionPopup(double reconnectSeconds);
-  void CloseConnectionPopups();
+  void OpenConnectionPopup(double reconnectSeconds);
 
   base::Inject<platform::IWebSocketClient> webSocketClient;
   base::Inject<backend::IBackendService> backendService;

@@ -139,6 +139,7 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
         connection->StartChat();
       })
       .Target(listeningTicketInner);
+  listeningTicketInner.Do([this] { return WatchService(); }).Exit([this] { connection->CloseConnectionPopups(); });
   listeningTicketInner.Event(*receivedTicketEvent).Target(validateMatchingEntry);
   validateMatchingEntry.Transition().Condition([this] { return cancelMatchmakingRequested; }).Target(cancelMatchmaking);
   validateMatchingEntry.Transition()

@@ -51,7 +51,10 @@ class MatchmakingStateChart final : public base::Owner {
 
   // --- The ticket
   base::Task<> CreateTicketAsync();
+  platform::DocumentReference TicketDocument() const;
   void SubscribeToTicket();
+  // A search looks the same when nobody is there any more to find a match.
+  base::Routine WatchService();
   void OnTicket(const platform::DocumentSnapshot& document);
   bool IsTicketLost() const;
   void OnCancelMatchmaking(const MatchmakingMessages::CancelMatchmaking& message);

@@ -13,6 +13,8 @@ using shared::TicketResolveType;
 
 namespace {
 
+constexpr double SecondsBetweenLooks = 5;
+
 bool IsShownToPlayer(RequestErrorCode code) {
   return code == RequestErrorCode::Failed || code == RequestErrorCode::ConnectionError ||
          code == RequestErrorCode::OutdatedClient;
@@ -22,6 +24,7 @@ bool IsShownToPlayer(RequestErrorCode code) {
 
 base::Task<> MatchmakingStateChart::CreateTicketAsync() {
   try {
+    co_await ticketService->ResolveLeftTickets();
     const auto reply = co_await ticketFunctions->CreateTicket({matchModel->CreateTicketData});
     if (reply && reply->Payload) {
       receivedTicketIdEvent->Trigger(reply->Payload->TicketId);
@@ -35,12 +38,35 @@ base::Task<> MatchmakingStateChart::CreateTicketAsync() {
   ticketIdFailedEvent->Trigger();
 }
 
+platform::DocumentReference MatchmakingStateChart::TicketDocument() const {
+  return firebaseService->Firestore().Document(
+      shared::MatchmakingConstants::GetTicketDocumentPath(firebaseSettings->RootDocumentPath, subscribeToTicketId));
+}
+
 void MatchmakingStateChart::SubscribeToTicket() {
   if (subscribeToTicketId.empty()) throw base::Error("subscribeToTicketId is null");
   isTicketGone = false;
-  ticketListener.StartListen(firebaseService->Firestore().Document(shared::MatchmakingConstants::GetTicketDocumentPath(
-                                 firebaseSettings->RootDocumentPath, subscribeToTicketId)),
+  ticketListener.StartListen(TicketDocument(),
                              [this](const platform::DocumentSnapshot& document) { OnTicket(document); });
+}
+
+base::Routine MatchmakingStateChart::WatchService() {
+  for (bool wasThere = true;;) {
+    co_await base::RealSeconds(SecondsBetweenLooks);
+    bool isThere = true;
+    try {
+      co_await TicketDocument().GetSnapshotAsync(platform::Source::Server);
+    } catch (const base::Error&) {
+      isThere = false;
+    }
+    if (isThere == wasThere) continue;
+    wasThere = isThere;
+    if (isThere) {
+      connection->CloseConnectionPopups();
+    } else {
+      connection->ShowConnectionPopup();
+    }
+  }
 }
 
 void MatchmakingStateChart::OnTicket(const platform::DocumentSnapshot& document) {

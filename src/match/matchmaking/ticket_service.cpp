@@ -14,6 +14,7 @@ constexpr int MaxOpenTickets = 5;
 
 base::Task<> TicketService::CheckAndResolveOpenTickets() {
   runningTicket.reset();
+  leftTickets.clear();
   const auto documents =
       co_await firebaseService->Firestore()
           .Collection(shared::MatchmakingConstants::GetTicketsCollectionPath(firebaseSettings->RootDocumentPath))
@@ -82,6 +83,9 @@ base::Task<TicketService::ResolveReply> TicketService::ResolveTicket(std::string
   const int gamesFinishedBefore = profile ? profile->GetStatistic(shared::BasePlayerStatistics::GamesFinished) : 0;
 
   auto reply = co_await ticketFunctions->ResolveTicket({ticketId, forceClose, resolveFrom});
+  if (!reply || reply->ErrorCode == shared::RequestErrorCode::ConnectionError) {
+    leftTickets.push_back({ticketId, forceClose, resolveFrom});
+  }
   if (!reply) co_return ResolveReply{.ErrorCode = shared::RequestErrorCode::Failed, .ErrorText = "Nobody is signed in"};
   base::LogInfo("Ticket resolve: {} ResolveType: {}", base::NameOf(reply->ErrorCode),
                 reply->Payload ? base::NameOf(reply->Payload->ResolveType) : "");
@@ -89,8 +93,13 @@ base::Task<TicketService::ResolveReply> TicketService::ResolveTicket(std::string
   co_return std::move(*reply);
 }
 
-void TicketService::NoteResult(shared::MatchMakingRequests::ResolveTicket::ResponsePayload& result,
-                               int gamesFinishedBefore) {
+base::Task<> TicketService::ResolveLeftTickets() {
+  for (const auto& [ticketId, forceClose, resolveFrom] : std::exchange(leftTickets, {})) {
+    co_await ResolveTicket(ticketId, forceClose, resolveFrom);
+  }
+}
+
+void TicketService::NoteResult(Resolve::ResponsePayload& result, int gamesFinishedBefore) {
   using Type = shared::TicketResolveType;
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::StickerCollectionEnabled)) {
     std::erase_if(result.Rewards,

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "backend/config/feature_flags_service.h"
 #include "backend/firebase/firebase_service.h"
@@ -20,12 +21,15 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
  public:
   base::Task<> CheckAndResolveOpenTickets() override;
   base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) override;
+  base::Task<> ResolveLeftTickets() override;
   const shared::Ticket* RunningTicket() const override { return runningTicket ? &*runningTicket : nullptr; }
 
  private:
+  using Resolve = shared::MatchMakingRequests::ResolveTicket;
+
   base::Task<> CheckTicket(shared::Ticket ticket);
   base::Task<std::optional<shared::Match>> FindMatch(shared::Ticket ticket);
-  void NoteResult(shared::MatchMakingRequests::ResolveTicket::ResponsePayload& result, int gamesFinishedBefore);
+  void NoteResult(Resolve::ResponsePayload& result, int gamesFinishedBefore);
 
   base::Inject<backend::IFirebaseService> firebaseService;
   base::Inject<backend::FirebaseSettings> firebaseSettings;
@@ -35,6 +39,8 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<base::ServerClock> serverClock;
   std::optional<shared::Ticket> runningTicket;
+  // What the service has not heard yet.
+  std::vector<Resolve::RequestPayload> leftTickets;
 };
 
 }  // namespace match

@@ -278,7 +278,17 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   Match* match = FindMatch(ticket.Assignment.MatchId, userId);
   if (match && !match->Record().GameStatus.GameOver) match->Leave(userId);
   ledger.store.Remove(PathOf(ticket.Id));
+  if (reply.Match) ForgetWhenSettled(*reply.Match);
   return reply;
+}
+
+// Agents alone need no table.
+void Matchmaking::ForgetWhenSettled(const shared::Match& match) {
+  for (const std::string& userId : match.HumanIds)
+    for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-'))
+      if (ticket.Assignment.MatchId == match.Id) return;
+  matches.erase(match.Id);
+  ledger.store.Remove(ResultsPath + '/' + match.Id);
 }
 
 TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> request,

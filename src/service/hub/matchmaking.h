@@ -61,6 +61,8 @@ class Matchmaking {
   // The match is over, or can't go on.
   void OnMatchEnded(const shared::Match& match);
 
+  void ForgetWhenSettled(const shared::Match& match);
+
   // The match as it is now, or as it ended; none for strangers and when it was lost with the service.
   std::optional<shared::Match> RecordOf(const std::string& matchId, const std::string& userId);
   shared::TicketResolveType Judge(const shared::Ticket& ticket, Request<Resolve> request,
