@@ -8,8 +8,17 @@ namespace {
 
 // From the sign-in over the first questions to the table of the first match, and out of it again. What comes later is
 // in front.
-constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",    "LeaveTableButton", "OptionsMenuButton",
-                                           "ClassicTwoColors", "PubRulesButton",   "GuestButton"};
+constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",
+                                           "LeaveTableButton",
+                                           "CloseButton",
+                                           "ContinueButton",
+                                           "OptionsMenuButton",
+                                           "GermanyModernFourColorButton",
+                                           "InternationalSimplifiedFourColorButton",
+                                           "FranceSimplifiedFourColorButton",
+                                           "ClassicTwoColors",
+                                           "PubRulesButton",
+                                           "GuestButton"};
 
 engine::Node* FindButton(const engine::Finger& finger) {
   for (const char* name : ButtonsOnTheWay)
@@ -22,9 +31,16 @@ engine::Node* FindButton(const engine::Finger& finger) {
 bool ReachesLobby(games::App& app) {
   using Clock = std::chrono::steady_clock;
   engine::Finger finger{app.GetStage(), app.GetLoop().GetPointer()};
+  // Without a window nothing holds the frames back, and a picture that must be ready waits for all before it.
+  engine::Screen& screen = app.GetStage().GetScreen();
+  screen.SetDrawsEveryFrame(false);
   const auto end = Clock::now() + std::chrono::minutes{2};
   for (auto nextTap = Clock::now(); Clock::now() < end; app.GetLoop().RunFrame()) {
-    if (finger.Find("HomeScreen")) return true;
+    if (finger.Find("HomeScreen")) {
+      screen.SetDrawsEveryFrame(true);
+      app.GetLoop().RunFrame();
+      return true;
+    }
     const engine::Node* button = FindButton(finger);
     if (!button || Clock::now() < nextTap) continue;
     finger.Tap(*button);

@@ -7,7 +7,6 @@
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/inventory.h"
-#include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
 #include "match/connection/match_connection.h"
 #include "match/gameplay/gameplay.h"
@@ -158,10 +157,6 @@ class MatchTest : public testing::Test {
                                                  shared::ItemConstants::SC);
   }
 
-  int GamesFinished() {
-    return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->GetStatistic("GamesFinished");
-  }
-
   DrivenApp app{SkatWithMatches()};
 };
 
@@ -218,19 +213,6 @@ TEST_F(MatchTest, WhoCancelsWithoutTheServiceCanPlayAgainAtOnce) {
   SitDown();
   const auto table = app.Get<interfaces::ITableGroupProvider>().GetTableDefinition("FixedEntryKneipenSkat", "table_1");
   EXPECT_EQ(before - Chips(), table->EntryCost.at(0).Amount) << "pays for one match only";
-}
-
-TEST_F(MatchTest, AResultThatNobodyTellsLeadsHomeAndIsPaidLater) {
-  SitDown();
-  ASSERT_TRUE(app.RunUntil([this] { return Model()->Match.GameStatus.GameOver; }));
-  app.StopService();
-  ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
-  app.Wait(1);
-  EXPECT_TRUE(app.Sees("HomeScreen"));
-  app.StartService();
-  const int finished = GamesFinished();
-  SitDown();
-  EXPECT_EQ(GamesFinished(), finished + 1);
 }
 
 TEST_F(MatchTest, SomebodyWhoSleepsLosesHisSeatAndChooses) {

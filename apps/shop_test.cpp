@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include "driven_app.h"
+#include "engine/test_stage.h"
+#include "games/skat/skat_game.h"
+#include "interfaces/inventory.h"
+#include "shared/design/item_list.h"
+
+namespace {
+
+class ShopTest : public testing::Test {
+ protected:
+  void Click(const std::string& node) {
+    ASSERT_TRUE(app.WaitFor(node)) << node;
+    app.Wait(0.8);
+    app.Click(node);
+  }
+  int Chips() {
+    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
+  }
+  void SavePicture(const std::string& name) { engine::SaveTestPicture(app.Screen(), name); }
+
+  DrivenApp app{skat::SkatGame()};
+};
+
+TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
+  app.Start();
+  Click("GuestButton");
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  app.Wait(1);
+  const int before = Chips();
+  Click(app.Sees("OfferButton") ? "OfferButton" : "NormalButton");
+  ASSERT_TRUE(app.WaitFor("ShopTile_SingleChips"));
+  app.Wait(1);
+  SavePicture("shop_real");
+  const auto buy = [&] {
+    app.GetFinger().Tap(*app.Find("ShopTile_SingleChips")->FindBelow("Button"));
+    ASSERT_TRUE(app.WaitFor("ConfirmPopup"));
+    app.Wait(0.5);
+  };
+  buy();
+  Click("CancelButton");
+  Click("OkButton");
+  EXPECT_EQ(Chips(), before);
+  app.Wait(0.8);
+
+  buy();
+  SavePicture("shop_real_question");
+  Click("ConfirmButton");
+  ASSERT_TRUE(app.WaitFor("PurchaseSuccessPopup"));
+  app.Wait(2);
+  SavePicture("shop_real_thanks");
+  Click("CloseButton");
+  app.Wait(2.5);
+  SavePicture("shop_real_flight");
+  ASSERT_TRUE(app.WaitFor("VipRankUpScreen"));
+  app.Wait(2);
+  SavePicture("shop_real_rank");
+  EXPECT_EQ(Chips(), before + 550'000);
+  Click("CloseButton");
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("VipRankUpScreen"); }));
+  app.Wait(1);
+  SavePicture("shop_real_after");
+  EXPECT_TRUE(app.Sees("ShopScreen"));
+}
+
+}  // namespace
