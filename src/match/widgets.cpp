@@ -5,6 +5,7 @@
 #include "match/connection/popups.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/player_count_popup.h"
+#include "match/piles/card_shadow.h"
 #include "match/screen/chat.h"
 #include "match/screen/latency_indicator.h"
 #include "match/screen/match_end_popup.h"
@@ -22,6 +23,8 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<CardView>("CardView");
   registry.Add<DropZone>("DropZone");
   registry.Add<HandPositionSetting>("HandPositionSetting");
+  registry.Add<CardShadow>("CardShadow");
+  registry.Add<ShadowItem>("ShadowItem");
   registry.Add<CardWidget>("CardWidget");
   registry.Add<CardLookCycleWidget>("CardLookCycleWidget");
   registry.Add<TableMark>("TableMark");

@@ -10,13 +10,9 @@
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/message_handler.h"
 #include "match/matchmaking/table_exit.h"
+#include "match/piles/pile_layouter_settings.h"
 
 namespace match {
-
-// While it is on, cards are placed without flying. One for all matches of an app.
-struct PileLayouterSettings {
-  bool MoveInstant = false;
-};
 
 // How games with keyed messages play a match: wait for a step, apply it, until the model says that the game is over.
 class GameplayStateChart : public IGameplayStateChart, public base::Owner {

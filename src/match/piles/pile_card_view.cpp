@@ -1,0 +1,185 @@
+#include "match/piles/pile_card_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+#include <limits>
+
+#include "engine/motion/node_tweens.h"
+
+namespace match {
+
+using engine::Between;
+using engine::Ease;
+using engine::Tween;
+using engine::Vec2;
+
+namespace {
+
+constexpr float FlipAnimationTime = 0.25f;
+
+bool IsAbout(float a, float b) {
+  const float tolerance =
+      std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
+  return std::abs(b - a) < tolerance;
+}
+
+}  // namespace
+
+void CardViewTransformValues::Set(Vec2 position, float degrees, const engine::Node* container) {
+  x = position.x;
+  y = position.y;
+  rotation = degrees;
+  parent = container;
+}
+
+bool CardViewTransformValues::NeedsRepositioning(Vec2 position, float degrees, const engine::Node* container) const {
+  return parent != container || !IsAbout(x, position.x) || !IsAbout(y, position.y) || !IsAbout(rotation, degrees);
+}
+
+void PileCardView::Initialize(int newId, engine::Sprite* backSideSprite) {
+  id = newId;
+  ResetRankAndSuit();
+  backSide = backSideSprite;
+  UpdateCardView(false);
+  ShowName();
+}
+
+void PileCardView::Reset() {
+  id = Undefined;
+  ResetRankAndSuit();
+  UpdateCardView(false);
+  ShowName();
+}
+
+void PileCardView::SetFrontCardValues(int newSuit, int newRank, engine::Sprite* frontSideSprite) {
+  suit = newSuit;
+  rank = newRank;
+  frontSide = frontSideSprite;
+  ShowName();
+}
+
+void PileCardView::SetBackCardValues(int newSuit, int newRank) {
+  suit = newSuit;
+  rank = newRank;
+  forceFaceDown = true;
+  ShowName();
+}
+
+void PileCardView::ShowName() {
+  GetNode().SetName(IsObfuscated() ? std::to_string(id)
+                                   : fmt::format("{}{}_{}", GetSuitString(suit), GetRankString(rank), id));
+}
+
+void PileCardView::UpdateSprites(engine::Sprite* backSideSprite, engine::Sprite* frontSideSprite) {
+  backSide = backSideSprite;
+  frontSide = frontSideSprite;
+  UpdateCardView(false, true);
+}
+
+void PileCardView::UpdateCardView(bool animate, bool forceUpdate) {
+  const bool showBack = forceFaceDown || IsObfuscated();
+  if (showBack == isFaceDown && !forceUpdate) return;
+  isFaceDown = showBack;
+  if (animate) {
+    TurnOver();
+    return;
+  }
+  turn.Kill();
+  CardWrapper->SetScale(1);
+  ShowSide();
+}
+
+void PileCardView::ShowSide() {
+  CardImage->SetSprite(isFaceDown ? backSide : frontSide);
+}
+
+void PileCardView::TurnOver() {
+  constexpr float Narrowest = 0.15f;
+  turn.Kill();
+  turn = engine::ScaleXTo(*CardWrapper, Narrowest, FlipAnimationTime / 2).SetEase(Ease::InQuad).OnComplete([this] {
+    ShowSide();
+    turn = engine::ScaleXTo(*CardWrapper, 1, FlipAnimationTime / 2);
+  });
+}
+
+void PileCardView::Hide(bool hide) {
+  isHidden = hide;
+  GetNode().SetActive(!hide);
+}
+
+void PileCardView::SetInteractable(bool interactable) {
+  auto* group = GetNode().Get<engine::CanvasGroup>();
+  if (!group) group = &GetNode().Add<engine::CanvasGroup>();
+  group->BlocksRaycasts = interactable;
+}
+
+void PileCardView::SetSelected(bool selected) {
+  if (selected == isSelected) return;
+  isSelected = selected;
+  elevation.Kill();
+  elevation = selected ? engine::MoveYTo(*CardWrapper, elevationDistance, 0.2f).SetEase(Ease::OutBack)
+                       : engine::MoveYTo(*CardWrapper, 0, 0.1f).SetEase(Ease::OutCirc);
+}
+
+void PileCardView::SetDragging(bool dragging) {
+  isDragging = dragging;
+  // A card that is caught in flight must not fly on.
+  if (dragging) StopMoving();
+}
+
+void PileCardView::StopMoving() {
+  movement.Kill();
+  hiding.Kill();
+}
+
+void PileCardView::FlyToTarget(float seconds, Ease ease, float delay, std::function<void()> arrived) {
+  StopMoving();
+  engine::Node& node = GetNode();
+  movement = Tween(*this, seconds, [&node, ease, target = TargetTransformValues]() -> Tween::Show {
+    const float turned = std::remainder(target.GetRotation() - node.GetRotation(), 360.0f);
+    return [&node, ease, target, turned, from = node.GetLocalPosition(), scale = node.GetScale()](float share) {
+      const float softly = engine::Eased(Ease::OutQuad, share);
+      node.SetLocalPosition(Between(from, target.GetPosition(), engine::Eased(ease, share)));
+      node.SetRotation(target.GetRotation() - turned * (1 - softly));
+      node.SetScale(Between(scale, Vec2{1, 1}, softly));
+    };
+  });
+  movement.SetEase(Ease::Linear).SetDelay(delay).OnComplete(std::move(arrived));
+}
+
+void PileCardView::PlaceAtTarget() {
+  StopMoving();
+  GetNode().SetLocalPosition(TargetTransformValues.GetPosition());
+  GetNode().SetRotation(TargetTransformValues.GetRotation());
+  GetNode().SetScale(1);
+}
+
+void PileCardView::Straighten(float seconds, float delay) {
+  StopMoving();
+  engine::Node& node = GetNode();
+  movement = Tween(*this, seconds, [&node, degrees = TargetTransformValues.GetRotation()]() -> Tween::Show {
+    const float turned = std::remainder(degrees - node.GetRotation(), 360.0f);
+    return [&node, degrees, turned, scale = node.GetScale()](float share) {
+      node.SetRotation(degrees - turned * (1 - share));
+      node.SetScale(Between(scale, Vec2{1, 1}, share));
+    };
+  });
+  movement.SetDelay(delay);
+}
+
+void PileCardView::HideAfter(float seconds) {
+  hiding = Tween(*this, seconds, []() -> Tween::Show { return [](float) {}; });
+  hiding.OnComplete([this] { Hide(true); });
+}
+
+void PileCardView::JumpTo(Vec2 worldPosition) {
+  constexpr float Duration = 0.12f;
+  glide.Kill();
+  const Vec2 shown = Picture->GetPosition();
+  GetNode().SetPosition(worldPosition);
+  Picture->SetPosition(shown);
+  glide = engine::MoveTo(*Picture, {}, Duration);
+}
+
+}  // namespace match

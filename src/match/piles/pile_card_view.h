@@ -1,0 +1,128 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/task.h"
+#include "engine/motion/tween.h"
+#include "engine/nodes/canvas.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/image.h"
+
+namespace match {
+
+// Where a pile has last sent a card: a place in the node that holds it.
+class CardViewTransformValues {
+ public:
+  float GetX() const { return x; }
+  float GetY() const { return y; }
+  float GetRotation() const { return rotation; }
+  engine::Vec2 GetPosition() const { return {x, y}; }
+
+  void Set(engine::Vec2 position, float degrees, const engine::Node* container);
+  // From here on, any place is a new one.
+  void Reset() { *this = {}; }
+  bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container) const;
+
+ private:
+  float x = 0;
+  float y = 0;
+  float rotation = 0;
+  const engine::Node* parent = nullptr;
+};
+
+// A card on a table with piles. The pile that holds it says where it lies and whether its face may be seen; the card
+// knows how to fly there, to turn over and to rise when it is chosen. Suits and ranks are the game's numbers.
+class PileCardView : public engine::Component {
+ public:
+  // The id of a card that is free for another one; the suit and rank of a card that this player may not see.
+  static constexpr int Undefined = -1;
+
+  int GetId() const { return id; }
+  int GetSuit() const { return suit; }
+  int GetRank() const { return rank; }
+  bool IsObfuscated() const { return rank == Undefined; }
+
+  // Becomes another card, of which nothing is known yet.
+  virtual void Initialize(int newId, engine::Sprite* backSideSprite);
+  // Is free again. What else was set stays.
+  virtual void Reset();
+
+  // None of these draws anything; UpdateCardView() does.
+  void SetFrontCardValues(int newSuit, int newRank, engine::Sprite* frontSideSprite);
+  // Its face has no picture, or may not be seen.
+  void SetBackCardValues(int newSuit, int newRank);
+  void SetForceFaceDown(bool force) { forceFaceDown = force; }
+
+  // Shows the side that may be seen. `forceUpdate` also draws a side that is shown already.
+  void UpdateCardView(bool animate, bool forceUpdate = false);
+  void UpdateSprites(engine::Sprite* backSideSprite, engine::Sprite* frontSideSprite);
+  bool IsFaceDown() const { return isFaceDown; }
+
+  void Hide(bool hide);
+  bool IsHidden() const { return isHidden; }
+  // Whether the pointer finds it.
+  void SetInteractable(bool interactable);
+
+  bool IsSelected() const { return isSelected; }
+  // A selected card stands out by what its pile says.
+  void SetSelected(bool selected);
+  void SetElevationDistance(float distance) { elevationDistance = distance; }
+
+  // A dragged card stays under the finger, whatever its pile wants.
+  bool IsDragging() const { return isDragging; }
+  void SetDragging(bool dragging);
+
+  // --- What layouters do with it
+  CardViewTransformValues TargetTransformValues;
+
+  // From wherever it is to its target, to its usual size. Another move takes the place of this; `arrived` then never
+  // runs.
+  void FlyToTarget(float seconds, engine::Ease ease, float delay, std::function<void()> arrived);
+  void PlaceAtTarget();
+  // Only turns and grows as the target wants it.
+  void Straighten(float seconds, float delay);
+  void HideAfter(float seconds);
+  void StopMoving();
+
+  // Is there at once, while its picture glides after it.
+  void JumpTo(engine::Vec2 worldPosition);
+
+ protected:
+  // For people who read logs.
+  virtual std::string GetSuitString(int value) const { return std::to_string(value); }
+  virtual std::string GetRankString(int value) const { return std::to_string(value); }
+
+  // Rises, squeezes and jumps with all that is in it, while the card stays where its pile put it.
+  engine::Child<engine::Node> CardWrapper;
+
+ private:
+  void ResetRankAndSuit() { suit = rank = Undefined; }
+  void ShowSide();
+  void TurnOver();
+  void ShowName();
+
+  // Lags behind the card after a jump.
+  engine::Child<engine::Node> Picture;
+  engine::Child<engine::Image> CardImage;
+  BOOST_DESCRIBE_CLASS(PileCardView, (), (), (CardWrapper), (Picture, CardImage))
+
+  int id = Undefined;
+  int suit = Undefined;
+  int rank = Undefined;
+  bool forceFaceDown = false;
+  bool isFaceDown = false;
+  bool isHidden = false;
+  bool isSelected = false;
+  bool isDragging = false;
+  float elevationDistance = 100;
+  engine::Sprite* frontSide = nullptr;
+  engine::Sprite* backSide = nullptr;
+  engine::Tween movement;
+  engine::Tween hiding;
+  engine::Tween turn;
+  engine::Tween elevation;
+  engine::Tween glide;
+};
+
+}  // namespace match

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/views/attributes.h"
+#include "engine/views/parts.h"
+#include "match/piles/pile_card_view.h"
+#include "match/piles/pile_layouter.h"
+
+namespace match {
+
+// How a card enters, leaves or changes a pile.
+struct CardMove {
+  // In the pile's order, from the bottom; -1 for the top.
+  int Position = -1;
+  // Off: the cards stay where they are, until somebody lays the pile out.
+  bool UpdateLayout = true;
+  // Of the pile's usual time; none for at once.
+  float TimeMultiplier = 1;
+};
+
+// One place on the table for cards, in the order in which they lie: a draw pile, a hand, a meld. The layouter on its
+// node says where each card goes. Kinds of piles are the game's numbers.
+//   <PileView type="1" index="0" with="PileLayouterStack PointerArea">
+class PileView : public engine::Component {
+ public:
+  // True when the first card belongs below the second.
+  using CardOrder = std::function<bool(const PileCardView&, const PileCardView&)>;
+
+  int TypeId = 0;
+  // Tells piles of one kind apart, such as the hands of the seats.
+  int PileIndex = 0;
+  // Whoever sets the table up makes the pile known to all.
+  bool AutoRegistration = true;
+  // Whether the player may take a card from here now, and whether he may lay one here.
+  bool IsInteractableSource = false;
+  bool IsInteractableTarget = false;
+
+  // The last one lies on top.
+  const std::vector<PileCardView*>& GetCardViews() const { return cardViews; }
+  int AmountCards() const { return static_cast<int>(cardViews.size()); }
+  // Null for an empty pile.
+  PileCardView* GetTopCard() const { return cardViews.empty() ? nullptr : cardViews.back(); }
+  // Null when there is none.
+  PileCardView* GetCardView(int cardId) const;
+  // -1 when it lies elsewhere.
+  int GetCardViewIndexPosition(const PileCardView& cardView) const;
+  bool HasCardView(const PileCardView& cardView) const { return GetCardViewIndexPosition(cardView) >= 0; }
+  bool HasCardView(int cardId) const { return GetCardView(cardId) != nullptr; }
+
+  // The card stays where it is on the screen; the layout moves it from there. Who calls these takes it from its old
+  // pile.
+  virtual void AddCardView(PileCardView& cardView, const CardMove& move);
+  virtual void RemoveCardView(PileCardView& cardView, const CardMove& move);
+  void MoveCardViewToIndex(PileCardView& cardView, const CardMove& move);
+
+  // Only hands have an order of their own.
+  virtual void Sort(const CardOrder&) {}
+  virtual void UpdateLayout(float animationTimeMultiplier);
+  float GetCardAnimationTime() const;
+
+  // index="1" face-down="true" auto-registration="false" rise="30"; each game reads the type.
+  void Configure(engine::Attributes& attributes);
+
+ protected:
+  // Null where no layouter stands on the node.
+  PileLayouter* GetPileLayouter() const;
+  engine::Node& GetCardContainer() const { return CardContainer ? *CardContainer : GetNode(); }
+
+  std::vector<PileCardView*> cardViews;
+
+ private:
+  // Cards that enter show their backs.
+  bool forceFaceDown = false;
+  // How far a selected card stands out.
+  float elevationDistance = 100;
+  // Where the cards hang; the pile's own node where there is none.
+  engine::OptionalChild<engine::Node> CardContainer;
+  BOOST_DESCRIBE_CLASS(PileView, (), (), (), (CardContainer))
+};
+
+}  // namespace match
