@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "base/container.h"
+#include "games/romme/model/romme_core_game_messages.h"
+#include "match/gameplay/client_model.h"
+
+namespace romme {
+
+// A running match as the service has told it. What this player may do is never worked out here: it comes with every
+// step. One for all matches of an app. Seats count as the service counts them.
+class RommeClientModel final : public match::BaseClientModel {
+ public:
+  // One for each round of the match, also for those to come.
+  std::vector<RommeRoundResult> RoundResults;
+  // The finger was faster than the service.
+  bool DrawnCardIsAlreadyBeingDragged = false;
+  std::vector<DrawCardAction> CurrentDrawCardActions;
+  // Of the table before the card left its pile; the service compares a move with that one.
+  std::optional<std::string> PileSnapshotHashCodeBeforeDrag;
+  // Under some rules it can't be discarded in the same turn.
+  std::optional<RommeCardVo> DrawnCardFromDiscard;
+
+  void Init() override;
+  void InitRoundResults();
+  void ResetRound();
+
+  // The match so far is being shown to a player who comes back.
+  bool IsRejoining() const { return LastAppliedStep.MoveInstant; }
+  bool IsLocalPlayerRoundWinner() const;
+
+  ClientState GetClientState() const { return clientState; }
+  void SetClientState(ClientState state);
+  bool IsBoardInteractable() const { return isBoardInteractable; }
+  void SetBoardInteractableState(bool isInteractable);
+
+  // The jokers that the active player has taken from melds and still has to lay down.
+  const std::vector<int>& ReplacedJokerIds() const { return replacedJokerIds; }
+  void SetReplacedJokerIds(std::vector<int> ids);
+
+  bool IsActivePlayerAllowedToExtendMeld() const;
+  void SetActivePlayerAllowedToExtendMeld(bool isAllowed);
+
+  // With a list, even an empty one, the player can act on the board.
+  const std::optional<std::vector<MoveCardAction>>& AllowedMoveCardActions() const { return allowedMoveCardActions; }
+  void SetAllowedMoveCardActions(std::optional<std::vector<MoveCardAction>> actions);
+  void ResetAllowedActions();
+
+  // The cards that can be drawn.
+  std::vector<int> GetValidInteractableCards() const;
+  // The one among them that this pile holds; null for none.
+  RommeCardView* GetLegalInteractableCardFromPile(const RommePileView& pile) const;
+  // None when this card can't be drawn.
+  std::optional<DrawCardAction> GetDrawCardAction(int cardId) const;
+  std::vector<MoveCardAction> GetAllowedMoveCardActions(int cardId, const RommePileVo& target) const;
+  bool IsDiscardingCardAllowed(int cardId) const;
+
+ private:
+  using Messages = RommeCoreGameBusMessages;
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  ClientState clientState = ClientState::Idle;
+  bool isBoardInteractable = false;
+  std::vector<int> replacedJokerIds;
+  std::optional<std::vector<MoveCardAction>> allowedMoveCardActions = std::vector<MoveCardAction>{};
+  // By seat; empty before the first round.
+  std::vector<bool> playersWhichCreatedAMeld;
+};
+
+}  // namespace romme

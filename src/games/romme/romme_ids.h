@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "games/romme/model/tutorial_step.h"
+#include "interfaces/audio.h"
+#include "interfaces/ui_catalog.h"
+
+namespace romme {
+
+// The views that only Romme has.
+struct RommeUiCatalog {
+  using View = interfaces::UiCatalog::View;
+
+  // Pieces that the table makes as often as it needs them.
+  std::string CardViewPrefab = "RommeCard";
+  std::string MeldPilePrefab = "RommeMeldPile";
+
+  View HowToMeldPopup{"HowToMeldPopup"};
+  View GoingOutPopup{"GoingOutPopup"};
+  View SkipTutorialPopup{"SkipTutorialPopup"};
+  View RoundResultPopup{"RoundResultPopup"};
+};
+
+struct RommeAudioCatalog {
+  using Clip = interfaces::AudioClipDefinition;
+  Clip Shuffle{"Shuffle"}, TurnStarted{"TurnStarted"}, RevokeBoard{"RevokeBoard"}, Warning{"Warning"},
+      LastCardWon{"LastCardWon"}, LastCardLost{"LastCardLost"}, LayoffCleanBoard{"LayoffCleanBoard"},
+      LayoffTransitionToScore{"LayoffTransitionToScore"}, LayoffCardScore{"LayoffCardScore"},
+      LayoffScoreCountStep1{"LayoffScoreCountStep1"}, LayoffScoreCountStep2{"LayoffScoreCountStep2"},
+      LayoffScoreCountStepBonus{"LayoffScoreCountStepBonus"}, LayoffScoreBubbleMovement{"LayoffScoreBubbleMovement"},
+      LayoffTransitionResult{"LayoffTransitionResult"}, LayoffScoreCalculation{"LayoffScoreCalculation"};
+  Clip DrawCard{"DrawCard", {"DrawCard1", "DrawCard2", "DrawCard3"}},
+      SelectCard{"SelectCard", {"SelectCard1", "SelectCard2", "SelectCard3"}},
+      CreateMeld{"CreateMeld", {"CreateMeld1", "CreateMeld2"}},
+      PlaceCard{"PlaceCard", {"PlaceCard1", "PlaceCard2", "PlaceCard3", "PlaceCard4"}};
+};
+
+}  // namespace romme
