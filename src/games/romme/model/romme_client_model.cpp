@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "games/romme/table/romme_pile_view.h"
+
 namespace romme {
 
 void RommeClientModel::Init() {
@@ -94,6 +96,13 @@ std::vector<int> RommeClientModel::GetValidInteractableCards() const {
     if (action.Card) ids.push_back(action.Card->Id);
   }
   return ids;
+}
+
+RommeCardView* RommeClientModel::GetLegalInteractableCardFromPile(const RommePileView& pile) const {
+  for (const int id : GetValidInteractableCards()) {
+    if (match::PileCardView* card = pile.GetCardView(id)) return &RommeCardView::Of(*card);
+  }
+  return nullptr;
 }
 
 std::optional<DrawCardAction> RommeClientModel::GetDrawCardAction(int cardId) const {

@@ -1,0 +1,115 @@
+#include "games/romme/table/romme_card_view.h"
+
+#include "engine/motion/node_tweens.h"
+
+namespace romme {
+
+using engine::Ease;
+
+void CardMeldHighlight::SetMeldIndex(int index) {
+  if (index == meldIndex) return;
+  meldIndex = index;
+  for (std::size_t place = 0; place < Highlight.size(); ++place) {
+    Highlight[place].SetActive(static_cast<int>(place) == meldIndex);
+  }
+}
+
+void RommeLastCardEffectView::ShowEffect() {
+  if (effect) return;
+  effect = viewLoader->Build("romme/table/LastCardEffect", GetNode()).Get<engine::Animator>();
+}
+
+void RommeLastCardEffectView::End(const char* trigger) {
+  if (!effect) return;
+  effect->SetTrigger(trigger);
+  effect->OnEnter("Gone", *effect, [node = &effect->GetNode()] { node->Destroy(); });
+  effect = {};
+}
+
+void RommeCardView::Initialize(int newId, engine::Sprite* backSideSprite) {
+  PileCardView::Initialize(newId, backSideSprite);
+  SetShadowType(RommeCardShadowType::Default);
+}
+
+void RommeCardView::Reset() {
+  PileCardView::Reset();
+  ShowErrorHighlight(false);
+  ShowUpdateHighlight(false, true);
+  SetMeldIndex(CardMeldHighlight::None);
+  LastCardEffectView->CancelEffect();
+}
+
+void RommeCardView::ShowErrorHighlight(bool show, bool intensify) {
+  constexpr float Height = 140;
+  errorSequence.Complete();
+  HighlightError->SetActive(show);
+  if (!show || !intensify) return;
+  engine::Sequence jump(*this);
+  jump.Append(engine::MoveYTo(*CardWrapper, Height, 0.3f).SetEase(Ease::OutExpo))
+      .AppendInterval(0.1f)
+      .Append(engine::MoveYTo(*CardWrapper, 0, 0.6f).SetEase(Ease::OutBounce));
+  errorSequence = jump;
+}
+
+void RommeCardView::ShowUpdateHighlight(bool show, bool instant) {
+  constexpr float FadeTime = 1;
+  engine::Node& highlight = HighlightUpdate->GetNode();
+  if (show && highlight.IsActive()) return;
+  if (!show && !instant) {
+    // A fade that is under way goes on.
+    if (!highlight.IsActive() || highlightUpdateTween.IsActive()) return;
+    highlightUpdateTween =
+        engine::FadeTo(*HighlightUpdate, 0, FadeTime).OnComplete([&highlight] { highlight.SetActive(false); });
+    return;
+  }
+  highlightUpdateTween.Kill();
+  HighlightUpdate->Alpha = 1;
+  highlight.SetActive(show);
+}
+
+void RommeCardView::ShowLastCardEffect(bool show, bool finishImmediate) {
+  if (show) {
+    LastCardEffectView->ShowEffect();
+  } else if (finishImmediate) {
+    LastCardEffectView->CancelEffect();
+  } else {
+    LastCardEffectView->FinishEffect();
+  }
+}
+
+std::string RommeCardView::GetSuitString(int suit) const {
+  switch (static_cast<RommeSuit>(suit)) {
+    case RommeSuit::Undefined:
+      return "☆";
+    case RommeSuit::Diamonds:
+      return "♦";
+    case RommeSuit::Hearts:
+      return "♥";
+    case RommeSuit::Spades:
+      return "♠";
+    case RommeSuit::Clubs:
+      return "♣";
+  }
+  return "";
+}
+
+std::string RommeCardView::GetRankString(int rank) const {
+  switch (static_cast<RommeRank>(rank)) {
+    case RommeRank::Undefined:
+      return "?";
+    case RommeRank::Joker:
+      return "Jo";
+    case RommeRank::Ace:
+      return "A";
+    case RommeRank::Jack:
+      return "J";
+    case RommeRank::Queen:
+      return "Q";
+    case RommeRank::King:
+      return "K";
+    default:
+      return std::to_string(rank);
+  }
+}
+
+}  // namespace romme

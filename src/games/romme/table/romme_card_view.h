@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "foundation/view_loader.h"
+#include "match/piles/card_shadow.h"
+#include "match/piles/pile_card_view.h"
+#include "rules/romme/cards.h"
+
+namespace romme {
+
+enum class RommeCardShadowType { None, Default, Sorting, Dragging, LocalPlayerHand };
+
+// Shows by its colour which meld of the hand a card belongs to.
+class CardMeldHighlight final : public engine::Component {
+ public:
+  static constexpr int None = -1;
+  void SetMeldIndex(int index);
+
+ private:
+  int meldIndex = 0;
+  engine::Children<engine::Node> Highlight;
+  BOOST_DESCRIBE_CLASS(CardMeldHighlight, (), (), (), (Highlight))
+};
+
+// Lets the last card of a hand glow. The glow is made when it is needed, and goes when its animation has ended.
+class RommeLastCardEffectView final : public engine::Component {
+ public:
+  void ShowEffect();
+  void FinishEffect() { End("OnFinish"); }
+  void CancelEffect() { End("OnCancel"); }
+  bool IsShowing() const { return effect.Get() != nullptr; }
+
+ private:
+  void End(const char* trigger);
+
+  engine::Handle<engine::Animator> effect;
+  base::Inject<foundation::IViewLoader> viewLoader;
+};
+
+// A card on a table of Romme, with the signs that it may carry.
+class RommeCardView final : public match::PileCardView {
+ public:
+  // All cards on this table are such.
+  static RommeCardView& Of(match::PileCardView& card) { return static_cast<RommeCardView&>(card); }
+
+  // Without a face when this player may not see it.
+  RommeCardVo GetCard() const {
+    return {GetId(), static_cast<RommeRank>(GetRank()), static_cast<RommeSuit>(GetSuit())};
+  }
+
+  void Initialize(int newId, engine::Sprite* backSideSprite) override;
+  void Reset() override;
+
+  void SetShadowType(RommeCardShadowType type) { CardShadow->SetShadowType(static_cast<int>(type)); }
+  void SetMeldIndex(int index) { MeldHighlight->SetMeldIndex(index); }
+  // Something is wrong with it; `intensify` lets it jump besides.
+  void ShowErrorHighlight(bool show, bool intensify = false);
+  // It is new in its meld.
+  void ShowUpdateHighlight(bool show, bool instant);
+  void ShowLastCardEffect(bool show, bool finishImmediate);
+  void FinishLastCardEffect() { LastCardEffectView->FinishEffect(); }
+
+ private:
+  std::string GetSuitString(int suit) const override;
+  std::string GetRankString(int rank) const override;
+
+  engine::Child<CardMeldHighlight> MeldHighlight;
+  engine::Child<match::CardShadow> CardShadow;
+  engine::Child<engine::Node> HighlightError;
+  engine::Child<engine::CanvasGroup> HighlightUpdate;
+  engine::Child<RommeLastCardEffectView> LastCardEffectView;
+  BOOST_DESCRIBE_CLASS(RommeCardView, (match::PileCardView), (), (),
+                       (MeldHighlight, CardShadow, HighlightError, HighlightUpdate, LastCardEffectView))
+
+  engine::Tween errorSequence;
+  engine::Tween highlightUpdateTween;
+};
+
+}  // namespace romme
