@@ -14,6 +14,8 @@
 #include "meta/shop/offers_service.h"
 #include "meta/shop/shop_service.h"
 #include "meta/shop/stand_in_store.h"
+#include "meta/sticker_assets.h"
+#include "meta/sticker_collection_service.h"
 #include "meta/tables_service.h"
 #include "meta/vip_rank_service.h"
 
@@ -32,6 +34,8 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<NotificationBadgeService, interfaces::INotificationBadgeService>();
   container.Single<NotificationBadgeHandler, interfaces::INotificationBadgeHandler>();
   container.Single<LeaguesService, interfaces::ILeaguesService>();
+  container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
+  container.Single<StickerAssets, interfaces::IStickerAssets>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
 
   container.Single<interfaces::UiOfferCatalog>();

@@ -5,10 +5,10 @@
 #include "engine/motion/animator.h"
 #include "engine/widgets/button.h"
 #include "interfaces/audio.h"
-#include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/leagues.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/sticker_collection.h"
 #include "meta_ui/widgets/items.h"
 
 namespace meta_ui {

@@ -12,6 +12,7 @@
 #include "interfaces/match_scene.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/sticker_collection.h"
 #include "interfaces/tickets.h"
 #include "interfaces/ui_catalog.h"
 #include "shell/absent/lobby_services.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/random.h"
-#include "interfaces/collections.h"
+#include "interfaces/sticker_collection.h"
 #include "interfaces/ui_canvas_list.h"
 
 namespace match {

@@ -4,7 +4,6 @@ namespace shell::absent {
 
 void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<TournamentsService, interfaces::ITournamentsService>();
-  container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
   container.Single<MissionsService, interfaces::IMissionsService>();
   container.Single<CrmService, interfaces::ICrmService>();

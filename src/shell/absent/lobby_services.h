@@ -25,19 +25,6 @@ class TournamentsService final : public interfaces::ITournamentsService {
   ComingSoon comingSoon;
 };
 
-class StickerCollectionService final : public interfaces::IStickerCollectionService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-  void OpenStickerCollectionScreen(interfaces::PreferredAlbumViewState, std::optional<int>,
-                                   const std::string&) override {
-    comingSoon.Tell();
-  }
-  int GetFeatureUnlockLevel() const override { return 0; }
-
- private:
-  ComingSoon comingSoon;
-};
-
 class TrophyCollectionService final : public interfaces::ITrophyCollectionService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
