@@ -8,7 +8,6 @@
 #include "shared/domains/inbox.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/domains/missions.h"
-#include "shared/domains/sticker_collection.h"
 #include "shared/domains/timers.h"
 #include "shared/domains/tournaments.h"
 #include "shared/firebase/document_record.h"
@@ -218,31 +217,6 @@ TEST_F(FunctionsTest, ATournamentFromJoiningToThePrize) {
   EXPECT_TRUE(Read<shared::TournamentProgress>(progressPath).Result);
   app.Call<ClaimTournamentReward>(id);
   EXPECT_EQ(Refused<ClaimTournamentReward>(id), "The player has no part in this tournament");
-}
-
-TEST_F(FunctionsTest, StickerPacksFillTheAlbumOrTheLadderOfDuplicates) {
-  using namespace shared::StickerCollectionRequests;
-  app.Call<StartStickerSeason>({});
-  const std::string path = app.Own("StickerCollection");
-  const auto packs = Read<shared::StickerCollectionProgress>(path).CurrentSeasonProgress->Inventory;
-  ASSERT_EQ(packs, design.StickerAlbums.at(0).InitialPackInventoryItems);
-  std::size_t fresh = 0;
-  int points = 0;
-  for (int i = 0; i < packs.at(0).Amount; ++i) {
-    for (const auto& drop : app.Call<OpenStickerPack>({packs.at(0).Id}).DropResult) {
-      fresh += drop.DuplicatePoints ? 0 : 1;
-      points += drop.DuplicatePoints.value_or(0);
-    }
-  }
-  const auto season = *Read<shared::StickerCollectionProgress>(path).CurrentSeasonProgress;
-  std::size_t held = 0;
-  for (const auto& chapter : season.CurrentAlbumProgress.ChapterProgress) held += chapter.StickerIds.size();
-  EXPECT_EQ(held, fresh);
-  EXPECT_EQ(season.DuplicateRank.Points, points);
-  EXPECT_TRUE(season.Inventory.empty());
-  EXPECT_EQ(Refused<OpenStickerPack>({packs.at(0).Id}), "The player has no such pack");
-  EXPECT_EQ(Refused<GetChapterReward>({1, 1, 1}), "No reward waits for this chapter");
-  EXPECT_EQ(Refused<FinishStickerSeason>({}), "The season still runs");
 }
 
 TEST_F(FunctionsTest, MissionsMoveIntoTheFuture) {

@@ -45,7 +45,10 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       tournamentFunctions(functions, ledger),
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
                   {surroundings.hosts, surroundings.version, surroundings.allowsCheats}) {
-  if (surroundings.allowsCheats) cheatFunctions.emplace(functions, ledger);
+  if (surroundings.allowsCheats) {
+    cheatFunctions.emplace(functions, ledger);
+    stickerFunctions.AddCheats(functions);
+  }
   Transaction transaction(documents);
   PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
   MachinePlayers::Create(documents, design, surroundings.clock.UtcNow());

@@ -1,11 +1,14 @@
 #include "service/sticker_functions.h"
 
 #include <algorithm>
+#include <limits>
 #include <random>
 
 #include "shared/design/amounts.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/design/item_list.h"
+#include "shared/design/level_up_helper.h"
+#include "shared/domains/inbox.h"
 
 namespace service {
 namespace {
@@ -43,6 +46,26 @@ void UpdateSeason(Player& player, Change change) {
                                            [&](StickerCollectionProgress& all) { change(SeasonOf(all)); });
 }
 
+std::mt19937& Lottery() {
+  static thread_local std::mt19937 random{std::random_device{}()};
+  return random;
+}
+
+bool IsComplete(const shared::StickerChapterProgress& chapter) {
+  return static_cast<int>(chapter.StickerIds.size()) == chapter.TotalStickers;
+}
+
+int PointsFor(const std::vector<shared::RarityToDuplicatePoints>& worth, shared::StickerRarity rarity) {
+  const auto* found = FindBy(worth, &shared::RarityToDuplicatePoints::Rarity, rarity);
+  return found ? found->DuplicatePoints : 0;
+}
+
+// Apps find old albums by the id of the whole album.
+void KeepAlbum(StickerCollectionProgress& collection, StickerAlbumProgress album) {
+  if (!FindBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, album.SubAlbumId))
+    collection.OldAlbumProgress.push_back(std::move(album));
+}
+
 bool HoldsSticker(const StickerSeasonProgress& season, int stickerId) {
   const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
   return std::any_of(chapters.begin(), chapters.end(), [&](const auto& chapter) {
@@ -66,7 +89,11 @@ StickerFunctions::StickerFunctions(Functions& functions, const Ledger& gameLedge
 shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::EmptyPayload&) {
   Player player = ledger.Open(userId);
   player.Update<StickerCollectionProgress>(CollectionPath, [this](StickerCollectionProgress& collection) {
-    if (!collection.CurrentSeasonProgress) collection.CurrentSeasonProgress = NewSeason();
+    if (collection.CurrentSeasonProgress) return;
+    StickerSeasonProgress season = NewSeason();
+    if (FindBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, season.AlbumId))
+      RefuseData("The player has finished this season");
+    collection.CurrentSeasonProgress = std::move(season);
   });
   // Those that were won before the season.
   auto waiting = player.Inventory();
@@ -89,15 +116,20 @@ StickerSeasonProgress StickerFunctions::NewSeason() const {
     if (isInSlot && (!album || one.TimeSlotPriority > album->TimeSlotPriority)) album = &one;
   }
   if (!album) throw base::Error("The sticker season " + std::to_string(definition->SeasonId) + " has no album");
+  return NewSeason(*definition, *album);
+}
 
-  StickerSeasonProgress season{.SeasonId = definition->SeasonId,
-                               .AlbumId = album->AlbumId,
-                               .StartDate = definition->StartDate,
-                               .EndDate = definition->EndDate,
-                               .CurrentAlbumProgress = NewProgress(album->AlbumId, album->AlbumId),
-                               .Inventory = album->InitialPackInventoryItems,
-                               .ItemValueInterpolationStartHour = definition->ItemValueInterpolationStartHour,
-                               .ItemValueInterpolationEndHour = definition->ItemValueInterpolationEndHour};
+StickerSeasonProgress StickerFunctions::NewSeason(const shared::StickerSeasonDefinition& definition,
+                                                  const shared::StickerAlbumDefinition& album) const {
+  const GameDesign& design = ledger.design;
+  StickerSeasonProgress season{.SeasonId = definition.SeasonId,
+                               .AlbumId = album.AlbumId,
+                               .StartDate = definition.StartDate,
+                               .EndDate = definition.EndDate,
+                               .CurrentAlbumProgress = NewProgress(album.AlbumId, album.AlbumId),
+                               .Inventory = album.InitialPackInventoryItems,
+                               .ItemValueInterpolationStartHour = definition.ItemValueInterpolationStartHour,
+                               .ItemValueInterpolationEndHour = definition.ItemValueInterpolationEndHour};
   if (!design.StickerTableDrops.empty())
     season.StickerTableDropsId = design.StickerTableDrops.front().StickerTableDropsId;
   if (!design.StickerDuplicates.empty())
@@ -106,23 +138,80 @@ StickerSeasonProgress StickerFunctions::NewSeason() const {
 }
 
 shared::EmptyPayload StickerFunctions::FinishSeason(UserId userId, const shared::EmptyPayload&) {
-  ledger.Open(userId).Update<StickerCollectionProgress>(CollectionPath, [this](StickerCollectionProgress& collection) {
-    if (!collection.CurrentSeasonProgress) return;
-    if (ledger.Now() < collection.CurrentSeasonProgress->EndDate) RefuseData("The season still runs");
-    StickerAlbumProgress album = collection.CurrentSeasonProgress->CurrentAlbumProgress;
-    // Apps find old albums by the id of the whole album.
-    album.SubAlbumId = collection.CurrentSeasonProgress->AlbumId;
-    collection.OldAlbumProgress.push_back(std::move(album));
-    collection.CurrentSeasonProgress.reset();
-  });
+  Player player = ledger.Open(userId);
+  const auto season = player.Load<StickerCollectionProgress>(CollectionPath).CurrentSeasonProgress;
+  if (season && ledger.Now() < season->EndDate) RefuseData("The season still runs");
+  EndSeason(player);
   return Done;
 }
 
+void StickerFunctions::EndSeason(Player& player) const {
+  auto collection = player.Load<StickerCollectionProgress>(CollectionPath);
+  if (!collection.CurrentSeasonProgress) return;
+  StickerSeasonProgress season = std::move(*collection.CurrentSeasonProgress);
+  const Rewards gifts = TakeWaitingRewards(season);
+  if (StickerCollectionExtensions::IsDefaultAlbumActive(season)) KeepAlbum(collection, season.CurrentAlbumProgress);
+  collection.CurrentSeasonProgress.reset();
+  player.Save(CollectionPath, collection);
+
+  const auto& album = GetBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, season.AlbumId);
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
+    std::erase_if(profile.Albums, [&](const auto& known) { return known.AlbumId == season.AlbumId; });
+    profile.Albums.push_back({.AlbumId = season.AlbumId,
+                              .Total = StickerCollectionExtensions::GetTotalStickerCount(album),
+                              .Collected = StickerCollectionExtensions::GetCollectedStickerCount(album)});
+  });
+  SendGifts(player, season.AlbumId, Scaled(player, gifts));
+}
+
+StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(StickerSeasonProgress& season) const {
+  const auto& ladder = LadderOf(season);
+  for (const shared::Item& item : std::exchange(season.Inventory, {})) {
+    const auto* pack = FindBy(ledger.design.StickerPacks, &shared::StickerPackDefinition::StickerPackId, item.Id);
+    if (pack) AddDuplicatePoints(item.Amount * PointsFor(ladder.StickerPackToDuplicatePoints, pack->Rarity), season);
+  }
+
+  Rewards waiting;
+  const auto take = [&waiting](const Rewards& rewards) {
+    shared::ItemListExtensions::GrantItems(waiting, rewards);
+    return true;
+  };
+  for (const int rank : std::exchange(season.PendingDuplicateRewards, {}))
+    take(ladder.Rewards.at(static_cast<std::size_t>(rank - 2)).RewardItems);
+
+  StickerAlbumProgress& album = season.CurrentAlbumProgress;
+  const auto& definition = SubAlbumOf(season.AlbumId, album.SubAlbumId);
+  for (auto& chapter : album.ChapterProgress) {
+    if (chapter.RewardCollected || !IsComplete(chapter)) continue;
+    chapter.RewardCollected =
+        take(GetBy(definition.Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId).CompletionReward);
+  }
+  if (!album.RewardCollected && StickerCollectionExtensions::AllChapterCompleted(album))
+    album.RewardCollected = take(definition.CompletionReward);
+  return waiting;
+}
+
+void StickerFunctions::SendGifts(const Player& player, int albumId, Rewards gifts) const {
+  if (gifts.empty()) return;
+  const std::string name = "sticker_album_" + std::to_string(albumId);
+  Save(ledger.store, shared::InboxConstants::GetSystemMessageDocumentPath(std::string(Root), player.Id(), name),
+       shared::SystemInboxMessage{.Type = static_cast<int>(shared::SystemInboxMessageType::Intercom),
+                                  .IntercomId = name,
+                                  .Name = name,
+                                  .Time = ledger.Now(),
+                                  .Collectables = std::move(gifts),
+                                  .TitleKey = "StickerCollection.SeasonEnd.Title",
+                                  .MessageKey = "StickerCollection.SeasonEnd.Message"});
+}
+
 shared::EmptyPayload StickerFunctions::StartAlbum(UserId userId, Request<StartSubAlbum> request) {
-  Player player = ledger.Open(userId);
-  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+  ledger.Open(userId).Update<StickerCollectionProgress>(CollectionPath, [&](StickerCollectionProgress& collection) {
+    StickerSeasonProgress& season = SeasonOf(collection);
     if (!season.CurrentAlbumProgress.RewardCollected) RefuseData("The running album comes first");
-    season.CurrentAlbumProgress = NewProgress(season.AlbumId, request.SubAlbumId);
+    if (request.SubAlbumId == season.AlbumId) RefuseData("The player has had the whole album");
+    StickerAlbumProgress next = NewProgress(season.AlbumId, request.SubAlbumId);
+    if (StickerCollectionExtensions::IsDefaultAlbumActive(season)) KeepAlbum(collection, season.CurrentAlbumProgress);
+    season.CurrentAlbumProgress = std::move(next);
   });
   return Done;
 }
@@ -148,8 +237,7 @@ shared::EmptyPayload StickerFunctions::GetChapterReward(
   UpdateSeason(player, [&](StickerSeasonProgress& season) {
     StickerAlbumProgress& album = season.CurrentAlbumProgress;
     auto& chapter = GetBy(album.ChapterProgress, &shared::StickerChapterProgress::ChapterId, request.ChapterId);
-    const bool isComplete = static_cast<int>(chapter.StickerIds.size()) == chapter.TotalStickers;
-    if (album.SubAlbumId != request.SubAlbumId || chapter.RewardCollected || !isComplete)
+    if (album.SubAlbumId != request.SubAlbumId || chapter.RewardCollected || !IsComplete(chapter))
       RefuseData("No reward waits for this chapter");
     chapter.RewardCollected = true;
   });
@@ -176,18 +264,16 @@ shared::EmptyPayload StickerFunctions::GetAlbumReward(
 shared::EmptyPayload StickerFunctions::GetDuplicateReward(
     UserId userId, Request<shared::StickerCollectionRequests::GetDuplicateReward> request) {
   Player player = ledger.Open(userId);
-  int ladderId = 0;
+  Rewards rewards;
   UpdateSeason(player, [&](StickerSeasonProgress& season) {
-    // Apps count the rewards from 0, the list of those that wait counts from 1.
+    // Apps name the rank that the player has left, the list has the one that he has reached.
     const auto pending = std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(),
                                    shared::AddAmounts(request.Rank, 1));
     if (pending == season.PendingDuplicateRewards.end()) RefuseData("No reward waits at this rank");
     season.PendingDuplicateRewards.erase(pending);
-    ladderId = season.StickerDuplicatesId;
+    rewards = LadderOf(season).Rewards.at(static_cast<std::size_t>(request.Rank - 1)).RewardItems;
   });
-  const auto& ladder =
-      GetBy(ledger.design.StickerDuplicates, &shared::StickerDuplicatesDefinition::StickerDuplicatesId, ladderId);
-  player.Credit(Scaled(player, ladder.Rewards.at(static_cast<std::size_t>(request.Rank)).RewardItems));
+  player.Credit(Scaled(player, rewards));
   return Done;
 }
 
@@ -196,8 +282,17 @@ const shared::StickerSubAlbumDefinition& StickerFunctions::SubAlbumOf(int albumI
   return GetBy(album.Albums, &shared::StickerSubAlbumDefinition::SubAlbumId, subAlbumId);
 }
 
+const std::vector<shared::StickerDefinition>& StickerFunctions::StickersOf(int albumId) const {
+  return GetBy(ledger.design.StickerList, &shared::StickerListDefinition::AlbumId, albumId).Sticker;
+}
+
+const shared::StickerDuplicatesDefinition& StickerFunctions::LadderOf(const StickerSeasonProgress& season) const {
+  return GetBy(ledger.design.StickerDuplicates, &shared::StickerDuplicatesDefinition::StickerDuplicatesId,
+               season.StickerDuplicatesId);
+}
+
 StickerAlbumProgress StickerFunctions::NewProgress(int albumId, int subAlbumId) const {
-  const auto& stickers = GetBy(ledger.design.StickerList, &shared::StickerListDefinition::AlbumId, albumId).Sticker;
+  const auto& stickers = StickersOf(albumId);
   StickerAlbumProgress progress{.SubAlbumId = subAlbumId};
   for (const shared::StickerChapter& chapter : SubAlbumOf(albumId, subAlbumId).Chapters) {
     const auto count = std::count_if(stickers.begin(), stickers.end(),
@@ -207,8 +302,7 @@ StickerAlbumProgress StickerFunctions::NewProgress(int albumId, int subAlbumId) 
   return progress;
 }
 
-std::vector<shared::Item> StickerFunctions::Scaled(const Player& player,
-                                                   const std::vector<shared::Item>& rewards) const {
+StickerFunctions::Rewards StickerFunctions::Scaled(const Player& player, const Rewards& rewards) const {
   const std::string groupId = shared::EcoScalingIds::VipScalingGroupId;
   const auto* group = FindBy(ledger.design.EcoScalingGroups, &shared::EcoScalingGroup::EcoScalingGroupId, groupId);
   const int tier =
@@ -220,47 +314,101 @@ std::vector<shared::Item> StickerFunctions::Scaled(const Player& player,
 }
 
 shared::StickerDrop StickerFunctions::Draw(const shared::StickerPackSlot& slot, StickerSeasonProgress& season) const {
-  static thread_local std::mt19937 random{std::random_device{}()};
   std::vector<double> chances;
   for (const shared::StickerPackGroup& group : slot.Groups) chances.push_back(group.Chance);
   if (chances.empty()) throw base::Error("A sticker pack has an empty slot");
-  const shared::StickerPackGroup& group =
-      slot.Groups[static_cast<std::size_t>(std::discrete_distribution(chances.begin(), chances.end())(random))];
-
-  auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
-  std::vector<const shared::StickerDefinition*> candidates;
-  for (const auto& sticker :
-       GetBy(ledger.design.StickerList, &shared::StickerListDefinition::AlbumId, season.AlbumId).Sticker) {
-    const bool fits = (!group.Rarity || sticker.Rarity == *group.Rarity) &&
-                      (!group.MinValue || sticker.Value >= *group.MinValue) &&
-                      (!group.MaxValue || sticker.Value <= *group.MaxValue);
-    if (fits && FindBy(chapters, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId))
-      candidates.push_back(&sticker);
+  const auto drawn = static_cast<std::size_t>(std::discrete_distribution(chances.begin(), chances.end())(Lottery()));
+  const auto& sticker = ChooseSticker(slot.Groups[drawn], season);
+  if (HoldsSticker(season, sticker.StickerId)) {
+    const int points = PointsFor(LadderOf(season).ItemRarityToDuplicatePoints, sticker.Rarity);
+    AddDuplicatePoints(points, season);
+    return {sticker.StickerId, points};
   }
-  if (candidates.empty()) throw base::Error("No sticker of the album fits a slot of the pack");
-  const auto& sticker = *candidates[std::uniform_int_distribution<std::size_t>(0, candidates.size() - 1)(random)];
-  if (HoldsSticker(season, sticker.StickerId)) return {sticker.StickerId, CountDuplicate(sticker, season)};
-  auto& chapter = GetBy(chapters, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId);
+  auto& chapter =
+      GetBy(season.CurrentAlbumProgress.ChapterProgress, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId);
   StickerCollectionExtensions::AddStickerId(chapter, sticker.StickerId, ledger.Now());
   return {sticker.StickerId, std::nullopt};
 }
 
-int StickerFunctions::CountDuplicate(const shared::StickerDefinition& sticker, StickerSeasonProgress& season) const {
-  const auto* ladder = FindBy(ledger.design.StickerDuplicates,
-                              &shared::StickerDuplicatesDefinition::StickerDuplicatesId, season.StickerDuplicatesId);
-  const auto* worth =
-      ladder ? FindBy(ladder->ItemRarityToDuplicatePoints, &shared::RarityToDuplicatePoints::Rarity, sticker.Rarity)
-             : nullptr;
-  if (!worth) return 0;
-  auto& [rank, points] = season.DuplicateRank;
-  points += worth->DuplicatePoints;
-  while (static_cast<std::size_t>(rank) <= ladder->Rewards.size()) {
-    const int goal = ladder->Rewards[static_cast<std::size_t>(rank - 1)].PointsRewardGoal;
-    if (points < goal) break;
-    points -= goal;
-    season.PendingDuplicateRewards.push_back(rank++);
+const shared::StickerDefinition& StickerFunctions::ChooseSticker(const shared::StickerPackGroup& group,
+                                                                 const StickerSeasonProgress& season) const {
+  const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
+  std::vector<const shared::StickerDefinition*> candidates;
+  // Some chapters lack a rarity: the nearest one that they have takes its place.
+  int nearest = std::numeric_limits<int>::max();
+  for (const shared::StickerDefinition& sticker : StickersOf(season.AlbumId)) {
+    if (!FindBy(chapters, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId) ||
+        sticker.Value < group.MinValue.value_or(sticker.Value) ||
+        sticker.Value > group.MaxValue.value_or(sticker.Value))
+      continue;
+    const auto rarity = group.Rarity.value_or(sticker.Rarity);
+    const int distance = std::abs(static_cast<int>(sticker.Rarity) - static_cast<int>(rarity));
+    if (distance > nearest) continue;
+    if (distance < nearest) candidates.clear();
+    nearest = distance;
+    candidates.push_back(&sticker);
   }
-  return worth->DuplicatePoints;
+  if (candidates.empty()) throw base::Error("No sticker of the album fits a slot of the pack");
+  return *candidates[std::uniform_int_distribution<std::size_t>(0, candidates.size() - 1)(Lottery())];
+}
+
+void StickerFunctions::AddDuplicatePoints(int points, StickerSeasonProgress& season) const {
+  std::vector<int> goals;
+  for (const auto& step : LadderOf(season).Rewards) goals.push_back(step.PointsRewardGoal);
+  if (goals.empty()) return;
+  auto& rank = season.DuplicateRank;
+  const auto result = shared::LevelUpHelper::GetLevelUpResult(rank.Rank - 1, rank.Points, points, goals);
+  // At the top the bar stays full.
+  rank = {result.NewLevel, std::min(result.NewPoints, goals[static_cast<std::size_t>(result.NewLevel - 1)])};
+  season.PendingDuplicateRewards.insert(season.PendingDuplicateRewards.end(), result.NewLevels.begin(),
+                                        result.NewLevels.end());
+}
+
+// --- For developers
+
+void StickerFunctions::AddCheats(Functions& functions) {
+  functions.Add<shared::CheatsRequests::ForceStartStickerSeason>(*this, &StickerFunctions::ForceStartSeason);
+  functions.Add<shared::CheatsRequests::ForceFinishCurrentStickerSeason>(*this, &StickerFunctions::ForceFinishSeason);
+  functions.Add<shared::CheatsRequests::FillChapterInCurrentAlbum>(*this, &StickerFunctions::FillChapter);
+}
+
+shared::EmptyPayload StickerFunctions::ForceStartSeason(
+    UserId userId, Request<shared::CheatsRequests::ForceStartStickerSeason> request) {
+  if (request.EndTime <= ledger.Now()) RefuseData("The season would be over at once");
+  const auto& album = GetBy(ledger.design.StickerAlbums, &shared::StickerAlbumDefinition::AlbumId, request.AlbumId);
+  Player player = ledger.Open(userId);
+  EndSeason(player);
+  player.Update<StickerCollectionProgress>(CollectionPath, [&](StickerCollectionProgress& collection) {
+    std::erase_if(collection.OldAlbumProgress, [&](const auto& old) { return old.SubAlbumId == album.AlbumId; });
+    collection.CurrentSeasonProgress =
+        NewSeason({.StartDate = request.StartTime,
+                   .EndDate = request.EndTime,
+                   .ItemValueInterpolationStartHour = request.ItemValueInterpolationStartHour,
+                   .ItemValueInterpolationEndHour = request.ItemValueInterpolationEndHour},
+                  album);
+  });
+  return Done;
+}
+
+// The app notices, and goes through the end like any other.
+shared::EmptyPayload StickerFunctions::ForceFinishSeason(UserId userId, const shared::EmptyPayload&) {
+  Player player = ledger.Open(userId);
+  UpdateSeason(player, [this](StickerSeasonProgress& season) { season.EndDate = ledger.Now(); });
+  return Done;
+}
+
+shared::EmptyPayload StickerFunctions::FillChapter(UserId userId,
+                                                   Request<shared::CheatsRequests::FillChapterInCurrentAlbum> request) {
+  Player player = ledger.Open(userId);
+  UpdateSeason(player, [&](StickerSeasonProgress& season) {
+    auto& chapter = GetBy(season.CurrentAlbumProgress.ChapterProgress, &shared::StickerChapterProgress::ChapterId,
+                          request.ChapterId);
+    for (const shared::StickerDefinition& sticker : StickersOf(season.AlbumId)) {
+      if (sticker.ChapterId == request.ChapterId && !HoldsSticker(season, sticker.StickerId))
+        StickerCollectionExtensions::AddStickerId(chapter, sticker.StickerId, ledger.Now());
+    }
+  });
+  return Done;
 }
 
 }  // namespace service

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "service/ledger.h"
+#include "shared/domains/cheats.h"
 #include "shared/domains/sticker_collection.h"
 
 namespace service {
@@ -9,8 +10,12 @@ namespace service {
 class StickerFunctions {
  public:
   StickerFunctions(Functions& functions, const Ledger& gameLedger);
+  // Those that put a collection where a developer wants to see a screen.
+  void AddCheats(Functions& functions);
 
  private:
+  using Rewards = std::vector<shared::Item>;
+
   shared::EmptyPayload EnterSeason(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload FinishSeason(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload StartAlbum(UserId userId, Request<shared::StickerCollectionRequests::StartSubAlbum> request);
@@ -23,13 +28,32 @@ class StickerFunctions {
   shared::EmptyPayload GetDuplicateReward(UserId userId,
                                           Request<shared::StickerCollectionRequests::GetDuplicateReward> request);
 
+  shared::EmptyPayload ForceStartSeason(UserId userId,
+                                        Request<shared::CheatsRequests::ForceStartStickerSeason> request);
+  shared::EmptyPayload ForceFinishSeason(UserId userId, const shared::EmptyPayload&);
+  shared::EmptyPayload FillChapter(UserId userId, Request<shared::CheatsRequests::FillChapterInCurrentAlbum> request);
+
   const shared::StickerSubAlbumDefinition& SubAlbumOf(int albumId, int subAlbumId) const;
+  const std::vector<shared::StickerDefinition>& StickersOf(int albumId) const;
+  const shared::StickerDuplicatesDefinition& LadderOf(const shared::StickerSeasonProgress& season) const;
+  // The album of a season that runs now.
   shared::StickerSeasonProgress NewSeason() const;
+  shared::StickerSeasonProgress NewSeason(const shared::StickerSeasonDefinition& definition,
+                                          const shared::StickerAlbumDefinition& album) const;
   shared::StickerAlbumProgress NewProgress(int albumId, int subAlbumId) const;
-  std::vector<shared::Item> Scaled(const Player& player, const std::vector<shared::Item>& rewards) const;
+  Rewards Scaled(const Player& player, const Rewards& rewards) const;
+
+  // Keeps the album, and sends what still waits as a letter.
+  void EndSeason(Player& player) const;
+  // Turns unopened packs into points, then marks all rewards that wait as taken.
+  Rewards TakeWaitingRewards(shared::StickerSeasonProgress& season) const;
+  void SendGifts(const Player& player, int albumId, Rewards gifts) const;
+
   // Draws one sticker for a slot and puts it into the album, or onto the ladder of duplicates.
   shared::StickerDrop Draw(const shared::StickerPackSlot& slot, shared::StickerSeasonProgress& season) const;
-  int CountDuplicate(const shared::StickerDefinition& sticker, shared::StickerSeasonProgress& season) const;
+  const shared::StickerDefinition& ChooseSticker(const shared::StickerPackGroup& group,
+                                                 const shared::StickerSeasonProgress& season) const;
+  void AddDuplicatePoints(int points, shared::StickerSeasonProgress& season) const;
 
   const Ledger& ledger;
 };

@@ -62,6 +62,9 @@ constexpr Member UniqueNames[] = {PackIds,
                                   {"ShopPrice", "TierId"},
                                   {"Tournaments", "Id"},
                                   {"TrophyCollection", "TrophyId"},
+                                  {"StickerAlbums", "AlbumId"},
+                                  {"StickerAlbums", "TimeSlots.TimeSlotId"},
+                                  StickerChapters,
                                   {"StickerList", "Sticker.StickerId"}};
 
 constexpr Member PositiveNumbers[] = {{"Levels", "XpToNextLevel"},
@@ -145,6 +148,7 @@ class DesignCheck {
     for (const char* file : FilesWithItems) CheckItems(file);
     if (config.Levels->empty()) faults.push_back("Levels.json: there are no levels");
     CheckPacks(config);
+    for (const StickerAlbumDefinition& album : *config.StickerAlbums) CheckAlbum(album, *config.StickerList);
     if (!faults.empty()) throw base::Error(fmt::format("{}", fmt::join(faults, "\n")));
   }
 
@@ -218,6 +222,29 @@ class DesignCheck {
       AddFault("Packs", place + ".VirtualPrice", fmt::format("the tier of the product says {}", price));
   } catch (const base::Error& error) {
     AddFault("Packs", place + ".DebitRealMoneyPack", error.what());
+  }
+
+  // Whoever fills a chapter gets something for it, and packs may hold any rarity.
+  void CheckAlbum(const StickerAlbumDefinition& album, const std::vector<StickerListDefinition>& lists) {
+    std::set<StickerRarity> rarities;
+    std::set<int> filled;
+    for (const StickerListDefinition& list : lists) {
+      if (list.AlbumId != album.AlbumId) continue;
+      for (const StickerDefinition& sticker : list.Sticker) {
+        rarities.insert(sticker.Rarity);
+        filled.insert(sticker.ChapterId);
+      }
+    }
+    const auto add = [&](const std::string& fault) {
+      faults.push_back(fmt::format("StickerAlbums.json: album {} {}", album.AlbumId, fault));
+    };
+    if (rarities.size() <= static_cast<std::size_t>(StickerRarity::Legendary)) add("lacks a rarity");
+    for (const StickerSubAlbumDefinition& part : album.Albums) {
+      for (const StickerChapter& chapter : part.Chapters) {
+        if (!filled.contains(chapter.ChapterId)) add(fmt::format("has no stickers for chapter {}", chapter.ChapterId));
+        if (chapter.CompletionReward.empty()) add(fmt::format("pays nothing for chapter {}", chapter.ChapterId));
+      }
+    }
   }
 
   const DesignFolder& folder;

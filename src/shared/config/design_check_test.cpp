@@ -61,6 +61,8 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
       {"common/DropTables.json", "\"daily_spin\": [", "\"daily_spin\": [], \"old\": [", "a wheel has 10 fields"},
       {"common/Packs.json", "pack_shop_chips_2", "pack_shop_chips_1",
        "Packs.json:14: [1].Id: \"pack_shop_chips_1\" is there twice"},
+      {"common/StickerAlbums.json", "[{\"Id\": \"item_sc\", \"Amount\": 4000}]", "[]",
+       "StickerAlbums.json: album 1 pays nothing for chapter 101"},
       {"skat/StickerTableDrops.json", "table_1", "table_9",
        "StickerTableDrops.json:7: [0].StickerTableDrops[0].TableId: TableGroups.json has no \"table_9\""}};
   for (const auto& [file, text, change, fault] : cases)

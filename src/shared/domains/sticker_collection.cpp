@@ -101,6 +101,11 @@ const StickerChapterDefinition* StickerCollectionExtensions::GetChapterDefinitio
   return FindBy(album.Chapters, &StickerChapterDefinition::ChapterId, chapterId);
 }
 
+const StickerChapterProgress* StickerCollectionExtensions::GetChapterProgress(const StickerAlbumProgress& album,
+                                                                              int chapterId) {
+  return FindBy(album.ChapterProgress, &StickerChapterProgress::ChapterId, chapterId);
+}
+
 std::optional<std::vector<StickerPackDropChance>> StickerCollectionExtensions::GetStickerPackDropChances(
     const StickerTableDropsDefinition& drops, std::string_view tableGroupId, std::string_view tableId) {
   const auto& tables = drops.StickerTableDrops;

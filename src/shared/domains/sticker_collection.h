@@ -106,6 +106,7 @@ struct StickerCollectionExtensions {
   // Null when there is none.
   static const StickerSubAlbumDefinition* GetSubAlbumDefinition(const StickerAlbumDefinition& album, int subAlbumId);
   static const StickerChapterDefinition* GetChapterDefinition(const StickerAlbumDefinition& album, int chapterId);
+  static const StickerChapterProgress* GetChapterProgress(const StickerAlbumProgress& album, int chapterId);
   // Of a table without drops: none.
   static std::optional<std::vector<StickerPackDropChance>> GetStickerPackDropChances(
       const StickerTableDropsDefinition& drops, std::string_view tableGroupId, std::string_view tableId);
