@@ -55,7 +55,7 @@ struct CollectionsCompleteScreenUiData : foundation::IUiData {
   int SubAlbumId = 0;
   // None: the whole album is complete.
   std::optional<int> ChapterId;
-  // Runs when the screen has closed.
+  // Runs when the reward was collected and the screen closes. Left out, the reward still waits.
   std::function<void()> CompleteAction;
 };
 
@@ -63,10 +63,6 @@ struct CollectionsShortAlbumSelectionScreenUiData : foundation::IUiData {};
 
 struct CollectionsPackGrantingPopupUiData : foundation::IUiData {
   std::string StickerPackId;
-};
-
-struct CollectionsUnlockOnboardingPopupUiData : foundation::IUiData {
-  std::function<void()> CompleteAction;
 };
 
 // The albums that a player fills with stickers from packs.

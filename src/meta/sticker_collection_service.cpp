@@ -150,8 +150,7 @@ std::optional<StickerChapterProgress> StickerCollectionService::GetStickerChapte
   } else {
     return StickerChapterProgress{};
   }
-  const auto* chapter =
-      album ? FindById(album->ChapterProgress, &StickerChapterProgress::ChapterId, chapterId) : nullptr;
+  const auto* chapter = album ? StickerCollectionExtensions::GetChapterProgress(*album, chapterId) : nullptr;
   return chapter ? std::make_optional(*chapter) : std::nullopt;
 }
 
