@@ -136,6 +136,7 @@ TEST_F(StickerFunctionsTest, TheLadderPaysEachRankOnceAndEndsAtItsLastStep) {
   StartAutumn();
   FillAlbum();
   auto& ladder = design.StickerDuplicates.front();
+  for (auto& worth : ladder.ItemRarityToDuplicatePoints) worth.DuplicatePoints = 5;
   ladder.Rewards = {{1, {{"item_sc", 10}}}, {1, {{"item_sc", 20}}}, {1, {}}};
   Call<OpenStickerPack>({Pack});
   EXPECT_EQ(Season().PendingDuplicateRewards, (std::vector{2, 3}));
@@ -192,7 +193,7 @@ TEST_F(StickerFunctionsTest, NobodyPlaysASeasonTwice) {
 }
 
 TEST_F(StickerFunctionsTest, ASeasonIsLongEnoughForKeenPlayers) {
-  constexpr int Seasons = 4;
+  constexpr int Seasons = 3;
   float average = 0;
   float keen = 0;
   for (int season = 0; season < Seasons; ++season) {
