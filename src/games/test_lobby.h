@@ -7,6 +7,7 @@
 #include "backend/functions/inbox_functions.h"
 #include "backend/functions/leagues_functions.h"
 #include "backend/functions/meta_game_functions.h"
+#include "backend/functions/sticker_collection_functions.h"
 #include "backend/functions/ticket_functions.h"
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
@@ -119,6 +120,7 @@ class LobbyTest : public testing::Test {
     container.Single<backend::TicketFunctions>();
     container.Single<backend::InboxFunctions>();
     container.Single<backend::LeaguesFunctions>();
+    container.Single<backend::StickerCollectionFunctions>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");
     container.Single<shell::LocalizationCatalog>();
