@@ -25,6 +25,13 @@
 #include "meta_ui/shop/offer_popups.h"
 #include "meta_ui/shop/purchase_popups.h"
 #include "meta_ui/shop/shop_screen.h"
+#include "meta_ui/stickers/collection_badges.h"
+#include "meta_ui/stickers/collection_bars.h"
+#include "meta_ui/stickers/complete_screen.h"
+#include "meta_ui/stickers/duplicates_screen.h"
+#include "meta_ui/stickers/finished_albums.h"
+#include "meta_ui/stickers/pack_opening_screen.h"
+#include "meta_ui/stickers/table_drops.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
@@ -162,6 +169,29 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ShopLinkOfferInterstitialStyleContainer>("ShopLinkOfferInterstitialStyleContainer");
   registry.Add<MarketLogoSwitcher>("MarketLogoSwitcher");
   registry.Add<HomeScreenTileGenericOffer>("HomeScreenTileGenericOffer");
+
+  registry.Add<CollectionsIconImage>("CollectionsIconImage");
+  registry.Add<StickerRarityLook>("StickerRarityLook");
+  registry.Add<CollectionsStickerItemWidget>("CollectionsStickerItemWidget");
+  registry.Add<CollectionsHeaderBarPresenter>("CollectionsHeaderBarPresenter");
+  registry.Add<CollectionsBottomBarPresenter>("CollectionsBottomBarPresenter");
+  registry.Add<CollectionsDuplicateButtonWidget>("CollectionsDuplicateButtonWidget");
+  registry.Add<CollectionPacksNotificationBadgeWidget>("CollectionPacksNotificationBadgeWidget");
+  registry.Add<CollectionsDuplicatesNotificationBadgeWidget>("CollectionsDuplicatesNotificationBadgeWidget");
+  registry.Add<CollectionsFeatureNotificationBadgeWidget>("CollectionsFeatureNotificationBadgeWidget");
+  registry.Add<CollectionsTableDropWidget>("CollectionsTableDropWidget");
+  registry.Add<CollectionsFinishedAlbumsWidget>("CollectionsFinishedAlbumsWidget");
+  registry.Add<CollectionsFinishedAlbumTile>("CollectionsFinishedAlbumTile");
+  registry.Add<CollectionsPackOpeningScreenPresenter>("CollectionsPackOpeningScreenPresenter");
+  registry.Add<CollectionsPackOpeningStickerPackItem>("CollectionsPackOpeningStickerPackItem");
+  registry.Add<StickerTargetView>("StickerTargetView");
+  registry.Add<CollectionsCompleteScreenPresenter>("CollectionsCompleteScreenPresenter");
+  registry.Add<CollectionsCompleteScreenTargetView>("CollectionsCompleteScreenTargetView");
+  registry.Add<CollectionsCompleteScreenItemView>("CollectionsCompleteScreenItemView");
+  registry.Add<CollectionsDuplicatesScreenPresenter>("CollectionsDuplicatesScreenPresenter");
+  registry.Add<CollectionsDuplicatesScreenInitialItem>("CollectionsDuplicatesScreenInitialItem");
+  registry.Add<CollectionsDuplicatesScreenRewardItem>("CollectionsDuplicatesScreenRewardItem");
+  registry.Add<CollectionsDuplicatesScreenHiddenRewardItem>("CollectionsDuplicatesScreenHiddenRewardItem");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "backend/functions/sticker_collection_functions.h"
+#include "engine/nodes/canvas.h"
+#include "engine/widgets/scroll_view.h"
+#include "interfaces/flying_rewards.h"
+#include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/stickers/duplicate_ladder.h"
+#include "meta_ui/stickers/duplicates_tiles.h"
+#include "shell/widgets/header_bars.h"
+
+namespace meta_ui {
+
+// What duplicates bring: the own rank, and the rewards around it on a timeline, where they are taken.
+class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresenter {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  using RewardItem = CollectionsDuplicatesScreenRewardItem;
+
+  static constexpr int RanksBehind = 8;
+  static constexpr int RanksAhead = 4;
+  static constexpr float FadeTime = 0.2f;
+
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void OnOpened() override;
+
+  void Refresh();
+  // Tiles keep their places while the screen is open, also when the first reward is taken.
+  int FindStartRank(const shared::StickerSeasonProgress& season) const;
+  int FindEndRank(const shared::StickerSeasonProgress& season) const;
+  void AddRank(int rank, const shared::StickerSeasonProgress& season);
+  // The first reward to be taken, else the next one. None at the end of the ladder.
+  engine::Node* FindRewardToShow() const;
+  base::Routine ShowTimeline();
+
+  base::Task<> CollectReward(int rank);
+
+  int startRankOnOpen = 1;
+  std::vector<RewardItem*> rewardItems;
+  DuplicateLadder ladder;
+  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
+  engine::Child<engine::Button> InfoButton;
+  engine::Child<engine::Node> ListContainer;
+  engine::Child<shell::ProgressBarWidget> DuplicateProgressBar;
+  engine::Child<engine::Text> CurrentRankText, NextRankText;
+  engine::Child<engine::ScrollView> ContentScrollRect;
+  engine::Child<engine::CanvasGroup> ContentCanvasGroup;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<backend::StickerCollectionFunctions> stickerCollectionFunctions;
+  base::Inject<backend::ITracker> tracker;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(CollectionsDuplicatesScreenPresenter, (), (), (),
+                       (InfoHeaderBarPresenter, InfoButton, ListContainer, DuplicateProgressBar, CurrentRankText,
+                        NextRankText, ContentScrollRect, ContentCanvasGroup))
+};
+
+}  // namespace meta_ui

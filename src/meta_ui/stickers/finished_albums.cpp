@@ -1,0 +1,24 @@
+#include "meta_ui/stickers/finished_albums.h"
+
+#include "shell/texts/loca_keys.h"
+
+namespace meta_ui {
+
+void CollectionsFinishedAlbumTile::Init(const shared::AlbumInfo& info) {
+  ProgressBar->InitTextTemplate(info.Collected, info.Total, "{0}/{1}");
+  const auto album = stickerCollectionService->GetStickerCollectionAlbum(info.AlbumId);
+  if (!album) return;
+  const std::string& name = album->StickerAlbumDefinition.AlbumName;
+  l10n->SetText(AlbumTitleText.Get(), shell::LocaKeyHelper::GetStickerAlbumName(name));
+  AlbumIcon->SetAlbumIcon(name);
+}
+
+void CollectionsFinishedAlbumsWidget::Init(const std::vector<shared::AlbumInfo>& albums) {
+  ListContainer->DestroyChildren();
+  NoContentInfo->SetActive(albums.empty());
+  for (const shared::AlbumInfo& album : albums) {
+    viewLoader->Build("stickers/FinishedAlbum", *ListContainer).Get<CollectionsFinishedAlbumTile>()->Init(album);
+  }
+}
+
+}  // namespace meta_ui
