@@ -44,7 +44,7 @@ void CollectionsCompleteScreenPresenter::OnSetUiData() {
   const bool isChapter = UiData->ChapterId.has_value();
   ChapterTargetView->GetNode().SetActive(isChapter);
   AlbumTargetView->GetNode().SetActive(!isChapter);
-  l10n->SetText(SubTitleText.Get(),
+  l10n->SetText(HeaderText.Get(),
                 isChapter ? "Collections.CollectionsComplete.Chapter" : "Collections.CollectionsComplete.Album");
   if (const auto album = stickerCollectionService->GetStickerCollectionAlbum(UiData->AlbumId)) {
     if (isChapter) {
@@ -54,6 +54,7 @@ void CollectionsCompleteScreenPresenter::OnSetUiData() {
     }
   }
   std::reverse(items.begin(), items.end());
+  Celebration->SetTrigger("Start");
   PlayAnimation();
 }
 
@@ -115,6 +116,7 @@ void CollectionsCompleteScreenPresenter::ShowProgress(int value) {
 base::Task<> CollectionsCompleteScreenPresenter::Collect(base::Owner&, CollectionsCompleteScreenPresenter& screen) {
   screen.SetInteractable(false);
   screen.TapToCloseInfo->SetActive(false);
+  screen.Celebration->SetTrigger("Collect");
   if (!co_await screen.RequestCollectReward()) co_return screen.Close();
   for (const ItemBoxWidget* box : screen.ItemListWidget->ListItems()) {
     screen.messageBus->Publish(FlyingRewardsMessages::ShowDefaultOnTargets{

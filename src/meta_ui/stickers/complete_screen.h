@@ -77,9 +77,9 @@ class CollectionsCompleteScreenPresenter final
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
   engine::Child<engine::Button> CloseButton;
   engine::Child<engine::Node> TapToCloseInfo, ListContainer;
-  engine::Child<engine::Text> SubTitleText;
+  engine::Child<engine::Text> HeaderText;
   engine::Child<CollectionsCompleteScreenTargetView> AlbumTargetView, ChapterTargetView;
-  engine::Child<engine::Animator> Animator;
+  engine::Child<engine::Animator> Animator, Celebration;
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<backend::StickerCollectionFunctions> stickerCollectionFunctions;
   base::Inject<interfaces::IAudioService> audioService;
@@ -89,8 +89,8 @@ class CollectionsCompleteScreenPresenter final
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(CollectionsCompleteScreenPresenter,
                        (foundation::UiPresenterWith<interfaces::CollectionsCompleteScreenUiData>), (), (),
-                       (ItemListWidget, CloseButton, TapToCloseInfo, ListContainer, SubTitleText, AlbumTargetView,
-                        ChapterTargetView, Animator))
+                       (ItemListWidget, CloseButton, TapToCloseInfo, ListContainer, HeaderText, AlbumTargetView,
+                        ChapterTargetView, Animator, Celebration))
 };
 
 }  // namespace meta_ui
