@@ -2,6 +2,19 @@
 
 namespace meta_ui {
 
+void InfoScreenPresenter::OnLoaded() {
+  InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+}
+
+void InfoScreenPresenter::OnBeforeOpen() {
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
+}
+
+bool InfoScreenPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
 void GenericPagesInfoScreenPresenter::OnLoaded() {
   InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
   AlternativeCloseButton->Clicked.Subscribe(*this, [this] { Close(); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/appengine/tracker.h"
 #include "foundation/ui_presenter.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "meta_ui/widgets/items.h"
@@ -7,6 +8,20 @@
 #include "shell/widgets/page_guide.h"
 
 namespace meta_ui {
+
+// Explains something on one page.
+class InfoScreenPresenter final : public foundation::UiPresenter {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+
+  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
+  base::Inject<backend::ITracker> tracker;
+  BOOST_DESCRIBE_CLASS(InfoScreenPresenter, (foundation::UiPresenter), (), (), (InfoHeaderBarPresenter))
+};
 
 // Pages that explain something, one beside the other. The last one has a button to leave.
 class GenericPagesInfoScreenPresenter final : public foundation::UiPresenter {

@@ -78,6 +78,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<EcoScaleGroupIconWidget>("EcoScaleGroupIconWidget");
   registry.Add<FeatureFlagVisibilityVip>("FeatureFlagVisibilityVip");
 
+  registry.Add<InfoScreenPresenter>("InfoScreenPresenter");
   registry.Add<GenericPagesInfoScreenPresenter>("GenericPagesInfoScreenPresenter");
   registry.Add<UnlockItemWidget>("UnlockItemWidget");
   registry.Add<LevelUpScreenPresenter>("LevelUpScreenPresenter");
@@ -160,7 +161,6 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<NotEnoughCurrencyPopupPresenter>("NotEnoughCurrencyPopupPresenter");
   registry.Add<NotEnoughCurrencyWithOfferPopupPresenter>("NotEnoughCurrencyWithOfferPopupPresenter");
   registry.Add<PurchaseSuccessPopupPresenter>("PurchaseSuccessPopupPresenter");
-  registry.Add<ShopInfoPopupPresenter>("ShopInfoPopupPresenter");
   registry.Add<OfferInterstitialPopupPresenter>("OfferInterstitialPopupPresenter");
   registry.Add<SingleOfferInterstitialStyleContainer>("SingleOfferInterstitialStyleContainer");
   registry.Add<MultiOfferInterstitialStyleContainer>("MultiOfferInterstitialStyleContainer");

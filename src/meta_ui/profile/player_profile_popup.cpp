@@ -94,6 +94,7 @@ void PlayerProfilePopupPresenter::ShowReached(const shared::PublicProfile& profi
   LeagueFeatureTile->Init(UiData->OpenInViewMode, profile, isOwnProfile);
   VipFeatureTile->Init(UiData->OpenInViewMode, profile, isOwnProfile);
   VipFeatureTile->GetNode().SetActive(vipRankService->IsVipSystemEnabled());
+  Content_Albums->Init(profile.Albums);
   const auto* own = playerProfileService->MyPublicProfile();
   PlayerProfilePopupStats->FillStats(isOwnProfile, profile, own ? *own : profile);
 }
@@ -102,7 +103,7 @@ void PlayerProfilePopupPresenter::ShowTab(int tab) {
   Content_Summary->SetActive(tab == Summary);
   Content_FullStats->SetActive(tab == FullStats);
   Content_Trophies->SetActive(tab == Trophies);
-  Content_Albums->SetActive(tab == Albums);
+  Content_Albums->GetNode().SetActive(tab == Albums);
 }
 
 bool PlayerProfilePopupPresenter::BackButtonPressed() {

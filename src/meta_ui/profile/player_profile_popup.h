@@ -5,6 +5,7 @@
 #include "backend/firebase/firebase_service.h"
 #include "meta_ui/profile/feature_tiles.h"
 #include "meta_ui/profile/statistics.h"
+#include "meta_ui/stickers/finished_albums.h"
 #include "meta_ui/widgets/notification_badge.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "shell/widgets/buttons.h"
@@ -31,7 +32,8 @@ class PlayerProfilePopupPresenter final : public foundation::UiPresenterWith<int
   engine::Child<shell::GenericButton> CloseButton, MyPlayer_AvatarButton, MyPlayer_EditProfileButton;
   engine::Child<shell::TabBar> ProfileInfoTabBar;
   engine::Child<shell::ActivatableButton> ProfilePageTabButton, FullStatsTabButton, TrophiesTabButton, AlbumsTabButton;
-  engine::Child<engine::Node> Content_Summary, Content_FullStats, Content_Trophies, Content_Albums;
+  engine::Child<engine::Node> Content_Summary, Content_FullStats, Content_Trophies;
+  engine::Child<CollectionsFinishedAlbumsWidget> Content_Albums;
   engine::Child<AvatarWidget> MyPlayer_Avatar, OtherPlayer_Avatar;
   engine::Child<engine::Text> MyPlayer_PlayerNameText, MyPlayer_JoinedDateText, OtherPlayer_PlayerNameText,
       OtherPlayer_JoinedDateText;

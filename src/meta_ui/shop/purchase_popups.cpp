@@ -116,17 +116,4 @@ void PurchaseSuccessPopupPresenter::OnClosed() {
   playerProfileService->CheckPendingVipRankUps(nullptr, false, UiCanvasList::ForegroundScreens);
 }
 
-void ShopInfoPopupPresenter::OnLoaded() {
-  InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
-}
-
-void ShopInfoPopupPresenter::OnBeforeOpen() {
-  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
-}
-
-bool ShopInfoPopupPresenter::BackButtonPressed() {
-  Close();
-  return true;
-}
-
 }  // namespace meta_ui

@@ -94,18 +94,4 @@ class PurchaseSuccessPopupPresenter final : public foundation::UiPresenterWith<i
                         Celebration))
 };
 
-// Explains what is sold in the shop.
-class ShopInfoPopupPresenter final : public foundation::UiPresenter {
- public:
-  bool BackButtonPressed() override;
-
- private:
-  void OnLoaded() override;
-  void OnBeforeOpen() override;
-
-  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
-  base::Inject<backend::ITracker> tracker;
-  BOOST_DESCRIBE_CLASS(ShopInfoPopupPresenter, (foundation::UiPresenter), (), (), (InfoHeaderBarPresenter))
-};
-
 }  // namespace meta_ui

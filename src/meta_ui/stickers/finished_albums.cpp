@@ -14,10 +14,11 @@ void CollectionsFinishedAlbumTile::Init(const shared::AlbumInfo& info) {
 }
 
 void CollectionsFinishedAlbumsWidget::Init(const std::vector<shared::AlbumInfo>& albums) {
-  ListContainer->DestroyChildren();
+  engine::Node& list = ListContainer->GetContent();
+  list.DestroyChildren();
   NoContentInfo->SetActive(albums.empty());
   for (const shared::AlbumInfo& album : albums) {
-    viewLoader->Build("stickers/FinishedAlbum", *ListContainer).Get<CollectionsFinishedAlbumTile>()->Init(album);
+    viewLoader->Build("stickers/FinishedAlbum", list).Get<CollectionsFinishedAlbumTile>()->Init(album);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/scroll_view.h"
 #include "foundation/view_loader.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "shared/design/profile.h"
@@ -27,7 +28,8 @@ class CollectionsFinishedAlbumsWidget final : public engine::Component {
   void Init(const std::vector<shared::AlbumInfo>& albums);
 
  private:
-  engine::Child<engine::Node> ListContainer, NoContentInfo;
+  engine::Child<engine::ScrollView> ListContainer;
+  engine::Child<engine::Node> NoContentInfo;
   base::Inject<foundation::IViewLoader> viewLoader;
   BOOST_DESCRIBE_CLASS(CollectionsFinishedAlbumsWidget, (), (), (), (ListContainer, NoContentInfo))
 };
