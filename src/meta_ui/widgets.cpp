@@ -2,6 +2,11 @@
 
 #include "engine/views/view_loader.h"
 #include "meta_ui/account/account_linking_popup.h"
+#include "meta_ui/album/album_overview.h"
+#include "meta_ui/album/chapter_overview.h"
+#include "meta_ui/album/pack_granting_popup.h"
+#include "meta_ui/album/short_albums.h"
+#include "meta_ui/album/sticker_overview.h"
 #include "meta_ui/gifts/free_chips.h"
 #include "meta_ui/gifts/welcome_gift_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
@@ -192,6 +197,18 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<CollectionsDuplicatesScreenInitialItem>("CollectionsDuplicatesScreenInitialItem");
   registry.Add<CollectionsDuplicatesScreenRewardItem>("CollectionsDuplicatesScreenRewardItem");
   registry.Add<CollectionsDuplicatesScreenHiddenRewardItem>("CollectionsDuplicatesScreenHiddenRewardItem");
+  registry.Add<AlbumHeader>("AlbumHeader");
+  registry.Add<CollectionsAlbumOverviewScreenPresenter>("CollectionsAlbumOverviewScreenPresenter");
+  registry.Add<CollectionsAlbumOverviewItem>("CollectionsAlbumOverviewItem");
+  registry.Add<CollectionsAlbumOverviewTeaserItem>("CollectionsAlbumOverviewTeaserItem");
+  registry.Add<CollectionsChapterOverviewScreenPresenter>("CollectionsChapterOverviewScreenPresenter");
+  registry.Add<CollectionsChapterOverviewItem>("CollectionsChapterOverviewItem");
+  registry.Add<CollectionsStickerOverviewScreenPresenter>("CollectionsStickerOverviewScreenPresenter");
+  registry.Add<CollectionsStickerZoomScreenPresenter>("CollectionsStickerZoomScreenPresenter");
+  registry.Add<CollectionsShortAlbumTeaserPopupPresenter>("CollectionsShortAlbumTeaserPopupPresenter");
+  registry.Add<CollectionsShortAlbumSelectionScreenPresenter>("CollectionsShortAlbumSelectionScreenPresenter");
+  registry.Add<CollectionsShortAlbumSelectionScreenItemView>("CollectionsShortAlbumSelectionScreenItemView");
+  registry.Add<CollectionsPackGrantingPopupPresenter>("CollectionsPackGrantingPopupPresenter");
 
   registry.Add<AccountLinkingPopupPresenter>("AccountLinkingPopupPresenter");
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");

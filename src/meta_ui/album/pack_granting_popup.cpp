@@ -1,0 +1,26 @@
+#include "meta_ui/album/pack_granting_popup.h"
+
+#include <algorithm>
+
+namespace meta_ui {
+
+void CollectionsPackGrantingPopupPresenter::OnLoaded() {
+  Animator->On("SequenceFinished", *this, [this] { Close(); });
+}
+
+void CollectionsPackGrantingPopupPresenter::OnBeforeOpen() {
+  Animator->SetTrigger("Reset");
+}
+
+void CollectionsPackGrantingPopupPresenter::OnSetUiData() {
+  if (!UiData) return;
+  for (ItemIconImage* icon : PackIcon) icon->SetItem(UiData->StickerPackId, true);
+  const auto& packs = *configService->Values().StickerPacks;
+  const auto pack = std::find_if(packs.begin(), packs.end(),
+                                 [this](const auto& one) { return one.StickerPackId == UiData->StickerPackId; });
+  if (pack == packs.end()) throw base::Error("The design has no " + UiData->StickerPackId);
+  LayerComposition->SetActiveLayer("T" + std::to_string(static_cast<int>(pack->Rarity) + 1));
+  Animator->SetTrigger("Start");
+}
+
+}  // namespace meta_ui

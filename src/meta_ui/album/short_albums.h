@@ -1,0 +1,66 @@
+#pragma once
+
+#include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/stickers/sticker_widgets.h"
+#include "shell/widgets/header_bars.h"
+#include "shell/widgets/timer_texts.h"
+
+namespace meta_ui {
+
+// Invites a player whose album is full to a short one.
+class CollectionsShortAlbumTeaserPopupPresenter final : public foundation::UiPresenter {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  void OnLoaded() override;
+
+  engine::Child<engine::Button> CloseButton, OkButton;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  BOOST_DESCRIBE_CLASS(CollectionsShortAlbumTeaserPopupPresenter, (), (), (), (CloseButton, OkButton))
+};
+
+// One short album, and all that it pays.
+class CollectionsShortAlbumSelectionScreenItemView final : public engine::Component {
+ public:
+  base::Event<int> OnSelectSubAlbum;
+  void Init(const shared::StickerAlbumDefinition& album, const shared::StickerSubAlbumDefinition& shortAlbum);
+
+ private:
+  void OnFirstFrame() override;
+
+  int subAlbumId = 0;
+  engine::Child<engine::Text> RewardText, ChapterAmountText, AlbumNameText;
+  engine::Child<meta_ui::CollectionsIconImage> CollectionsIconImage;
+  engine::Child<engine::Button> Button;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(CollectionsShortAlbumSelectionScreenItemView, (), (), (),
+                       (RewardText, ChapterAmountText, AlbumNameText, CollectionsIconImage, Button))
+};
+
+// The short albums to choose from, until the season ends.
+class CollectionsShortAlbumSelectionScreenPresenter final
+    : public foundation::UiPresenterWith<interfaces::CollectionsShortAlbumSelectionScreenUiData> {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  base::Task<> StartAlbum(int subAlbumId);
+
+  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
+  engine::Child<engine::Node> ListContainer;
+  engine::Child<shell::SimpleTimerTextWidget> TimerText;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<base::ServerClock> serverClock;
+  BOOST_DESCRIBE_CLASS(CollectionsShortAlbumSelectionScreenPresenter,
+                       (foundation::UiPresenterWith<interfaces::CollectionsShortAlbumSelectionScreenUiData>), (), (),
+                       (InfoHeaderBarPresenter, ListContainer, TimerText))
+};
+
+}  // namespace meta_ui
