@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/layer_composition.h"
 #include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "foundation/ui_presenter.h"
+#include "foundation/view_loader.h"
 #include "interfaces/blimp_messages.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "shell/widgets/header_bars.h"

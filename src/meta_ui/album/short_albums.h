@@ -1,5 +1,8 @@
 #pragma once
 
+#include "foundation/ui_presenter.h"
+#include "foundation/ui_system.h"
+#include "foundation/view_loader.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/sticker_widgets.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "foundation/view_loader.h"
 #include "meta_ui/album/album_header.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "shell/widgets/header_bars.h"
