@@ -67,10 +67,7 @@ class AlbumTest : public LobbyTest {
     Get<interfaces::IStickerCollectionService>().OpenStickerCollectionScreen(state, oldAlbumId, "Test");
     scene.Wait(0.8);
   }
-  bool Sees(const std::string& name) {
-    const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
-    return node && node->IsActiveInHierarchy();
-  }
+  bool Sees(const std::string& name) { return scene.finger.Find(name); }
   std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
   std::vector<std::string> Layers() {
     std::vector<std::string> layers;
@@ -111,11 +108,10 @@ TEST_F(AlbumTest, ARunningAlbumLeadsToItsChaptersAndStickers) {
 
 TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
   StartSeason(96);
-  Open(PreferredAlbumViewState::ActiveSubAlbum);
-  EXPECT_TRUE(Sees("StartShortAlbumButton"));
-  scene.stage.SavePicture("album_chapters_complete");
   season->CurrentAlbumProgress.RewardCollected = true;
   Put();
+  Open(PreferredAlbumViewState::ActiveMainAlbum);
+  scene.stage.SavePicture("album_chapters_complete");
   scene.Click("StartShortAlbumButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("short_album_teaser");

@@ -97,6 +97,7 @@ void CollectionsChapterOverviewScreenPresenter::Refresh() {
 
   const auto shown = FindAlbum();
   AlbumHeader->GetNode().SetActive(shown.has_value());
+  HeaderBarNoSeasonActive->GetNode().SetActive(!shown);
   if (!shown) {
     CollectionsBottomBarPresenter->SetState(meta_ui::CollectionsBottomBarPresenter::State::NoActiveSeason);
     return LayerComposition->SetActiveLayer("NoActiveAlbum");
