@@ -67,6 +67,14 @@ class AlbumTest : public LobbyTest {
     Get<interfaces::IStickerCollectionService>().OpenStickerCollectionScreen(state, oldAlbumId, "Test");
     scene.Wait(0.8);
   }
+  // On phones of all widths.
+  void Picture(const std::string& name) {
+    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.1);
+      scene.stage.SavePicture(name + suffix);
+    }
+  }
   bool Sees(const std::string& name) { return scene.finger.Find(name); }
   std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
   std::vector<std::string> Layers() {
@@ -88,16 +96,16 @@ TEST_F(AlbumTest, ARunningAlbumLeadsToItsChaptersAndStickers) {
                                                 "Cleared", "Cleared"}));
   EXPECT_TRUE(Sees("BonusWrapperSetBonusContainer") && Sees("CurrentIndicator"));
   EXPECT_FALSE(Sees("BonusWrapperCompletedContainer") || Sees("ShortIndicator"));
-  scene.stage.SavePicture("album_chapters");
+  Picture("album_chapters");
 
   scene.finger.Tap(*scene.Find("ListContainer").GetChildren().at(3)->FindBelow("Button"));
   scene.Wait(0.8);
   EXPECT_EQ(TextOf("HeaderText"), "Erntezeit");
   EXPECT_TRUE(Sees("NextChapterLeftButton") && Sees("NextChapterRightButton"));
-  scene.stage.SavePicture("sticker_overview");
+  Picture("sticker_overview");
   scene.finger.Tap(*scene.Find("ListContainer").GetChildren().at(0)->GetChildren().at(0)->FindBelow("Button"));
   scene.Wait(0.8);
-  scene.stage.SavePicture("sticker_zoom");
+  Picture("sticker_zoom");
   scene.Click("CloseButton");
   scene.Wait(0.5);
   EXPECT_EQ(service.GetUnseenSticker(Autumn).size(), 2u);
@@ -111,15 +119,15 @@ TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
   season->CurrentAlbumProgress.RewardCollected = true;
   Put();
   Open(PreferredAlbumViewState::ActiveMainAlbum);
-  scene.stage.SavePicture("album_chapters_complete");
+  Picture("album_chapters_complete");
   scene.Click("StartShortAlbumButton");
   scene.Wait(0.5);
-  scene.stage.SavePicture("short_album_teaser");
+  Picture("short_album_teaser");
   scene.Click("OkButton");
   scene.Wait(0.8);
   const auto& albums = scene.Find("ListContainer").GetChildren();
   EXPECT_EQ(albums.size(), 3u);
-  scene.stage.SavePicture("short_album_selection");
+  Picture("short_album_selection");
   backend.http.Reply(200, "{}");
   scene.finger.Tap(*albums.at(1)->FindBelow("Button"));
   EXPECT_NE(backend.http.requests.back().Body.find("102"), std::string::npos);
@@ -129,7 +137,7 @@ TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
   EXPECT_TRUE(Sees("ShortIndicator"));
   EXPECT_EQ(Layers(), (std::vector<std::string>{"Disabled", "Disabled", "Disabled", "Cleared", "Cleared", "Cleared",
                                                 "Cleared", "Disabled"}));
-  scene.stage.SavePicture("album_chapters_short");
+  Picture("album_chapters_short");
 }
 
 TEST_F(AlbumTest, TheShelfHasTheRunningAlbumFirst) {
@@ -138,12 +146,12 @@ TEST_F(AlbumTest, TheShelfHasTheRunningAlbumFirst) {
   scene.Wait(0.8);
   const auto& shelf = scene.Find("ListContainer").GetChildren();
   ASSERT_EQ(shelf.size(), 4u) << "the running one once, two old ones, and the next";
-  scene.stage.SavePicture("album_overview");
+  Picture("album_overview");
   scene.finger.Tap(*shelf.at(2)->FindBelow("Button"));
   scene.Wait(0.8);
   EXPECT_EQ(Layers(), (std::vector<std::string>{"Enabled", "Enabled", "Enabled", "Cleared", "Cleared"}));
   EXPECT_FALSE(Sees("TimerContainer") || Sees("BonusWrapperContainer"));
-  scene.stage.SavePicture("album_chapters_old");
+  Picture("album_chapters_old");
 }
 
 TEST_F(AlbumTest, BetweenSeasonsOnlyOldAlbumsAreThere) {
@@ -153,10 +161,10 @@ TEST_F(AlbumTest, BetweenSeasonsOnlyOldAlbumsAreThere) {
   Open(PreferredAlbumViewState::ActiveMainAlbum);
   EXPECT_TRUE(Sees("NoActiveAlbum") && Sees("AlbumsButton"));
   EXPECT_FALSE(Sees("PacksButton"));
-  scene.stage.SavePicture("album_no_season");
+  Picture("album_no_season");
   scene.Click("InfoButton");
   scene.Wait(0.8);
-  scene.stage.SavePicture("album_info");
+  Picture("album_info");
 }
 
 TEST_F(AlbumTest, APackShinesOverTheTableAndLeaves) {
@@ -179,7 +187,7 @@ TEST_F(AlbumTest, TheProfileShowsFinishedAlbums) {
   scene.Click("AlbumsTabButton");
   scene.Wait(0.3);
   EXPECT_FALSE(Sees("NoContentInfo"));
-  scene.stage.SavePicture("profile_albums");
+  Picture("profile_albums");
   SetProfile({.Level = 9});
   EXPECT_TRUE(Sees("NoContentInfo"));
 }
