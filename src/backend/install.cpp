@@ -13,6 +13,7 @@
 #include "backend/functions/ticket_functions.h"
 #include "backend/functions/tournaments_functions.h"
 #include "backend/integrations/facebook_service.h"
+#include "backend/integrations/notification_service.h"
 #include "platform/documents/document_client.h"
 #include "platform/haptics.h"
 #include "platform/social/local_social.h"
@@ -30,6 +31,7 @@ void InstallPlatform(base::Container& container, const BackendPlaces& places) {
   container.Single<platform::LocalHaptics, platform::IHaptics>();
   container.Single<platform::LocalPlayGames, platform::IPlayGames>();
   container.Single<platform::LocalFacebookSdk, platform::IFacebookSdk>();
+  container.Single<platform::LocalNotificationCenter, platform::INotificationCenter>();
   container.Single<platform::SignInClient, platform::ISignInClient>(
       address, places.PlayerFolder / ("session_" + places.Project.ProjectId + ".json"));
   container.Single<platform::DocumentClient, platform::IDocumentClient>(address);
@@ -59,6 +61,7 @@ void InstallBackend(base::Container& container, const BackendPlaces& places,
                                                       ChooseRootDocumentPath(settings), places.Service.GuestSalt});
   container.Single<BackendSettings>(places.GameId);
   InstallFacebook(container, settings);
+  container.Single<NotificationService, INotificationService>();
   container.Single<IdTokenCache>();
   container.Single<FirebaseService, IFirebaseService>();
   container.Single<ClientIdentity>();

@@ -3,7 +3,6 @@
 #include "games/test_lobby.h"
 #include "shell/developer/app_info_overlay.h"
 #include "shell/developer/console_feature_flags.h"
-#include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
@@ -11,13 +10,11 @@ namespace {
 class DeveloperTest : public LobbyTest {
  protected:
   DeveloperTest() {
-    scene.container.Instance<interfaces::IAppService>(app);
     scene.container.Single<shell::AppInfoOverlay, shell::IAppOverlay>();
     scene.container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(
         "ff_ClubsEnabled=on ff_FacebookEnabled=off ff_VipSystemEnabled=maybe");
   }
   std::string TextOf(const char* name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
-  shell::TestApp app;
 };
 
 TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {

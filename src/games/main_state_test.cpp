@@ -5,7 +5,6 @@
 #include "foundation/fsm_factory.h"
 #include "games/test_lobby.h"
 #include "shell/app/overlay_services.h"
-#include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
@@ -46,7 +45,6 @@ class NotedTable final : public interfaces::IMatchScene {
 class MainStateTest : public LobbyTest {
  protected:
   MainStateTest() {
-    scene.container.Instance<interfaces::IAppService>(app);
     scene.container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     tables.Instance<interfaces::ITicketService>(tickets);
     tables.Instance<interfaces::IMatchScene>(table);
@@ -72,7 +70,6 @@ class MainStateTest : public LobbyTest {
     return node && node->IsActiveInHierarchy();
   }
 
-  shell::TestApp app;
   NotedTickets tickets;
   NotedTable table;
   // In front of the lobby's own services.

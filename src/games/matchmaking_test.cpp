@@ -9,7 +9,6 @@
 #include "match/matchmaking/matchmaking_popup.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/popups.h"
-#include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
@@ -42,7 +41,6 @@ class MatchmakingTest : public LobbyTest {
  protected:
   MatchmakingTest() {
     base::Container& container = scene.container;
-    container.Instance<interfaces::IAppService>(app);
     container.Instance<match::ScriptedHub, platform::IWebSocketClient>(hub);
     container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     match::InstallMatches(container, "Skat_", [this](base::Container& match) {
@@ -92,7 +90,6 @@ class MatchmakingTest : public LobbyTest {
     return url.substr(url.rfind('/') + 1) + " " + backend.http.requests.back().Body;
   }
 
-  shell::TestApp app;
   match::ScriptedHub hub;
   backend::NotedViews views;
   Sitting game;

@@ -2,7 +2,6 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/card_sprites.h"
-#include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
@@ -11,8 +10,6 @@ using interfaces::UiCanvasList;
 
 class SettingsTest : public LobbyTest {
  protected:
-  SettingsTest() { scene.container.Instance<interfaces::IAppService>(app); }
-
   void Open(const foundation::UiViewDefinition& view) {
     scene.GetUi().Open(view, UiCanvasList::Popups);
     scene.Wait(0.5);
@@ -26,8 +23,6 @@ class SettingsTest : public LobbyTest {
     scene.finger.Tap(*scene.Find(row).FindBelow("Button"));
     scene.Wait(0.3);
   }
-
-  shell::TestApp app;
 };
 
 TEST_F(SettingsTest, TheMenuLeadsToTheSettingsAndCloses) {

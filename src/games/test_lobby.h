@@ -29,6 +29,7 @@
 #include "shell/absent/lobby_services.h"
 #include "shell/absent/outside_services.h"
 #include "shell/app/overlay_services.h"
+#include "shell/screens/test_screens.h"
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
 #include "statechart/fsm_domain.h"
@@ -61,6 +62,26 @@ class NoTimers final : public interfaces::ITimerService {
 
  private:
   interfaces::TimerMap timers;
+};
+
+// What the device would show while the app is closed, by id.
+class NotedReminders final : public backend::INotificationService {
+ public:
+  struct Reminder {
+    std::string Title;
+    base::Duration Delay;
+  };
+  bool IsRunning() const override { return true; }
+  base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
+  bool PushNotificationsEnabled() const override { return true; }
+  void Start() override {}
+  void ScheduleLocalNotification(int id, const std::string& title, const std::string&, base::Duration delay) override {
+    scheduled[id] = {title, delay};
+  }
+  void CancelNotification(int id) override { scheduled.erase(id); }
+  void CancelAllNotifications() override { scheduled.clear(); }
+
+  std::map<int, Reminder> scheduled;
 };
 
 // Notes the matches that would start, and the screens of the lobby that players would come back to.
@@ -135,6 +156,8 @@ class LobbyTest : public testing::Test {
     container.Single<platform::LocalHaptics, platform::IHaptics>();
     container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
     container.Instance<NotedMatches, interfaces::IMainState>(matches);
+    container.Instance<interfaces::IAppService>(app);
+    container.Instance<NotedReminders, backend::INotificationService>(reminders);
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
@@ -188,6 +211,8 @@ class LobbyTest : public testing::Test {
   foundation::TestScene scene;
   backend::ScriptedBackend backend{scene.stage.GetClock()};
   NotedMatches matches;
+  NotedReminders reminders;
+  shell::TestApp app;
 };
 
 }  // namespace games

@@ -4,7 +4,6 @@
 
 #include "games/maumau/maumau_game.h"
 #include "games/test_lobby.h"
-#include "shell/screens/test_screens.h"
 
 namespace games {
 namespace {
@@ -18,10 +17,8 @@ struct GameViews {
 class ViewsTest : public LobbyTest, public testing::WithParamInterface<GameViews> {
  protected:
   ViewsTest() : LobbyTest(GetParam().Game) {
-    scene.container.Instance<interfaces::IAppService>(app);
     scene.container.Single<shell::TestAgeRules, interfaces::IAgeVerificationService>();
   }
-  shell::TestApp app;
 };
 
 // The views that the UI system opens lie side by side; the parts that they use lie in folders, apart from those that

@@ -15,6 +15,11 @@ struct WelcomeGiftPopupUiData : foundation::IUiData {
   std::function<void()> CompleteAction;
 };
 
+struct AppRatingPopupUiData : foundation::IUiData {
+  // Whether the player wants to rate the app.
+  std::function<void(bool)> CompleteAction;
+};
+
 // Something in the lobby opens for the player: his first table, the league, tournaments, the album.
 struct UnlockOnboardingPopupUiData : foundation::IUiData {
   // When he goes on.

@@ -20,6 +20,8 @@ class GameConfig {
   std::optional<std::string> OverrideMarket;
   std::string StorePageLinkUrl;
   std::string LandingPageUrl;
+  // Where players are asked for their opinion; empty where nobody asks.
+  std::string SurveyUrl;
   // Asks even a known player to sign in.
   bool ForceAuthentication = false;
   // The description of the operating system.

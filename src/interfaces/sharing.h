@@ -13,6 +13,13 @@ class INativeSharingService {
   virtual void ShareGenericAppRecommendation() = 0;
 };
 
+// Lets the player rate the app. It never learns what he said.
+class IAppRatingService {
+ public:
+  virtual ~IAppRatingService() = default;
+  virtual void ShowInAppRating() = 0;
+};
+
 // Questions to players, asked on a page outside of the app.
 class IUxrSurveyService {
  public:

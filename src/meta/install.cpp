@@ -9,6 +9,7 @@
 #include "meta/notification_badges.h"
 #include "meta/player_avatar_service.h"
 #include "meta/player_profile_service.h"
+#include "meta/sharing_service.h"
 #include "meta/shop/in_app_purchase_service.h"
 #include "meta/shop/offers_interstitial_service.h"
 #include "meta/shop/offers_service.h"
@@ -37,6 +38,10 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<StickerAssets, interfaces::IStickerAssets>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
+  container.Single<ClipboardShareSheet, platform::IShareSheet>();
+  container.Single<NativeSharingService, interfaces::INativeSharingService>();
+  container.Single<AppRatingService, interfaces::IAppRatingService>();
+  container.Single<UxrSurveyService, interfaces::IUxrSurveyService>();
 
   container.Single<interfaces::UiOfferCatalog>();
   container.Single<StandInStore, platform::IDeviceStore>(playerFolder);

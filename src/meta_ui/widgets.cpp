@@ -214,6 +214,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");
   registry.Add<SkillSelectionPopupPresenter>("SkillSelectionPopupPresenter");
   registry.Add<TableSelectionInfoPopupPresenter>("TableSelectionInfoPopupPresenter");
+  registry.Add<AppRatingPopupPresenter>("AppRatingPopupPresenter");
   registry.Add<UnlockOnboardingPopupPresenter>("UnlockOnboardingPopupPresenter");
   registry.Add<FlyingRewardsScreenPresenter>("FlyingRewardsScreenPresenter");
   registry.Add<FlyingRewardTargets>("FlyingRewardTargets");

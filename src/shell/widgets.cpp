@@ -27,7 +27,6 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ActivatableButton>("ActivatableButton");
   registry.Add<TabBar>("TabBar");
   registry.Add<CloseUiArea>("CloseUiArea");
-  registry.Add<ComingSoonButtonWidget>("ComingSoonButtonWidget");
   registry.Add<PaginationWidget>("PaginationWidget");
   registry.Add<HeaderBarNavigationPresenter>("HeaderBarNavigationPresenter");
   registry.Add<InfoHeaderBarPresenter>("InfoHeaderBarPresenter");

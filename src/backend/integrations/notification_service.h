@@ -2,8 +2,10 @@
 
 #include <string>
 
+#include "base/container.h"
 #include "base/task.h"
-#include "base/time.h"
+#include "interfaces/game_config.h"
+#include "platform/notifications/notification_center.h"
 
 namespace backend {
 
@@ -20,6 +22,28 @@ class INotificationService {
                                          base::Duration delay) = 0;
   virtual void CancelNotification(int id) = 0;
   virtual void CancelAllNotifications() = 0;
+};
+
+class NotificationService final : public INotificationService, public base::Owner {
+ public:
+  static constexpr const char* DefaultChannelId = "default_channel_id";
+
+  // What an earlier run has left behind is out of date.
+  void Initialize();
+  bool IsRunning() const override { return isRunning; }
+  // The devices of today don't ask.
+  base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
+  bool PushNotificationsEnabled() const override { return true; }
+  void Start() override { isRunning = true; }
+  void ScheduleLocalNotification(int id, const std::string& title, const std::string& message,
+                                 base::Duration delay) override;
+  void CancelNotification(int id) override { notificationCenter->Cancel(id); }
+  void CancelAllNotifications() override { notificationCenter->CancelAll(); }
+
+ private:
+  bool isRunning = false;
+  base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<platform::INotificationCenter> notificationCenter;
 };
 
 }  // namespace backend

@@ -106,6 +106,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   gameConfig.PlatformVersion = SDL_GetPlatform();
   gameConfig.LandingPageUrl = options.Accounts.LandingPageUrl;
   gameConfig.StorePageLinkUrl = options.Accounts.StorePageLinkUrl;
+  gameConfig.SurveyUrl = options.Accounts.SurveyUrl;
 
   LoadScene(options.BuildTimeSettings.EnableDevTools ? Scene::DevLauncher : Scene::Game);
   appLoop.FrameBegins.Subscribe(*this, [this] { scene->Tick(); });

@@ -5,6 +5,7 @@
 #include "games/common/onboarding_state_chart.h"
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
+#include "interfaces/crm.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/inbox.h"
 #include "interfaces/leagues.h"

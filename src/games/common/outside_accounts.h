@@ -11,6 +11,7 @@ namespace games {
 struct OutsideAccounts {
   std::string LandingPageUrl;
   std::string StorePageLinkUrl;
+  std::string SurveyUrl;
   std::string FacebookAppName;
   std::string FacebookAppId;
   std::string FacebookClientToken;
@@ -19,6 +20,7 @@ struct OutsideAccounts {
   static OutsideAccounts Load(const std::filesystem::path& file);
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
-                      (LandingPageUrl, StorePageLinkUrl, FacebookAppName, FacebookAppId, FacebookClientToken))
+                      (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId,
+                       FacebookClientToken))
 
 }  // namespace games

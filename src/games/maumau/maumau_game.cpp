@@ -1,7 +1,9 @@
 #include "games/maumau/maumau_game.h"
 
 #include "games/common/feature_flags.h"
+#include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
+#include "games/common/local_notification_service.h"
 #include "games/common/markets.h"
 #include "games/common/table_groups.h"
 #include "games/maumau/fake_card_set_keys.h"
@@ -38,6 +40,8 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<MauMauFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
+  container.Single<games::HomeScreenCrmService, interfaces::ICrmService>();
+  container.Single<games::LocalNotificationService>();
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
   container.Single<MauMauOnboardingStateChart, games::IOnboarding>();

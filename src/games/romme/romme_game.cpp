@@ -1,7 +1,9 @@
 #include "games/romme/romme_game.h"
 
 #include "games/common/feature_flags.h"
+#include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
+#include "games/common/local_notification_service.h"
 #include "games/common/markets.h"
 #include "games/romme/romme_tables.h"
 #include "meta/inbox_deep_link_service.h"
@@ -25,6 +27,8 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
+  container.Single<games::HomeScreenCrmService, interfaces::ICrmService>();
+  container.Single<games::LocalNotificationService>();
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<RommeRuleSetService, interfaces::IRuleSetService>();
   container.Single<RommeTableGroupProvider, interfaces::ITableGroupProvider>();

@@ -2,8 +2,11 @@
 
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
+#include "games/common/local_notification_service.h"
+#include "games/skat/cent_skat_popup.h"
 #include "games/skat/logic/install.h"
 #include "games/skat/screens/skat_screens.h"
+#include "games/skat/skat_crm_service.h"
 #include "games/skat/skat_decks.h"
 #include "games/skat/skat_ids.h"
 #include "games/skat/skat_onboarding_state_chart.h"
@@ -11,7 +14,6 @@
 #include "games/skat/skat_tables.h"
 #include "games/skat/table/skat_table_widgets.h"
 #include "match/install.h"
-#include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
 
 namespace skat {
@@ -34,7 +36,10 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
       shared::DesignFolder{designFolder, shared::GameId::Skat}.Read<shell::CardAssetsCatalog>("Decks"));
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>(SkatDeckNames::MigrateCardName);
   container.Single<SkatCardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
-  container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
+  container.Single<CentSkatService>();
+  container.Single<SkatCrmService, interfaces::ICrmService>();
+  container.Single<games::LocalNotificationService>();
+  container.Single<SkatInboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
   container.Single<SkatOnboardingStateChart, games::IOnboarding>();
@@ -46,6 +51,10 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
 void AddSkatWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
   registry.Add<SkatCardStyleSelectionPopupPresenter>("SkatCardStyleSelectionPopupPresenter");
+  registry.Add<CentSkatButtonWidget>("CentSkatButtonWidget");
+  registry.Add<CentSkatTableSelectionPopupPresenter>("CentSkatTableSelectionPopupPresenter");
+  registry.Add<CentSkatTableSelectionPopupRewardItem>("CentSkatTableSelectionPopupRewardItem");
+  registry.Add<CentSkatTableSelectionPopupSliderStep>("CentSkatTableSelectionPopupSliderStep");
   AddSkatTableWidgets(registry);
   AddSkatScreenWidgets(registry);
 }

@@ -4,6 +4,7 @@
 #include "games/common/install_players.h"
 #include "games/common/rule_set_service.h"
 #include "games/common/table_groups.h"
+#include "meta/crm_service.h"
 #include "meta/inbox_deep_link_service.h"
 
 namespace tarot {
@@ -29,6 +30,7 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
+  container.Single<meta::CrmService, interfaces::ICrmService>();
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<TarotRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(

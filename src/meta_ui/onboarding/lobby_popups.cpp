@@ -41,4 +41,27 @@ void UnlockOnboardingPopupPresenter::OnLoaded() {
   });
 }
 
+void AppRatingPopupPresenter::OnLoaded() {
+  RateButton->Clicked.Subscribe(*this, [this] { Answer(true, "RateApp"); });
+  LaterButton->Clicked.Subscribe(*this, [this] { Answer(false, "RateLater"); });
+  CloseButton->Clicked.Subscribe(*this, [this] { Answer(false, "Close"); });
+}
+
+void AppRatingPopupPresenter::OnSetUiData() {
+  tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
+}
+
+bool AppRatingPopupPresenter::BackButtonPressed() {
+  Answer(false, "RateLater");
+  return true;
+}
+
+void AppRatingPopupPresenter::Answer(bool rates, const char* trackingAction) {
+  const auto action = UiData ? UiData->CompleteAction : nullptr;
+  Close();
+  tracker->ScreenAction(GetUiViewDefinition()->UiViewName, trackingAction);
+  if (rates) appRatingService->ShowInAppRating();
+  if (action) action(rates);
+}
+
 }  // namespace meta_ui

@@ -8,6 +8,7 @@
 #include "engine/widgets/button.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/crm.h"
+#include "interfaces/sharing.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "shell/widgets/info_text.h"
 
@@ -58,6 +59,19 @@ class UnlockOnboardingPopupPresenter final
 
   engine::Child<engine::Button> ContinueButton;
   BOOST_DESCRIBE_CLASS(UnlockOnboardingPopupPresenter, (), (), (), (ContinueButton))
+};
+
+// Asks a player who enjoys the game to rate it.
+class AppRatingPopupPresenter final : public foundation::UiPresenterWith<interfaces::AppRatingPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+  void Answer(bool rates, const char* trackingAction);
+
+  engine::Child<engine::Button> RateButton, LaterButton, CloseButton;
+  base::Inject<interfaces::IAppRatingService> appRatingService;
+  base::Inject<backend::ITracker> tracker;
+  BOOST_DESCRIBE_CLASS(AppRatingPopupPresenter, (), (), (), (RateButton, LaterButton, CloseButton))
 };
 
 }  // namespace meta_ui

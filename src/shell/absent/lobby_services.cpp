@@ -6,10 +6,7 @@ void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<TournamentsService, interfaces::ITournamentsService>();
   container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
   container.Single<MissionsService, interfaces::IMissionsService>();
-  container.Single<CrmService, interfaces::ICrmService>();
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
-  container.Single<NativeSharingService, interfaces::INativeSharingService>();
-  container.Single<UxrSurveyService, interfaces::IUxrSurveyService>();
   container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }
 

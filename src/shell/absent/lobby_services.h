@@ -4,9 +4,7 @@
 #include "interfaces/account_linking.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
-#include "interfaces/crm.h"
 #include "interfaces/missions.h"
-#include "interfaces/sharing.h"
 #include "interfaces/support.h"
 #include "shell/absent/coming_soon.h"
 
@@ -33,22 +31,6 @@ class TrophyCollectionService final : public interfaces::ITrophyCollectionServic
 class MissionsService final : public interfaces::IMissionsService {
  public:
   base::Task<> StartService() override { return base::Task<>::Done(); }
-};
-
-class CrmService final : public interfaces::ICrmService {
- public:
-  void SetSessionStartStatistics(const std::map<std::string, int>&) override {}
-  void CountEnterHomeScreen() override { ++enterHomeScreen; }
-  void CountShopCloseWithoutPurchase() override { ++shopCloseWithoutPurchase; }
-  void ResetShopCloseWithoutPurchaseCount() override { shopCloseWithoutPurchase = 0; }
-  base::Task<> TriggerEnterHomeScreen() override { return base::Task<>::Done(); }
-  base::Task<> TriggerCloseShop() override { return base::Task<>::Done(); }
-  int ShopCloseWithoutPurchase() const override { return shopCloseWithoutPurchase; }
-  int EnterHomeScreen() const override { return enterHomeScreen; }
-
- private:
-  int shopCloseWithoutPurchase = 0;
-  int enterHomeScreen = 0;
 };
 
 class HelpshiftService : public interfaces::IHelpshiftService {
@@ -83,23 +65,6 @@ class AccountLinkingService final : public interfaces::IAccountLinkingService {
 
  private:
   ComingSoon comingSoon;
-};
-
-class NativeSharingService final : public interfaces::INativeSharingService {
- public:
-  void Share(const std::string&, const std::string&, const std::string&, const std::string&) override {
-    comingSoon.Tell();
-  }
-  void ShareGenericAppRecommendation() override { comingSoon.Tell(); }
-
- private:
-  ComingSoon comingSoon;
-};
-
-class UxrSurveyService final : public interfaces::IUxrSurveyService {
- public:
-  bool IsAlchemerSurveyLink(const std::string&) const override { return false; }
-  void OpenAlchemerSurvey(const std::string&) override {}
 };
 
 void InstallAbsentLobbyServices(base::Container& container);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "backend/integrations/adjust_service.h"
-#include "backend/integrations/notification_service.h"
 #include "base/container.h"
 #include "interfaces/ads.h"
 
@@ -22,17 +21,6 @@ class AdjustService : public backend::IAdjustService {
   void TrackHasGameExperience() override {}
 };
 
-class NotificationService final : public backend::INotificationService {
- public:
-  bool IsRunning() const override { return false; }
-  base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
-  bool PushNotificationsEnabled() const override { return false; }
-  void Start() override {}
-  void ScheduleLocalNotification(int, const std::string&, const std::string&, base::Duration) override {}
-  void CancelNotification(int) override {}
-  void CancelAllNotifications() override {}
-};
-
 class AdMobIntegrationService final : public interfaces::IAdMobIntegrationService {
  public:
   using Result = interfaces::RewardedAdViewResult;
@@ -46,7 +34,6 @@ class AdMobIntegrationService final : public interfaces::IAdMobIntegrationServic
 
 inline void InstallAbsentOutsideServices(base::Container& container) {
   container.Single<AdjustService, backend::IAdjustService>();
-  container.Single<NotificationService, backend::INotificationService>();
   container.Single<interfaces::AdMobIntegrationSettings>();
   container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
 }

@@ -167,8 +167,4 @@ void CloseUiArea::OnClick(const engine::PointerEvent&) {
   feel.PlayClick();
 }
 
-void ComingSoonButtonWidget::OnFirstFrame() {
-  if (auto* button = GetNode().Get<engine::Button>()) button->Clicked.Subscribe(*this, [this] { comingSoon.Tell(); });
-}
-
 }  // namespace shell

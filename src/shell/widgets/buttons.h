@@ -9,7 +9,6 @@
 #include "engine/widgets/toggle.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
-#include "shell/absent/coming_soon.h"
 #include "shell/widgets/button_feel.h"
 
 namespace shell {
@@ -123,12 +122,6 @@ class CloseUiArea final : public engine::Component, public engine::PointerTarget
 
  private:
   ButtonFeel feel;
-};
-
-// On a button whose target is not there yet.
-class ComingSoonButtonWidget final : public engine::Component {
-  void OnFirstFrame() override;
-  absent::ComingSoon comingSoon;
 };
 
 }  // namespace shell

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "interfaces/offers.h"
+#include "meta/crm_service.h"
+
+namespace games {
+
+// Greets players in the lobby with what concerns them, one popup after the other. Then it introduces the one thing that
+// has opened for them, or advertises an offer.
+class HomeScreenCrmService : public meta::CrmService {
+ public:
+  using Check = base::Task<bool> (meta::CrmService::*)();
+
+  HomeScreenCrmService()
+      : HomeScreenCrmService({&CrmService::CheckRateMe, &CrmService::CheckWelcomeGift,
+                              &CrmService::CheckForceEnterPlayerName, &CrmService::CheckPersonalizedAdConsent}) {}
+
+ protected:
+  // For a game that asks in another order.
+  explicit HomeScreenCrmService(std::vector<Check> checksInOrder) : checks(std::move(checksInOrder)) {}
+
+  // Stops at the first that was shown.
+  virtual base::Task<bool> CheckHomeScreenOnboardings();
+
+ private:
+  base::Task<> ShowHomeScreenPrompts() final;
+  shared::TicketData GetFirstTable() const;
+
+  std::vector<Check> checks;
+  base::Inject<interfaces::IOfferInterstitialService> offerInterstitialService;
+};
+
+}  // namespace games

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "backend/appengine/tracker.h"
+#include "engine/widgets/slider.h"
+#include "games/skat/skat_tables.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/widgets/inventory_widgets.h"
+
+namespace skat {
+
+struct CentSkatTableSelectionPopupUiData : foundation::IUiData {
+  std::string TableGroupId;
+  // Where the player came from.
+  std::string Referrer;
+};
+
+// What a table gives, and what that is.
+class CentSkatTableSelectionPopupRewardItem final : public engine::Component {
+ public:
+  void Init(const std::string& rewardText, const std::string& labelText);
+
+ private:
+  engine::Child<engine::Text> RewardText, LabelText;
+  BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupRewardItem, (), (), (), (RewardText, LabelText))
+};
+
+// Marks the place of a table on the slider.
+class CentSkatTableSelectionPopupSliderStep final : public engine::Component {
+ public:
+  void SetLocked(bool isLocked);
+
+ private:
+  engine::Child<engine::Node> ImageLocked, ImageUnlocked;
+  BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupSliderStep, (), (), (), (ImageLocked, ImageUnlocked))
+};
+
+// A slider leads from the smallest table to the greatest. It stays where the player has left it.
+class CentSkatTableSelectionPopupPresenter final
+    : public foundation::UiPresenterWith<CentSkatTableSelectionPopupUiData> {
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+
+  // None while the player may sit at none.
+  std::optional<std::size_t> FindHighestTable() const;
+  void SelectTable(float sliderValue);
+  void Refresh();
+  void FillTableInfo(const shared::SkatTableDefinition& table);
+  void ShowRewards(const shared::SkatTableDefinition& table);
+  void StartTable();
+  int GetLevel() const { return playerProfileService->MyPublicProfile()->Level; }
+
+  std::vector<shared::SkatTableDefinition> tableDefinitions;
+  std::optional<std::size_t> currentTable;
+
+  engine::Child<engine::Button> CloseButton, InfoButton, PlayButton, PlusButton, MinusTableButton;
+  engine::Child<engine::Slider> Slider;
+  engine::Children<CentSkatTableSelectionPopupSliderStep> SliderStep;
+  engine::Child<engine::Text> LockedText, MinBalanceText, TableTierText;
+  engine::Child<CentSkatTableSelectionPopupRewardItem> PointPerItemInfo, LeaguePointInfo, VipRewardInfo;
+  engine::Child<engine::Node> LockedContainer, UnlockedContainer;
+  // The felt and the lamp of each class of tables.
+  engine::Child<engine::Image> TitleBgImage, RewardsBgImage;
+  engine::Child<meta_ui::CurrencyBoxWidget> SoftCurrencyInventoryItemWidget;
+
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<backend::ITracker> tracker;
+  base::Inject<interfaces::ITablesService> tablesService;
+  base::Inject<SkatTableGroupProvider> tableGroupProvider;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupPresenter, (), (), (),
+                       (CloseButton, InfoButton, PlayButton, PlusButton, MinusTableButton, Slider, SliderStep,
+                        LockedText, MinBalanceText, TableTierText, PointPerItemInfo, LeaguePointInfo, VipRewardInfo,
+                        LockedContainer, UnlockedContainer, TitleBgImage, RewardsBgImage,
+                        SoftCurrencyInventoryItemWidget))
+};
+
+}  // namespace skat

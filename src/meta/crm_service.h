@@ -1,0 +1,86 @@
+#pragma once
+
+#include "backend/config/feature_flags_service.h"
+#include "engine/views/view_loader.h"
+#include "foundation/ui_system.h"
+#include "interfaces/ads.h"
+#include "interfaces/collections.h"
+#include "interfaces/competitions.h"
+#include "interfaces/crm.h"
+#include "interfaces/game_config.h"
+#include "interfaces/inventory.h"
+#include "interfaces/leagues.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/tables.h"
+#include "interfaces/ui_catalog.h"
+#include "interfaces/user_prefs.h"
+
+namespace meta {
+
+// What an app may put before a player who arrives in the lobby. A game derives from it to say what, and in which order.
+class CrmService : public interfaces::ICrmService, public base::Owner {
+ public:
+  void SetSessionStartStatistics(const std::map<std::string, int>& statistics) override;
+  void CountEnterHomeScreen() override { ++enterHomeScreen; }
+  void CountShopCloseWithoutPurchase() override { ++shopCloseWithoutPurchase; }
+  void ResetShopCloseWithoutPurchaseCount() override { shopCloseWithoutPurchase = 0; }
+  int ShopCloseWithoutPurchase() const override { return shopCloseWithoutPurchase; }
+  int EnterHomeScreen() const override { return enterHomeScreen; }
+  // An error ends the prompts, never the way into the lobby.
+  base::Task<> TriggerEnterHomeScreen() final;
+  base::Task<> TriggerCloseShop() override { return base::Task<>::Done(); }
+
+  // Each ends when the player is done with what he was shown; with false when there was nothing to show.
+  base::Task<bool> CheckRateMe();
+  base::Task<bool> CheckPersonalizedAdConsent();
+  base::Task<bool> CheckWelcomeGift();
+  base::Task<bool> CheckForceEnterPlayerName();
+  base::Task<bool> CheckFirstTableOnboarding(shared::TicketData ticketData);
+  base::Task<bool> CheckLeagueOnboarding();
+  base::Task<bool> CheckTournamentOnboarding();
+  base::Task<bool> CheckCollectionsOnboarding();
+
+ protected:
+  static constexpr const char* UiReferrer = "Onboarding";
+  // Who has climbed higher knows the lobby by then.
+  static constexpr int MaxOnboardingLevel = 10;
+
+  virtual base::Task<> ShowHomeScreenPrompts() { return base::Task<>::Done(); }
+
+  // False for a view that the app doesn't have.
+  bool IsNew(const char* seenKey, const foundation::UiViewDefinition& popup) const;
+  // Whether the player goes on to what is new. He won't be told again.
+  base::Task<bool> Introduce(const char* seenKey, const foundation::UiViewDefinition& popup);
+  const shared::PublicProfile& Profile() const { return *playerProfileService->MyPublicProfile(); }
+
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
+
+ private:
+  int GetSessionStartStatistic(const std::string& name) const;
+  int CountSinceStart(const char* statistic) const;
+  bool MayAskForRating() const;
+  // Ends when the view is gone, so that nothing opens in front of it. Its callback has been called by then.
+  base::Task<> WaitUntilClosed(const foundation::UiViewDefinition& view);
+
+  std::map<std::string, int> sessionStartStatistics;
+  int shopCloseWithoutPurchase = 0;
+  int enterHomeScreen = 0;
+
+  base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<interfaces::IUserPrefsService> userPrefsService;
+  base::Inject<interfaces::AdMobIntegrationSettings> adSettings;
+  base::Inject<interfaces::IAdMobIntegrationService> adMobIntegrationService;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<interfaces::ITablesService> tablesService;
+  base::Inject<interfaces::ITournamentsService> tournamentsService;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<interfaces::ILeaguesService> leaguesService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<engine::ViewLoader> views;
+};
+
+}  // namespace meta
