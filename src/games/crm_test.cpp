@@ -88,7 +88,7 @@ TEST_F(LobbyVisitsTest, OnlyWhatIsNewGreetsThePlayer) {
           {{"item_sc", 2400}, {"item_welcome_gift_voucher", 1}});
   shared::BackendResponseInternal gift;
   gift.Payload = R"({"DropTableIndex":-1})";
-  backend.http.Reply(200, base::ToJson(gift));
+  for (int call = 0; call < 3; ++call) backend.http.Reply(200, base::ToJson(gift));
   EXPECT_EQ(ComeHome(), "WelcomeGiftPopup TableUnlockOnboardingPopup");
   ASSERT_EQ(matches.event.tickets.size(), 1u);
   EXPECT_EQ(matches.event.tickets.front().TableId, "table_1");

@@ -159,9 +159,13 @@ bool EditPlayerProfilePopupPresenter::BackButtonPressed() {
 
 void ForceEditProfilePopupPresenter::OnLoaded() {
   EditProfileButton->Clicked.Subscribe(*this, [this] {
+    wantsToEdit = true;
     Close();
-    uiSystem->Open(uiCatalog->EditPlayerProfilePopup, UiCanvasList::Popups);
   });
+}
+
+void ForceEditProfilePopupPresenter::OnClosed() {
+  if (std::exchange(wantsToEdit, false)) uiSystem->Open(uiCatalog->EditPlayerProfilePopup, UiCanvasList::Popups);
 }
 
 void ForceEditProfilePopupPresenter::OnBeforeOpen() {

@@ -82,7 +82,10 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
 class ForceEditProfilePopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
+  // One popup after the other.
+  void OnClosed() override;
 
+  bool wantsToEdit = false;
   engine::Child<engine::Text> CopyText;
   engine::Child<shell::GenericButton> EditProfileButton;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
