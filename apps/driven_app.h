@@ -104,6 +104,17 @@ class DrivenApp {
     if (!node) throw base::Error("Nobody sees " + name);
     GetFinger().Tap(*node);
   }
+  // A newcomer signs in as a guest and takes his welcome gift. False when the lobby doesn't open.
+  bool EnterLobby() {
+    if (!RunUntil([this] { return Sees("GuestButton") || Sees("HomeScreen"); })) return false;
+    Wait(0.5);
+    if (Sees("GuestButton")) Click("GuestButton");
+    if (!WaitFor("HomeScreen")) return false;
+    Wait(1);
+    if (!Sees("CollectButton")) return true;
+    Click("CollectButton");
+    return RunUntil([this] { return !Sees("WelcomeGiftPopup"); });
+  }
   engine::Finger GetFinger() { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 
   template <class T>

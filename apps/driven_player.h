@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "backend/functions/meta_game_functions.h"
 #include "driven_app.h"
 #include "engine/nodes/node.h"
 #include "engine/test_stage.h"
@@ -12,17 +11,7 @@ class DrivenPlayer : public base::Owner {
  public:
   explicit DrivenPlayer(DrivenApp& drivenApp) : app(drivenApp) { app.Start(); }
 
-  // With chips to play with. False when the lobby doesn't open.
-  bool EnterLobby() {
-    if (!app.WaitFor("GuestButton")) return false;
-    app.Wait(0.5);
-    app.Click("GuestButton");
-    if (!app.WaitFor("HomeScreen")) return false;
-    const auto gift = app.Get<backend::MetaGameFunctions>().BuyPack("pack_welcome_gift", "", "");
-    const bool hasGift = app.RunUntil([&] { return gift.IsDone(); });
-    app.Wait(1);
-    return hasGift;
-  }
+  bool EnterLobby() { return app.EnterLobby(); }
 
   void SavePicture(const std::string& name) {
     if (pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);

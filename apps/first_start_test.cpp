@@ -21,13 +21,7 @@ class AppTest : public testing::Test {
     app.Start();
     SignInAsGuest();
   }
-  void SignInAsGuest() {
-    ASSERT_TRUE(app.WaitFor("GuestButton"));
-    app.Wait(0.5);
-    app.Click("GuestButton");
-    ASSERT_TRUE(app.WaitFor("HomeScreen"));
-    app.Wait(1);
-  }
+  void SignInAsGuest() { ASSERT_TRUE(app.EnterLobby()); }
   std::string PlayerName() { return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName; }
   void SavePicture(const std::string& name) { engine::SaveTestPicture(app.Screen(), name); }
   void ShowOn(const std::string& name, int width, int height) {

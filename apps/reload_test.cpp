@@ -33,10 +33,7 @@ class ReloadTest : public testing::Test, public base::Owner {
  protected:
   ReloadTest() {
     app.Start();
-    app.WaitFor("GuestButton");
-    app.Wait(0.5);
-    app.Click("GuestButton");
-    app.WaitFor("HomeScreen");
+    app.EnterLobby();
   }
   void Reload() {
     app.Get<interfaces::IAppService>().ReloadApp();

@@ -15,11 +15,7 @@ class SettleInTest : public testing::Test {
  protected:
   void Enter(const std::string& player) {
     app.Start(player);
-    ASSERT_TRUE(app.RunUntil([&] { return app.Sees("GuestButton") || app.Sees("HomeScreen"); }));
-    app.Wait(0.5);
-    if (app.Sees("GuestButton")) app.Click("GuestButton");
-    ASSERT_TRUE(app.WaitFor("HomeScreen"));
-    app.Wait(1);
+    ASSERT_TRUE(app.EnterLobby());
   }
   void Click(const std::string& node) {
     ASSERT_TRUE(app.WaitFor(node)) << node;

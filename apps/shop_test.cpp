@@ -25,9 +25,7 @@ class ShopTest : public testing::Test {
 
 TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   app.Start();
-  Click("GuestButton");
-  ASSERT_TRUE(app.WaitFor("HomeScreen"));
-  app.Wait(1);
+  ASSERT_TRUE(app.EnterLobby());
   const int before = Chips();
   Click(app.Sees("OfferButton") ? "OfferButton" : "NormalButton");
   ASSERT_TRUE(app.WaitFor("ShopTile_SingleChips"));

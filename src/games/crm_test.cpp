@@ -21,6 +21,7 @@ class LobbyVisitsTest : public LobbyTest, public base::Owner {
                                                    {"TableUnlockOnboardingPopup", "ContinueButton"},
                                                    {"LeagueUnlockOnboardingPopup", "ContinueButton"},
                                                    {"CentSkatUnlockOnboardingPopup", "ContinueButton"},
+                                                   {"CentSkatTableSelectionPopup", "CloseButton"},
                                                    {"TournamentsUnlockOnboardingPopup", "ContinueButton"},
                                                    {"CollectionsUnlockOnboardingPopup", "ContinueButton"},
                                                    {"ForceEditProfilePopup", "EditProfileButton"},
@@ -102,6 +103,8 @@ TEST_F(LobbyVisitsTest, OnlyWhatIsNewGreetsThePlayer) {
   EXPECT_EQ(ComeHome(), "ForceEditProfilePopup EditPlayerProfilePopup LeagueUnlockOnboardingPopup");
   EXPECT_NE(scene.finger.Find("LeagueScreen"), nullptr);
   for (int visit = 5; visit <= 10; ++visit) EXPECT_EQ(ComeHome(), "") << visit;
+  Play(5, 2, 6);
+  EXPECT_EQ(ComeHome(), "CentSkatUnlockOnboardingPopup CentSkatTableSelectionPopup");
 }
 
 TEST_F(LobbyVisitsTest, WhoHasWonEverythingTodayIsAskedToRateTheApp) {

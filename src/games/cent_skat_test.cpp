@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "engine/widgets/slider.h"
+#include "games/skat/cent_skat_service.h"
+#include "games/test_lobby.h"
+
+namespace games {
+namespace {
+
+using interfaces::UiCanvasList;
+
+class CentSkatTest : public LobbyTest {
+ protected:
+  void StartAt(int level, int chips) {
+    Start({.Level = level}, {{"item_sc", chips}});
+    const auto& catalog = Get<interfaces::UiCatalog>();
+    scene.GetUi().Open(catalog.HomeScreen, UiCanvasList::Screens);
+    scene.GetUi().Open(catalog.BlimpScreen, UiCanvasList::Blimps);
+    scene.Wait(1);
+  }
+  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
+  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
+  void ShowOn(const std::string& name, int width, int height) {
+    scene.stage.GetScreen().Resize(width, height);
+    scene.Wait(0.3);
+    scene.stage.SavePicture(name + "_" + std::to_string(width));
+    scene.stage.GetScreen().Resize(1920, 1080);
+    scene.Wait(0.1);
+  }
+};
+
+TEST_F(CentSkatTest, OpensAtTheHighestTableAndPlaysTheChosenOne) {
+  StartAt(10, 20'000);
+  scene.stage.SavePicture("home_cent");
+  scene.Find("GameTab").FindBelow("Button")->Get<engine::Button>()->Click();
+  scene.Wait(0.6);
+  ShowOn("cent_skat", 1920, 1080);
+  ShowOn("cent_skat", 2400, 1080);
+  ShowOn("cent_skat", 1440, 1080);
+  EXPECT_EQ(TextOf("TableTierText"), "Salon");
+  scene.Click("PlusButton");
+  scene.Wait(0.1);
+  scene.stage.SavePicture("cent_skat_locked");
+  EXPECT_EQ(TextOf("LockedText"), "Ab Level 14");
+  EXPECT_FALSE(Sees("PlayButton"));
+  SetProfile({.Level = 14});
+  EXPECT_TRUE(Sees("PlayButton")) << "a new level opens the table at once";
+  scene.Click("MinusTableButton");
+  scene.Click("MinusTableButton");
+  scene.Click("PlayButton");
+  ASSERT_EQ(matches.event.tickets.size(), 1u);
+  const shared::TicketData& ticket = matches.event.tickets.front();
+  EXPECT_EQ(ticket.TableGroupId, "CentSkat");
+  EXPECT_EQ(ticket.TableId, "table_2");
+  EXPECT_EQ(ticket.Data.at("AccountingMode"), "cent-skat");
+  EXPECT_EQ(ticket.Data.at("StartedFrom"), "tableSelection");
+
+  scene.Click("CloseButton");
+  scene.Wait(0.5);
+  Get<skat::CentSkatService>().OpenCentSkatPopup("test");
+  scene.Wait(0.5);
+  EXPECT_EQ(TextOf("TableTierText"), "Sommerterrasse") << "where the player has left it";
+}
+
+TEST_F(CentSkatTest, TheSliderRestsAtTables) {
+  StartAt(30, 100);
+  Get<skat::CentSkatService>().OpenCentSkatPopup("test");
+  scene.Wait(0.5);
+  auto& slider = *scene.Find("Slider").Get<engine::Slider>();
+  EXPECT_EQ(slider.GetValue(), 5);
+  slider.SetValue(2.4f);
+  EXPECT_EQ(slider.GetValue(), 2);
+  EXPECT_EQ(TextOf("TableTierText"), "Salon");
+  EXPECT_FALSE(Sees("MinBalanceText")) << "he can't afford it";
+}
+
+TEST_F(CentSkatTest, ALetterLeadsThereOrTellsTheLevel) {
+  StartAt(5, 100);
+  auto& links = Get<interfaces::IInboxDeepLinkService>();
+  const auto follow = [&] {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().InboxScreen, UiCanvasList::Screens);
+    scene.Wait(0.5);
+    links.TriggerInboxDeepLink("CentSkat");
+    scene.Wait(0.5);
+    EXPECT_FALSE(Sees("InboxScreen"));
+  };
+  follow();
+  scene.stage.SavePicture("cent_skat_level");
+  EXPECT_FALSE(Sees("CentSkatTableSelectionPopup"));
+  SetProfile({.Level = 6});
+  follow();
+  EXPECT_TRUE(Sees("CentSkatTableSelectionPopup"));
+}
+
+}  // namespace
+}  // namespace games
