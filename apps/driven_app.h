@@ -111,7 +111,7 @@ class DrivenApp {
     if (Sees("GuestButton")) Click("GuestButton");
     if (!WaitFor("HomeScreen")) return false;
     Wait(1);
-    if (!Sees("CollectButton")) return true;
+    if (!Sees("WelcomeGiftPopup")) return true;
     Click("CollectButton");
     return RunUntil([this] { return !Sees("WelcomeGiftPopup"); });
   }
