@@ -6,10 +6,12 @@
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/player_count_popup.h"
 #include "match/piles/card_shadow.h"
+#include "match/piles/player_panels.h"
 #include "match/screen/chat.h"
 #include "match/screen/latency_indicator.h"
 #include "match/screen/match_end_popup.h"
 #include "match/screen/options_menu.h"
+#include "match/screen/round_result_popup.h"
 #include "match/screen/table_background.h"
 #include "match/widgets/card_look_cycle_widget.h"
 #include "match/widgets/card_widget.h"
@@ -34,6 +36,12 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LatencyIndicatorPresenter>("LatencyIndicatorPresenter");
   registry.Add<CoreGameOptionsMenuPresenter>("CoreGameOptionsMenuPresenter");
   registry.Add<PlayerResultWidget>("PlayerResultWidget");
+  registry.Add<RoundResultPopupPresenter>("RoundResultPopupPresenter");
+  registry.Add<ScoredPlayerWidget>("ScoredPlayerWidget");
+  registry.Add<ScoreListWidget>("ScoreListWidget");
+  registry.Add<PlayerPanelsContainer>("PlayerPanelsContainer");
+  registry.Add<PlayerPanel>("PlayerPanel");
+  registry.Add<CoreGameSpeechBubblePresenter>("CoreGameSpeechBubblePresenter");
   registry.Add<MatchEndPopupPresenter>("MatchEndPopupPresenter");
   registry.Add<MatchEndPopupXpInfoView>("MatchEndPopupXpInfoView");
   registry.Add<MatchEndPopupLeagueInfoView>("MatchEndPopupLeagueInfoView");

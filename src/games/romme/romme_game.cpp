@@ -5,8 +5,14 @@
 #include "games/common/install_players.h"
 #include "games/common/local_notification_service.h"
 #include "games/common/markets.h"
+#include "games/romme/fake_card_set_keys.h"
+#include "games/romme/logic/install.h"
+#include "games/romme/romme_onboarding_state_chart.h"
 #include "games/romme/romme_tables.h"
+#include "games/romme/screens/romme_screens.h"
+#include "match/install.h"
 #include "meta/inbox_deep_link_service.h"
+#include "shell/decks/cards_sprites_service.h"
 
 namespace romme {
 namespace {
@@ -16,7 +22,9 @@ using RommeFlags = backend::RommeFeatureFlags;
 using shared::CountryCodes;
 using shared::MarketIds;
 
-void Install(base::Container& container, const std::filesystem::path& designFolder) {
+}  // namespace
+
+void InstallRomme(base::Container& container, const std::filesystem::path& designFolder) {
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{RommeFlags::CasualRuleset, false},
                                                                       {RommeFlags::ClassicRuleset, true},
                                                                       {RommeFlags::Ftue, true},
@@ -29,6 +37,13 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                                                                       {Flags::MissionsEnabled, false}}));
   container.Single<games::HomeScreenCrmService, interfaces::ICrmService>();
   container.Single<games::LocalNotificationService>();
+  container.Single<shell::CardAssetsCatalog>(
+      shared::DesignFolder{designFolder, shared::GameId::Romme}.Read<shell::CardAssetsCatalog>("Decks"));
+  container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
+  container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
+  container.Single<RommeFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
+  container.Single<RommeOnboardingStateChart, games::IOnboarding>();
+  InstallRommeTable(container);
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<RommeRuleSetService, interfaces::IRuleSetService>();
   container.Single<RommeTableGroupProvider, interfaces::ITableGroupProvider>();
@@ -43,10 +58,20 @@ void Install(base::Container& container, const std::filesystem::path& designFold
                         {.Regions = shared::PlayerRegions::Countries()});
 }
 
-}  // namespace
+void AddRommeWidgets(engine::WidgetRegistry& registry) {
+  AddRommeScreenWidgets(registry);
+}
 
 games::Game RommeGame() {
-  return {.Id = shared::GameId::Romme, .Title = "Rommé", .ViewFolder = "romme", .Install = Install};
+  return {.Id = shared::GameId::Romme,
+          .Title = "Rommé",
+          .ViewFolder = "romme",
+          .Install =
+              [](base::Container& container, const std::filesystem::path& designFolder) {
+                InstallRomme(container, designFolder);
+                match::InstallMatches(container, "Rummy_", InstallRommeMatch);
+              },
+          .AddWidgets = AddRommeWidgets};
 }
 
 }  // namespace romme

@@ -4,6 +4,11 @@
 
 namespace romme {
 
+// Binds what makes the app a Romme app: rules to choose from, tables, cards, players, the usual state of its switches.
+void InstallRomme(base::Container& container, const std::filesystem::path& designFolder);
+
+void AddRommeWidgets(engine::WidgetRegistry& registry);
+
 games::Game RommeGame();
 
 }  // namespace romme

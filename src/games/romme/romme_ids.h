@@ -1,16 +1,30 @@
 #pragma once
 
+#include <deque>
 #include <string>
 
+#include "base/record.h"
 #include "games/romme/model/tutorial_step.h"
 #include "interfaces/audio.h"
 #include "interfaces/ui_catalog.h"
 
 namespace romme {
 
+// What a step of the lesson has to say.
+struct RommeTutorialStepUiViewDefinition : interfaces::UiCatalog::View {
+  explicit RommeTutorialStepUiViewDefinition(InteractiveTutorialStepEnum step)
+      : View(("tutorial/" + base::NameOf(step)).c_str()), TutorialStep(step) {}
+  const InteractiveTutorialStepEnum TutorialStep;
+};
+
 // The views that only Romme has.
 struct RommeUiCatalog {
   using View = interfaces::UiCatalog::View;
+  using Step = InteractiveTutorialStepEnum;
+
+  RommeUiCatalog();
+  // Null for a step without words.
+  const View* FindTutorialPopup(Step step) const;
 
   // Pieces that the table makes as often as it needs them.
   std::string CardViewPrefab = "RommeCard";
@@ -20,6 +34,8 @@ struct RommeUiCatalog {
   View GoingOutPopup{"GoingOutPopup"};
   View SkipTutorialPopup{"SkipTutorialPopup"};
   View RoundResultPopup{"RoundResultPopup"};
+  View SingleRoundResultPopup{"SingleRoundResultPopup"};
+  std::deque<RommeTutorialStepUiViewDefinition> TutorialSteps;
 };
 
 struct RommeAudioCatalog {

@@ -17,9 +17,6 @@ struct IClientModel {
   int LocalPlayerIndex = 0;
   bool IsGameOver = false;
   rules::CoreGameStep LastAppliedStep;
-  // The sticker packs to win are shown once, after so many seconds of the match.
-  bool PackGrantingShown = false;
-  int PackGrantingDelay = 0;
 };
 
 // Adds whose turn it is, and turns the table so that the local player sits at seat 0. -1 stands for no seat.

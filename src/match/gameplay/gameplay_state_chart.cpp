@@ -1,7 +1,5 @@
 #include "match/gameplay/gameplay_state_chart.h"
 
-#include <random>
-
 #include "interfaces/ui_canvas_list.h"
 #include "match/gameplay/match_messages.h"
 
@@ -14,6 +12,7 @@ using statechart::FsmArgs;
 namespace {
 
 constexpr float MusicBlend = 2;
+constexpr int StickerPackRevealEndSeconds = 160;
 
 }  // namespace
 
@@ -58,10 +57,12 @@ void GameplayStateChart::HandleGamePlay(statechart::IFsmEditor& editor) {
         ClientModel->Init();
         MessageBus->Publish(CoreGameMessages::GameStarted{});
         MatchModel->SendReadyToStart();
-        StartPackGrantingTimer();
+        stickerPackReveal->StartTimer(StickerPackRevealEndSeconds);
       })
       .Target(waitingForSteps);
-  waitingForSteps.Event(*gameStateChangedEvent).Target(applyingNewStep);
+  waitingForSteps.Event(*gameStateChangedEvent)
+      .Condition([this] { return !TableLeaving->HasLeft(); })
+      .Target(applyingNewStep);
   applyingNewStep
       .Entry([this](const FsmArgs& args) {
         UiSystem->CloseAllByLayer(UiCanvasList::GameplayPopups);
@@ -82,6 +83,7 @@ void GameplayStateChart::GameplayEntry() {
   AudioService->PlayMusic(AudioCatalog->InGameMusic, MusicBlend);
   chatModel->SetChatEnabled(true);
   CloseAllSpeechBubbles();
+  TableLeaving->SubscribeToLeaveTable();
   SubscribeToGameplayMessages();
 }
 
@@ -91,20 +93,12 @@ void GameplayStateChart::GameplayExit() {
   AudioService->StopAllSfxLoops();
   MessageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
   CloseAllSpeechBubbles();
+  TableLeaving->UnsubscribeFromLeaveTable();
   UnsubscribeFromGameplayMessages();
 }
 
 void GameplayStateChart::CloseAllSpeechBubbles() {
   MessageBus->PublishOnMainThread(RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
-}
-
-// Anew for each match, but the same whenever the player joins it.
-void GameplayStateChart::StartPackGrantingTimer() {
-  const std::string& id = MatchModel->Match.Id;
-  std::seed_seq seed(id.begin(), id.end());
-  std::mt19937 random(seed);
-  ClientModel->PackGrantingShown = false;
-  ClientModel->PackGrantingDelay = 20 + static_cast<int>(random() % 140);
 }
 
 void GameplayStateChart::ApplyNewStep(const rules::CoreGameStep& step) {

@@ -9,6 +9,8 @@
 #include "match/gameplay/gameplay.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/message_handler.h"
+#include "match/gameplay/sticker_pack_reveal.h"
+#include "match/gameplay/table_leaving.h"
 #include "match/matchmaking/table_exit.h"
 #include "match/piles/pile_layouter_settings.h"
 
@@ -43,6 +45,7 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   base::Inject<interfaces::AudioCatalog> AudioCatalog;
   base::Inject<match::PileLayouterSettings> PileLayouterSettings;
   base::Inject<match::TableExit> TableExit;
+  base::Inject<match::TableLeaving> TableLeaving;
 
   // For the nested states of games.
   statechart::IFsmEvent* userInputEvent = nullptr;
@@ -53,11 +56,11 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   void GameplayEntry();
   void GameplayExit();
   void CloseAllSpeechBubbles();
-  void StartPackGrantingTimer();
   void ApplyNewStep(const rules::CoreGameStep& step);
   void UpdatePlayerStates();
 
   base::Inject<MatchChatModel> chatModel;
+  base::Inject<StickerPackReveal> stickerPackReveal;
   statechart::IFsmEvent* gameOverEvent = nullptr;
   statechart::IFsmEvent* gameStateChangedEvent = nullptr;
 };

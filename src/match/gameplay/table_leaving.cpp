@@ -18,6 +18,7 @@ void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable&) {
 base::Task<> TableLeaving::ForceResolveTicketAndSwitchToLobby() {
   if (hasLeft) co_return;
   hasLeft = true;
+  Left.Raise();
   matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
   // Nothing that the service says from here on is for him.
   co_await matchModel->CloseConnection();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/container.h"
+#include "base/event.h"
 #include "base/task.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
@@ -22,6 +23,8 @@ class TableLeaving final : public base::Owner {
   void UnsubscribeFromLeaveTable() { messageBus->Unsubscribe(*this, &TableLeaving::OnLeaveTableMessage); }
 
   bool HasLeft() const { return hasLeft; }
+  // While the screen darkens.
+  base::Event<> Left;
 
  private:
   void OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message);

@@ -56,6 +56,7 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
       catalog.FrontsFourColors.push_back(path + suit + "_" + rank + variant + letters);
     }
   }
+  for (const std::string& card : OtherCards) catalog.FrontsFourColors.push_back(CardPath + card + variant + letters);
   if (IsSingleColor) return catalog;
   catalog.SuitsTwoColors = WithVariant(catalog.SuitsFourColors, "+two_colors");
   catalog.FrontsTwoColors = WithVariant(catalog.FrontsFourColors, "+two_colors");

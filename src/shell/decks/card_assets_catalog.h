@@ -29,6 +29,8 @@ struct CardDeckCatalogCollection {
   // Where the cards of some ranks differ from the others.
   std::string SpecialCardPath;
   std::vector<std::string> SpecialRanks;
+  // Cards without a suit, behind all others.
+  std::vector<std::string> OtherCards;
   // The set of variants that all pictures of the deck take.
   std::string Variant;
   std::string Glow = "cards/back/glow";
@@ -42,8 +44,8 @@ struct CardDeckCatalogCollection {
   CardDeckCatalog GetCatalog(interfaces::SystemLanguage language) const;
 };
 BOOST_DESCRIBE_STRUCT(CardDeckCatalogCollection, (),
-                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, SpecialCardPath, SpecialRanks, Variant,
-                       Glow, Shadow, LocaPrefix, IsSingleColor, AvailableLanguages, DefaultLanguage))
+                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, SpecialCardPath, SpecialRanks, OtherCards,
+                       Variant, Glow, Shadow, LocaPrefix, IsSingleColor, AvailableLanguages, DefaultLanguage))
 
 // The decks and backs of a game, as the file Decks.json of its design lists them.
 struct CardAssetsCatalog {

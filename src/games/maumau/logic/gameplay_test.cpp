@@ -85,7 +85,7 @@ TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
   EXPECT_FALSE(views.Has("RoundResultPopup"));
   scene.Wait(2.7);
   ASSERT_TRUE(views.Has("RoundResultPopup"));
-  const auto data = views.DataOf<RoundResultPopupUiData>("RoundResultPopup");
+  const auto data = views.DataOf<match::RoundResultPopupUiData>("RoundResultPopup");
   EXPECT_TRUE(data.TimeToClose);
   data.PressedContinueAction();
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
@@ -106,7 +106,7 @@ TEST_F(MauMauGameplayTest, ShowsTheLastResultAndEnds) {
   EXPECT_GT(ends, 0);
   scene.Wait(2.7);
   ASSERT_TRUE(views.Has("RoundResultPopup"));
-  const auto data = views.DataOf<RoundResultPopupUiData>("RoundResultPopup");
+  const auto data = views.DataOf<match::RoundResultPopupUiData>("RoundResultPopup");
   EXPECT_FALSE(data.TimeToClose);
   data.PressedContinueAction();
   EXPECT_FALSE(chart->IsStarted());

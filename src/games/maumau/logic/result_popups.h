@@ -4,6 +4,7 @@
 #include "games/maumau/maumau_ids.h"
 #include "games/maumau/model/maumau_popup_data.h"
 #include "match/gameplay/delayed_popup.h"
+#include "match/screen/round_result_popup.h"
 
 namespace maumau {
 
@@ -16,6 +17,7 @@ class MauMauResultPopups final : public base::Owner {
   void OpenRoundResult(std::optional<base::TimePoint> timeToClose, std::function<void()> pressedContinueAction);
 
  private:
+  match::RoundResultPopupUiData GetScores() const;
   void OnShowIntermediateResult(const MauMauCoreGameMessages::ShowIntermediateResult& message);
 
   base::Inject<foundation::IMessageBus> messageBus;

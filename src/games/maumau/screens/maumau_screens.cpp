@@ -2,7 +2,6 @@
 
 #include "games/maumau/screens/game_popups.h"
 #include "games/maumau/screens/maumau_core_game_screen.h"
-#include "games/maumau/screens/round_result_popup.h"
 #include "games/maumau/screens/rules_popup.h"
 #include "games/maumau/screens/table_signs.h"
 
@@ -35,9 +34,6 @@ void AddMauMauScreenWidgets(engine::WidgetRegistry& registry) {
   registry.Add<NominateSuitPopupPresenter>("NominateSuitPopupPresenter");
   registry.Add<MauMauCoreGameActionPopupPresenter>("MauMauCoreGameActionPopupPresenter");
   registry.Add<MauMauCoreGameOptionsMenuPresenter>("MauMauCoreGameOptionsMenuPresenter");
-  registry.Add<RoundResultPopupPresenter>("RoundResultPopupPresenter");
-  registry.Add<MauMauPlayerResultWidget>("MauMauPlayerResultWidget");
-  registry.Add<ScoreListWidget>("ScoreListWidget");
   registry.Add<MauMauGameRulesPopupPresenter>("MauMauGameRulesPopupPresenter");
   registry.Add<MauMauRulesPopupCardView>("MauMauRulesPopupCardView");
 }

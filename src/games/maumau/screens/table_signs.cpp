@@ -48,9 +48,4 @@ void MauMauRoundResultButtonPresenter::OnBeforeOpen() {
   });
 }
 
-void MauMauRoundResultButtonPresenter::ShowRound(const MauMauClientDataModel& model) {
-  Button->SetLabel("CoreGame.RoundResultPopup.Header",
-                   {std::to_string(model.RoundIndex + 1), std::to_string(model.NumberOfRounds)});
-}
-
 }  // namespace maumau

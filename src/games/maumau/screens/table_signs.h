@@ -2,8 +2,8 @@
 
 #include "foundation/ui_presenter.h"
 #include "games/maumau/screens/seat_marks.h"
+#include "match/screen/round_result_button.h"
 #include "shell/texts/localization.h"
-#include "shell/widgets/buttons.h"
 
 // What the middle of the table shows beside the cards. These live as long as the screen, through all its matches.
 namespace maumau {
@@ -41,14 +41,15 @@ class MauMauCoreGameAlertTextWidget final : public foundation::UiChildPresenter 
 };
 
 // Tells which round is played, and opens the scores.
-class MauMauRoundResultButtonPresenter final : public foundation::UiChildPresenter {
+class MauMauRoundResultButtonPresenter final : public match::RoundResultButtonPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  void ShowRound(const MauMauClientDataModel& model);
+  void ShowRound(const MauMauClientDataModel& model) {
+    RoundResultButtonPresenter::ShowRound(model.RoundIndex, model.NumberOfRounds);
+  }
 
-  engine::Child<shell::GenericButton> Button;
   base::Inject<foundation::IMessageBus> messageBus;
-  BOOST_DESCRIBE_CLASS(MauMauRoundResultButtonPresenter, (foundation::UiChildPresenter), (), (), (Button))
+  BOOST_DESCRIBE_CLASS(MauMauRoundResultButtonPresenter, (match::RoundResultButtonPresenter), (), (), ())
 };
 
 }  // namespace maumau

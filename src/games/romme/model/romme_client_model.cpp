@@ -44,9 +44,14 @@ void RommeClientModel::ResetRound() {
   PileSnapshotHashCodeBeforeDrag.reset();
 }
 
-bool RommeClientModel::IsLocalPlayerRoundWinner() const {
+const RommeRoundResult* RommeClientModel::FindCurrentRoundResult() const {
   const auto round = static_cast<std::size_t>(CurrentRoundIndex);
-  return round < RoundResults.size() && RoundResults[round].RoundWinnerPlayerIndex == LocalPlayerIndex;
+  return round < RoundResults.size() ? &RoundResults[round] : nullptr;
+}
+
+bool RommeClientModel::IsLocalPlayerRoundWinner() const {
+  const RommeRoundResult* result = FindCurrentRoundResult();
+  return result && result->RoundWinnerPlayerIndex == LocalPlayerIndex;
 }
 
 void RommeClientModel::SetClientState(ClientState state) {

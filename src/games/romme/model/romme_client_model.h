@@ -29,6 +29,8 @@ class RommeClientModel final : public match::BaseClientModel {
 
   // The match so far is being shown to a player who comes back.
   bool IsRejoining() const { return LastAppliedStep.MoveInstant; }
+  // Null when the service has sent none for this round.
+  const RommeRoundResult* FindCurrentRoundResult() const;
   bool IsLocalPlayerRoundWinner() const;
 
   ClientState GetClientState() const { return clientState; }

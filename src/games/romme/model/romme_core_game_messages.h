@@ -164,7 +164,6 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
   };
   struct ConfirmRoundResultMessage : IBusMessage {
     bool IsGameOver = false;
-    bool IsIntermediateResult = false;
   };
 
   // The lesson.

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "interfaces/fake_card_set_keys.h"
+
+namespace romme {
+
+// The cards of the lesson in a normal match: who has the pupil's hand, and whether all hands are seen.
+class RommeFakeCardSetKeys final : public interfaces::IFakeCardSetKeys {
+ public:
+  std::vector<std::string> GetKeys() const override {
+    return {"Set_1_P0_Revealed", "Set_1_P0_Obfuscated", "Set_1_P1_Revealed"};
+  }
+};
+
+}  // namespace romme

@@ -1,0 +1,23 @@
+#include "games/romme/lesson/romme_interactive_tutorial.h"
+
+#include <algorithm>
+
+#include "base/record.h"
+
+namespace romme {
+
+void RommeInteractiveTutorial::Reset() {
+  isActive = false;
+  currentStep = Step::None;
+}
+
+void RommeInteractiveTutorial::SetNextStep() {
+  constexpr auto& Order = InteractiveTutorialStepOrder::OrderList;
+  const auto next = std::find(Order.begin(), Order.end(), currentStep) + 1;
+  if (next == Order.end()) return;
+  currentStep = *next;
+  messageBus->Publish(RommeCoreGameBusMessages::InteractiveTutorialStepUpdated{{}, currentStep});
+  tracker->Ftue(base::NameOf(currentStep), {});
+}
+
+}  // namespace romme

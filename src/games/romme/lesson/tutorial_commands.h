@@ -1,0 +1,34 @@
+#pragma once
+
+#include "games/romme/lesson/romme_interactive_tutorial.h"
+#include "games/romme/model/romme_client_model.h"
+
+namespace romme {
+
+// Lets the messages of a match drive the lesson. Before the table hears of one, all is taken out of it that this step
+// doesn't teach; afterwards the player may have done what the step asks for.
+class TutorialCommands final {
+ public:
+  void Before(RoundSetupMessageValue&) { tutorial->SetNextStep(); }
+  void Before(RoundResultMessageValue&) { tutorial->SetNextStep(); }
+  void Before(TurnStartedMessageValue& turn);
+  void Before(CardDrawnMessageValue& draw);
+  void Before(MeldExtendedMessageValue& extension);
+  void Before(const rules::IGameServerMessageValue&) {}
+
+  void After(const CardDrawnMessageValue& draw) { AdvanceAfterMove(draw.ActivePlayerIndex); }
+  void After(const MeldCreatedMessageValue& meld) { AdvanceAfterMove(meld.ActivePlayerIndex); }
+  void After(const MeldExtendedMessageValue& extension) { AdvanceAfterMove(extension.ActivePlayerIndex); }
+  void After(const rules::IGameServerMessageValue&) {}
+
+ private:
+  using Step = InteractiveTutorialStepEnum;
+
+  bool IsAt(Step step) const { return tutorial->GetCurrentInteractiveTutorialStep() == step; }
+  void AdvanceAfterMove(int playerIndex);
+
+  base::Inject<RommeInteractiveTutorial> tutorial;
+  base::Inject<RommeClientModel> clientModel;
+};
+
+}  // namespace romme

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "engine/widgets/button.h"
+#include "foundation/ui_presenter.h"
+#include "games/romme/lesson/romme_interactive_tutorial.h"
+#include "games/romme/table/romme_card_view_factory.h"
+#include "games/romme/table/romme_piles_manager.h"
+
+// What the lesson says and asks for. Each step that has something to say is a view of its own:
+//   <View presenter="MeldingSetPopupPresenter" step="MeldingSet1">
+namespace romme {
+
+// The player may touch none of his cards, until the lesson opens one again.
+void LockHand(const RommePilesManager& pilesManager);
+
+// Stays until the player has done what it asks, or until the lesson has gone on without it.
+class TutorialStepPopupPresenter : public foundation::UiPresenter {
+ public:
+  // advances="true": the lesson goes on when it closes. Where a message of the match leads on, it must not.
+  void Configure(engine::Attributes& attributes);
+
+ protected:
+  using Messages = RommeCoreGameBusMessages;
+  using Step = InteractiveTutorialStepEnum;
+
+  void OnBeforeOpen() override;
+  void OnBeforeClose() override { untilHidden.EndWork(); }
+  void Hide();
+
+  base::Owner& WhileAsking() { return untilHidden; }
+  Step GetStep() const { return step; }
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<RommePilesManager> pilesManager;
+
+ private:
+  Step step = Step::None;
+  bool advances = false;
+  foundation::OpenViewWork untilHidden{*this};
+  base::Inject<RommeInteractiveTutorial> interactiveTutorial;
+  BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), ())
+};
+
+// Waits for one message of the table.
+template <foundation::BusMessage Message>
+class InteractiveTutorialPopupBasePresenter : public TutorialStepPopupPresenter {
+ protected:
+  void OnBeforeOpen() override {
+    TutorialStepPopupPresenter::OnBeforeOpen();
+    messageBus->Subscribe<Message>(WhileAsking(), [this](const Message& message) { OnHideMessage(message); });
+  }
+  virtual void OnHideMessage(const Message&) { Hide(); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(InteractiveTutorialPopupBasePresenter, (TutorialStepPopupPresenter), (), (), ())
+};
+
+// Only something to read.
+class ClickableTutorialStepPopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::NextTutorialStep> {
+  void OnLoaded() override;
+
+  engine::Child<engine::Button> NextButton;
+  BOOST_DESCRIBE_CLASS(ClickableTutorialStepPopupPresenter, (), (), (), (NextButton))
+};
+
+// A card is to be taken from the hand.
+class CardSourcePopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::CardSelectionUpdated> {
+  void OnHideMessage(const Messages::CardSelectionUpdated& message) override;
+  BOOST_DESCRIBE_CLASS(CardSourcePopupPresenter, (TutorialStepPopupPresenter), (), (), ())
+};
+
+// The card that is drawn goes to the hand by itself.
+class DrawACardPopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDrawCardTriggered> {
+  void OnHideMessage(const Messages::UserInteractionDrawCardTriggered& message) override;
+  BOOST_DESCRIBE_CLASS(DrawACardPopupPresenter, (TutorialStepPopupPresenter), (), (), ())
+};
+
+// The hand is to be sorted once.
+class SortingPopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionSortingTriggered> {
+  void OnHideMessage(const Messages::UserInteractionSortingTriggered& message) override;
+  BOOST_DESCRIBE_CLASS(SortingPopupPresenter, (TutorialStepPopupPresenter), (), (), ())
+};
+
+using MeldingSetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::CreateMeld>;
+using DiscardCardTargetPopupPresenter =
+    InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDiscardTriggered>;
+
+// Points at the joker on the table that the player can have.
+class ExchangeJokerTargetPopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended> {
+  static constexpr int PointerTargetCardId = 0;
+
+  void OnBeforeOpen() override;
+
+  engine::Child<engine::Node> Pointer;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
+  BOOST_DESCRIBE_CLASS(ExchangeJokerTargetPopupPresenter, (), (), (), (Pointer))
+};
+
+// Points at where the joker belongs in the hand, until it lies there.
+class SortJokerPopupPresenter final
+    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::AmountHandMeldsChanged> {
+ public:
+  SortJokerPopupPresenter() { UpdateEveryFrame(); }
+
+ private:
+  static constexpr int PointerTargetCardId = 16;
+
+  void OnUpdate() override;
+  void OnHideMessage(const Messages::AmountHandMeldsChanged& message) override;
+  bool IsHandArranged() const;
+
+  engine::Child<engine::Node> Pointer;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
+  BOOST_DESCRIBE_CLASS(SortJokerPopupPresenter, (), (), (), (Pointer))
+};
+
+// The way out of the lesson, as long as it lasts.
+class InteractiveTutorialSkipTutorialPopupPresenter final : public foundation::UiPresenter {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  void OnLoaded() override;
+  void RequestSkip();
+
+  engine::Child<engine::Button> SkipTutorialButton;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<backend::ITracker> tracker;
+  BOOST_DESCRIBE_CLASS(InteractiveTutorialSkipTutorialPopupPresenter, (), (), (), (SkipTutorialButton))
+};
+
+}  // namespace romme

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "match/gameplay/message_handler.h"
+#include "rules/romme/messages.h"
+
+namespace romme {
+
+// What a player's moves are called on their way to the service.
+struct RommeClientMessageHelper {
+  using Value = std::shared_ptr<rules::IClientMessageValue>;
+
+  static Value DrawCard(std::string pilesHashCode, DrawCardAction action);
+  static Value DiscardCard(std::string pilesHashCode, const RommeCardVo& card, const RommePileVo& target,
+                           int meldsInHand);
+  static Value CreateMeld(std::string pilesHashCode, int meldIndex, RommeCards cards);
+  static Value ExtendMeld(std::string pilesHashCode, const MoveCardAction& action);
+};
+
+// The moves that the table has to answer.
+class RommeLatencyIndicationMessageKeyProvider final : public match::BaseLatencyIndicationMessageKeyProvider {
+  std::vector<std::string> ProvideMessageKeys() const override {
+    return {ClientMessageKey::DrawCard, ClientMessageKey::DiscardCard, ClientMessageKey::CreateMeld,
+            ClientMessageKey::ExtendMeld, ClientMessageKey::RevokeBoard};
+  }
+};
+
+}  // namespace romme

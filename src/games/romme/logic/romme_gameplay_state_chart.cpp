@@ -1,0 +1,217 @@
+#include "games/romme/logic/romme_gameplay_state_chart.h"
+
+#include "interfaces/blimp_messages.h"
+#include "interfaces/ui_canvas_list.h"
+#include "rules/romme/melds.h"
+
+namespace romme {
+
+using interfaces::UiCanvasList;
+using match::CoreGameMessages;
+
+namespace {
+
+constexpr double MedalDelay = 1;
+
+}  // namespace
+
+void RommeGameplayStateChart::SubscribeToGameplayMessages() {
+  using Chart = RommeGameplayStateChart;
+  MessageBus->Subscribe(*this, &Chart::OnResetRound);
+  MessageBus->Subscribe(*this, &Chart::OnDrawCard);
+  MessageBus->Subscribe(*this, &Chart::OnDiscardCard);
+  MessageBus->Subscribe(*this, &Chart::OnCreateMeld);
+  MessageBus->Subscribe(*this, &Chart::OnExtendMeld);
+  MessageBus->Subscribe(*this, &Chart::OnGoingOutBannerAnimationFinished);
+  MessageBus->Subscribe(*this, &Chart::OnConfirmRoundResult);
+  MessageBus->Subscribe(*this, &Chart::OnRevokeBoard);
+  MessageBus->Subscribe(*this, &Chart::OnLocalPlayerTimedOut);
+  MessageBus->Subscribe(*this, &Chart::OnShowRoundResult);
+  MessageBus->Subscribe(*this, &Chart::OnLocalPlayerResponsiveAgain);
+  TableLeaving->Left.Subscribe(*this, [this] { MessageBus->PublishOnMainThread(Messages::HideLayoffSequence{}); });
+}
+
+void RommeGameplayStateChart::UnsubscribeFromGameplayMessages() {
+  MessageBus->UnsubscribeAll(*this);
+}
+
+std::string RommeGameplayStateChart::GetPilesHashCode() const {
+  const auto& beforeDrag = rommeClientModel->PileSnapshotHashCodeBeforeDrag;
+  return beforeDrag ? *beforeDrag : pilesManager->GetCustomHashCode();
+}
+
+void RommeGameplayStateChart::SendClientMessageAndResetAllowedCardActions(const char* key,
+                                                                          RommeClientMessageHelper::Value value) {
+  tableMarks->ResetAllowedCardActions();
+  MessageHandler->SendClientMessage(key, std::move(value), rommeClientModel->LastAppliedStep.Index);
+}
+
+void RommeGameplayStateChart::OnDrawCard(const Messages::UserInteractionDrawCardTriggered& message) {
+  SanityCheckUserInteraction();
+  const RommeCardView* card = rommeClientModel->GetLegalInteractableCardFromPile(*message.SourcePileView);
+  const auto action = card ? rommeClientModel->GetDrawCardAction(card->GetId()) : std::nullopt;
+  if (!action) return;
+  std::string pilesHashCode = GetPilesHashCode();
+  rommeClientModel->DrawnCardIsAlreadyBeingDragged = message.DrawnCardIsAlreadyBeingDragged;
+  if (!message.DrawnCardIsAlreadyBeingDragged)
+    MessageBus->Publish(Messages::MoveCard{{}, *action->Card, {RommePileType::PlayerHand, 0}});
+  AudioService->PlaySfx(RommeAudioCatalog->DrawCard);
+  SendClientMessageAndResetAllowedCardActions(ClientMessageKey::DrawCard,
+                                              RommeClientMessageHelper::DrawCard(std::move(pilesHashCode), *action));
+}
+
+void RommeGameplayStateChart::OnDiscardCard(const Messages::UserInteractionDiscardTriggered& message) {
+  SanityCheckUserInteraction();
+  if (!IsAllowedToDiscard(*message.CardView)) return;
+  const RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
+  const auto melds = RommeSharedCoreGameUtils::GetHandMelds(hand ? hand->GetCards() : RommeCards{});
+  const RommeCardVo card = message.CardView->GetCard();
+  const RommePileVo target{message.Target->GetType(), message.Target->PileIndex};
+  SendClientMessageAndResetAllowedCardActions(
+      ClientMessageKey::DiscardCard,
+      RommeClientMessageHelper::DiscardCard(GetPilesHashCode(), card, target, static_cast<int>(melds.size())));
+  MessageBus->Publish(Messages::MoveCard{{}, card, target});
+  AudioService->PlaySfx(RommeAudioCatalog->PlaceCard);
+  rommeClientModel->SetClientState(ClientState::Idle);
+}
+
+bool RommeGameplayStateChart::IsAllowedToDiscard(const RommeCardView& cardView) {
+  if (pilesManager->IsLastCardOnLocalPlayerHand(cardView)) return true;
+  const auto& drawn = rommeClientModel->DrawnCardFromDiscard;
+  if (drawn && drawn->Id == cardView.GetId()) {
+    Refuse("CoreGame.InvalidDiscardingNotification");
+    return false;
+  }
+  const std::vector<int>& jokers = rommeClientModel->ReplacedJokerIds();
+  if (jokers.empty() || jokers == std::vector{cardView.GetId()}) return true;
+  Refuse("CoreGame.Blimp.JokerRule");
+  ShowReplacedJokers();
+  return false;
+}
+
+void RommeGameplayStateChart::Refuse(const char* reasonKey) {
+  MessageBus->Publish(interfaces::BlimpMessages::Show{.Text = L10N->GetText(reasonKey)});
+  MessageBus->Publish(Messages::AbortCardInteraction{});
+}
+
+void RommeGameplayStateChart::ShowReplacedJokers() {
+  for (const int joker : rommeClientModel->ReplacedJokerIds())
+    cardViewFactory->GetCardView(joker).ShowErrorHighlight(true, true);
+}
+
+void RommeGameplayStateChart::OnCreateMeld(const Messages::CreateMeld& message) {
+  if (!rommeClientModel->IsBoardInteractable()) return;
+  SanityCheckUserInteraction();
+  SendClientMessageAndResetAllowedCardActions(
+      ClientMessageKey::CreateMeld,
+      RommeClientMessageHelper::CreateMeld(GetPilesHashCode(), message.MeldIndex, message.Cards));
+  MessageBus->Publish(Messages::MeldCreated{{}, message.MeldIndex, message.Cards, true});
+  AudioService->PlaySfx(RommeAudioCatalog->CreateMeld);
+  tableMarks->ShowLastCardHighlight();
+}
+
+void RommeGameplayStateChart::OnExtendMeld(const Messages::ExtendMeld& message) {
+  SanityCheckUserInteraction();
+  if (!IsAllowedToExtend()) return;
+  SendClientMessageAndResetAllowedCardActions(
+      ClientMessageKey::ExtendMeld, RommeClientMessageHelper::ExtendMeld(GetPilesHashCode(), message.ExtendMeldAction));
+  MessageBus->Publish(Messages::MeldExtended{{}, message.ExtendMeldAction, 0});
+  AudioService->PlaySfx(RommeAudioCatalog->PlaceCard);
+  tableMarks->ShowLastCardHighlight();
+}
+
+bool RommeGameplayStateChart::IsAllowedToExtend() {
+  if (rommeClientModel->IsActivePlayerAllowedToExtendMeld()) return true;
+  Refuse("CoreGame.CannotExtendMeld");
+  return false;
+}
+
+void RommeGameplayStateChart::OnRevokeBoard(const Messages::RevokeBoard&) {
+  SanityCheckUserInteraction();
+  SendClientMessageAndResetAllowedCardActions(ClientMessageKey::RevokeBoard,
+                                              std::make_shared<RevokeBoardMessageValue>());
+}
+
+void RommeGameplayStateChart::OnLocalPlayerTimedOut(const CoreGameMessages::LocalPlayerTimedOut&) {
+  rommeClientModel->ActivePlayerIndex = -1;
+  tableMarks->ResetAllowedCardActions();
+  rommeClientModel->SetClientState(ClientState::Idle);
+  AudioService->PlaySfx(AudioCatalog->TimeOut);
+  MessageBus->Publish(CoreGameMessages::ActivePlayerChanged{});
+  MessageBus->Publish(Messages::AbortCardInteraction{});
+}
+
+// In his own turn the popup stays until the service has heard of him.
+void RommeGameplayStateChart::OnLocalPlayerResponsiveAgain(
+    const match::RommeCoreGameBusMessages::LocalPlayerResponsiveAgain&) {
+  if (!rommeClientModel->IsLocalPlayerActive()) {
+    UiSystem->Close(UiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+  } else if (rommeClientModel->GetClientState() == ClientState::Draw) {
+    rommeClientModel->SetClientState(ClientState::Meld);
+  }
+}
+
+void RommeGameplayStateChart::OnResetRound(const Messages::ResetRound& message) {
+  // A card under the finger must not come back to a table that is cleared.
+  MessageBus->Publish(Messages::AbortCardInteraction{});
+  pilesManager->CollectAllCards(message.TargetPile);
+  rommeClientModel->ResetRound();
+  cardViewFactory->Reset();
+  awaitsConfirmation = false;
+  for (const auto* popup : {&RommeUiCatalog->RoundResultPopup, &RommeUiCatalog->SingleRoundResultPopup})
+    UiSystem->Close(*popup, UiCanvasList::Popups);
+  MessageBus->Publish(Messages::ResetPiles{});
+}
+
+void RommeGameplayStateChart::OnGoingOutBannerAnimationFinished(const Messages::GoingOutBannerAnimationFinished&) {
+  const RommeRoundResult* result = rommeClientModel->FindCurrentRoundResult();
+  MessageBus->Publish(Messages::ShowLayoffSequence{{}, result ? *result : RommeRoundResult{}});
+}
+
+void RommeGameplayStateChart::OnShowRoundResult(const Messages::ShowRoundResult& message) {
+  if (TableLeaving->HasLeft()) return;
+  match::RoundResultPopupUiData data = GetScores();
+  if (!message.IsIntermediateResult) {
+    MessageBus->Publish(Messages::ResetRound{{}, RommePileType::Temp});
+    awaitsConfirmation = true;
+    // By message: the popup may outlive this match.
+    data.PressedContinueAction = [bus = &*MessageBus, isGameOver = rommeClientModel->IsGameOver] {
+      bus->Publish(Messages::ConfirmRoundResultMessage{{}, isGameOver});
+    };
+  }
+  const bool hasList = data.NumberOfRounds > 1;
+  UiSystem->Open(hasList ? RommeUiCatalog->RoundResultPopup : RommeUiCatalog->SingleRoundResultPopup,
+                 UiCanvasList::Popups, std::move(data));
+}
+
+match::RoundResultPopupUiData RommeGameplayStateChart::GetScores() const {
+  match::RoundResultPopupUiData data;
+  data.MatchModel = MatchModel->shared_from_this();
+  data.LocalPlayerIndex = rommeClientModel->LocalPlayerIndex;
+  data.NumberOfRounds = rommeClientModel->NumberOfRounds;
+  data.RoundIndex = rommeClientModel->CurrentRoundIndex;
+  data.IsGameOver = rommeClientModel->IsGameOver;
+  data.HasMedals = true;
+  data.WinnerDelay = MedalDelay;
+  // Before the first result all scores are 0.
+  data.GamePlaces = data.GameScores = std::vector<int>(static_cast<std::size_t>(rommeClientModel->NumberOfPlayers));
+  for (const RommeRoundResult& round : rommeClientModel->RoundResults) {
+    if (round.RoundWinnerPlayerIndex < 0) break;
+    data.Rounds.push_back({round.RoundPlacement, round.RoundScores, round.IsHandRummy});
+    data.GamePlaces = round.FinalPlacement;
+    data.GameScores = round.FinalScores;
+  }
+  return data;
+}
+
+void RommeGameplayStateChart::OnConfirmRoundResult(const Messages::ConfirmRoundResultMessage& message) {
+  if (!std::exchange(awaitsConfirmation, false)) return;
+  if (message.IsGameOver) {
+    GameOverEvent().Trigger();
+  } else {
+    SendClientMessageAndResetAllowedCardActions(ClientMessageKey::ConfirmRoundResult,
+                                                std::make_shared<ConfirmRoundResultMessageValue>());
+  }
+}
+
+}  // namespace romme

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "games/romme/logic/client_messages.h"
+#include "games/romme/logic/table_marks.h"
+#include "games/romme/romme_ids.h"
+#include "games/romme/table/romme_card_view_factory.h"
+#include "match/gameplay/gameplay_state_chart.h"
+#include "match/screen/round_result_popup.h"
+#include "shell/texts/localization.h"
+
+namespace romme {
+
+// Leads the player through a match of Romme. His moves show on the table at once; the answer of the service confirms
+// them, or brings the table back to what it was.
+class RommeGameplayStateChart final : public match::GameplayStateChart {
+ private:
+  using Messages = RommeCoreGameBusMessages;
+
+  void SubscribeToGameplayMessages() override;
+  void UnsubscribeFromGameplayMessages() override;
+
+  // The player's moves.
+  void OnDrawCard(const Messages::UserInteractionDrawCardTriggered& message);
+  void OnDiscardCard(const Messages::UserInteractionDiscardTriggered& message);
+  void OnCreateMeld(const Messages::CreateMeld& message);
+  void OnExtendMeld(const Messages::ExtendMeld& message);
+  void OnRevokeBoard(const Messages::RevokeBoard& message);
+
+  bool IsAllowedToDiscard(const RommeCardView& cardView);
+  bool IsAllowedToExtend();
+  // One line says why, and the card goes back to where it was.
+  void Refuse(const char* reasonKey);
+  void ShowReplacedJokers();
+
+  // The end of a turn, a round and the match.
+  void OnLocalPlayerTimedOut(const match::CoreGameMessages::LocalPlayerTimedOut& message);
+  void OnLocalPlayerResponsiveAgain(const match::RommeCoreGameBusMessages::LocalPlayerResponsiveAgain& message);
+  void OnResetRound(const Messages::ResetRound& message);
+  void OnGoingOutBannerAnimationFinished(const Messages::GoingOutBannerAnimationFinished& message);
+  void OnShowRoundResult(const Messages::ShowRoundResult& message);
+  void OnConfirmRoundResult(const Messages::ConfirmRoundResultMessage& message);
+  match::RoundResultPopupUiData GetScores() const;
+
+  // The player's own moves are seen to happen, also right after he has come back.
+  void SanityCheckUserInteraction() { PileLayouterSettings->MoveInstant = false; }
+  // Of the table that he decided on.
+  std::string GetPilesHashCode() const;
+  // After it, nothing may be touched until the answer comes.
+  void SendClientMessageAndResetAllowedCardActions(const char* key, RommeClientMessageHelper::Value value);
+
+  // The round is over, and the others wait until he has read how.
+  bool awaitsConfirmation = false;
+  base::Inject<RommeClientModel> rommeClientModel;
+  base::Inject<RommePilesManager> pilesManager;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
+  base::Inject<TableMarks> tableMarks;
+  base::Inject<RommeUiCatalog> RommeUiCatalog;
+  base::Inject<RommeAudioCatalog> RommeAudioCatalog;
+  base::Inject<shell::L10N> L10N;
+};
+
+}  // namespace romme

@@ -1,0 +1,148 @@
+#include "games/romme/logic/round_commands.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/error.h"
+#include "games/romme/model/going_out_banner_data.h"
+#include "interfaces/ui_canvas_list.h"
+
+namespace romme {
+namespace {
+
+constexpr std::array DealCardsAmountPerTranche{3, 3, 3, 4};
+
+}  // namespace
+
+void RommeRoundCommands::Execute(const GameSetupMessageValue& setup) {
+  const auto seats = static_cast<int>(matchModel->Match.PlayerOrder.size());
+  if (setup.NumberOfPlayers != seats || setup.LocalPlayerIndex < 0 || setup.LocalPlayerIndex >= seats)
+    throw base::Error("The match is set up for another table");
+  clientModel->NumberOfPlayers = setup.NumberOfPlayers;
+  clientModel->LocalPlayerIndex = setup.LocalPlayerIndex;
+  clientModel->IsGameOver = false;
+  clientModel->NumberOfRounds = setup.NumberOfRounds;
+  clientModel->CurrentRoundIndex = 0;
+  clientModel->InitRoundResults();
+  cardViewFactory->SetAllCardsInteractable(true);
+  interactiveTutorial->Reset();
+  messageBus->Publish(Messages::PreventRevokePermanently{{}, setup.IsInteractiveTutorial});
+  if (setup.IsInteractiveTutorial) interactiveTutorial->Activate();
+  if (clientModel->IsRejoining()) autoChatService->Reset();
+
+  std::vector<match::PlayerInfoData> players = GetPlayers();
+  if (playerProfileService->IsMyFirstGame()) ShowFacesOfFirstGame(players);
+  messageBus->Publish(match::CoreGameMessages::GameSetupReceived{
+      {}, std::move(players), clientModel->CurrentRoundIndex, clientModel->NumberOfRounds});
+}
+
+std::vector<match::PlayerInfoData> RommeRoundCommands::GetPlayers() const {
+  const shared::Match& match = matchModel->Match;
+  std::vector<match::PlayerInfoData> players;
+  for (int seat = 0; seat < static_cast<int>(match.PlayerOrder.size()); ++seat) {
+    match::PlayerInfoData& player = players.emplace_back();
+    player.PlayerId = match.PlayerOrder[static_cast<std::size_t>(seat)];
+    player.PlayerIndex = seat;
+    player.PanelIndex = clientModel->ConvertToLocalPlayerBasedIndex(seat);
+    player.IsLocalPlayer = IsLocalPlayer(seat);
+    const auto profile = matchModel->PublicProfiles.find(player.PlayerId);
+    if (profile != matchModel->PublicProfiles.end()) player.PublicProfile = profile->second;
+    const auto status = match.GameStatus.PlayerStatus.find(player.PlayerId);
+    if (status != match.GameStatus.PlayerStatus.end())
+      player.PlayerStatus = static_cast<rules::CoreGamePlayerStatus>(status->second);
+  }
+  return players;
+}
+
+void RommeRoundCommands::ShowFacesOfFirstGame(std::vector<match::PlayerInfoData>& players) {
+  using shared::AvatarGenderEnum;
+  for (match::PlayerInfoData& player : players) {
+    if (player.IsLocalPlayer) continue;
+    const auto gender = player.PlayerIndex % 2 == 0 ? AvatarGenderEnum::Female : AvatarGenderEnum::Male;
+    player.PublicProfile = playerProfileService->CreateFtuePlayerBotPublicProfile(player.PlayerId, gender);
+    const auto known = matchModel->PublicProfiles.find(player.PlayerId);
+    if (known != matchModel->PublicProfiles.end()) known->second = player.PublicProfile;
+  }
+}
+
+void RommeRoundCommands::Execute(const RoundSetupMessageValue& setup) {
+  // Who comes back sees old rounds end: their banners have no place over the new one.
+  goingOut.Stop();
+  uiSystem->Close(uiCatalog->GoingOutPopup, interfaces::UiCanvasList::Popups);
+  clientModel->CurrentRoundIndex = setup.CurrentRoundIndex;
+  messageBus->Publish(Messages::ResetRound{{}, RommePileType::Draw});
+  clientModel->SetClientState(ClientState::Deal);
+  messageBus->Publish(Messages::RoundStarted{{}, clientModel->NumberOfRounds, clientModel->CurrentRoundIndex});
+  messageBus->Publish(
+      Messages::DealCards{{}, GetDeal(setup), clientModel->IsRejoining(), !interactiveTutorial->IsActive()});
+}
+
+std::vector<DealCardInfoVo> RommeRoundCommands::GetDeal(const RoundSetupMessageValue& setup) const {
+  std::vector<DealCardInfoVo> deal;
+  const int seats = std::min(clientModel->NumberOfPlayers, static_cast<int>(setup.PlayerCardsData.size()));
+  std::vector<std::size_t> dealt(setup.PlayerCardsData.size());
+  for (const int amount : DealCardsAmountPerTranche) {
+    for (int place = 0; place < seats; ++place) {
+      const int seat = (setup.CurrentRoundIndex + place) % seats;
+      const RommeCards& cards = setup.PlayerCardsData[static_cast<std::size_t>(seat)].PlayerCards;
+      std::size_t& next = dealt[static_cast<std::size_t>(seat)];
+      const RommePileVo hand{RommePileType::PlayerHand, clientModel->ConvertToLocalPlayerBasedIndex(seat)};
+      for (int card = 0; card < amount && next < cards.size(); ++card) deal.push_back({cards[next++], hand});
+    }
+  }
+  if (setup.DiscardCard) deal.push_back({*setup.DiscardCard, {RommePileType::Discard, 0}});
+  std::for_each(setup.DrawPile.rbegin(), setup.DrawPile.rend(), [&deal](const RommeCardVo& card) {
+    deal.push_back({card, {RommePileType::Draw, 0}});
+  });
+  return deal;
+}
+
+void RommeRoundCommands::Execute(const TurnStartedMessageValue& turn) {
+  if (!IsSeat(turn.ActivePlayerIndex)) return;
+  if (clientModel->GetClientState() == ClientState::Deal) messageBus->Publish(Messages::FinishDealingInstantly{});
+  PreExecuteCleanup(turn.ActivePlayerIndex, {});
+  clientModel->CurrentDrawCardActions = turn.DrawCardActions;
+  const bool isLocal = IsLocalPlayer(turn.ActivePlayerIndex);
+  if (isLocal) {
+    clientModel->SetClientState(ClientState::Draw);
+  } else if (!clientModel->IsRejoining()) {
+    packGranting = base::CallAfter(*this, PackGrantingDelay, [this] { stickerPackReveal->TryShow(); });
+  }
+  tableMarks->SetValidInteractionSources(turn.DrawCardActions);
+  messageBus->Publish(Messages::TurnStarted{
+      {}, turn.ActivePlayerIndex, turn.TimeStampNow, turn.TimeStampTimeOut, turn.DrawCardActions});
+  messageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{
+      {}, turn.ActivePlayerIndex, isLocal, turn.TimeStampNow, turn.TimeStampTimeOut});
+}
+
+void RommeRoundCommands::Execute(const DrawPileReshuffledMessageValue& reshuffle) {
+  for (const MoveCardAction& action : reshuffle.ReshuffledCardActions) {
+    if (!action.Card || !action.Target) continue;
+    messageBus->Publish(Messages::SetCardValues{{}, *action.Card});
+    messageBus->Publish(Messages::MoveCard{{}, *action.Card, *action.Target});
+  }
+  PlaySfx(audioCatalog->Shuffle);
+}
+
+void RommeRoundCommands::Execute(const RoundResultMessageValue& result) {
+  // His hand is laid out next.
+  messageBus->Publish(Messages::AbortCardInteraction{});
+  clientModel->IsGameOver = result.IsGameOver;
+  clientModel->RoundResults = result.RoundResults;
+  clientModel->SetClientState(ClientState::RoundResult);
+  goingOut = base::CallAfter(*this, ShowPopupDelay, [this] { OpenGoingOutBanner(); });
+}
+
+void RommeRoundCommands::OpenGoingOutBanner() {
+  GoingOutBannerUiData data;
+  data.IsLocalPlayerRoundWinner = clientModel->IsLocalPlayerRoundWinner();
+  const RommeRoundResult* result = clientModel->FindCurrentRoundResult();
+  if (result && IsSeat(result->RoundWinnerPlayerIndex)) {
+    const auto winner = matchModel->PublicProfiles.find(
+        matchModel->Match.PlayerOrder.at(static_cast<std::size_t>(result->RoundWinnerPlayerIndex)));
+    if (winner != matchModel->PublicProfiles.end()) data.RoundWinnerName = winner->second.PlayerName;
+  }
+  uiSystem->Open(uiCatalog->GoingOutPopup, interfaces::UiCanvasList::Popups, std::move(data));
+}
+
+}  // namespace romme

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "games/romme/logic/table_marks.h"
+#include "games/romme/romme_ids.h"
+#include "games/romme/table/pile_snapshot_service.h"
+#include "interfaces/audio.h"
+
+namespace romme {
+
+// What the answers to the service's messages have in common. Each message has an `Execute` of its own: it changes the
+// model, then tells the table and the screen. What it starts ends with the match.
+class RommeServerMessageCommand : public base::Owner {
+ protected:
+  using Messages = RommeCoreGameBusMessages;
+
+  bool IsLocalPlayer(int seat) const { return clientModel->IsLocalPlayer(seat); }
+  // False, and told to the log, for a seat that this table doesn't have.
+  bool IsSeat(int seat) const;
+
+  // Each message of a turn tells anew whose it is and what he may do.
+  void PreExecuteCleanup(int activePlayerIndex, const std::vector<int>& replacedJokerIds);
+
+  // Silent while the player catches up with the match.
+  void PlaySfx(const interfaces::AudioClipDefinition& sound);
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<RommeClientModel> clientModel;
+  base::Inject<RommePilesManager> pilesManager;
+  base::Inject<TableMarks> tableMarks;
+  base::Inject<PileSnapshotService> pileSnapshots;
+  base::Inject<RommeAudioCatalog> audioCatalog;
+
+ private:
+  base::Inject<interfaces::IAudioService> audioService;
+};
+
+}  // namespace romme

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "engine/views/parts.h"
+#include "engine/widgets/text.h"
+#include "foundation/ui_presenter.h"
+#include "games/romme/model/going_out_banner_data.h"
+#include "games/romme/model/romme_core_game_messages.h"
+#include "games/romme/romme_ids.h"
+#include "shell/texts/localization.h"
+
+namespace romme {
+
+// Tells who has gone out, and closes itself.
+class GoingOutBannerPresenter final : public foundation::UiPresenterWith<GoingOutBannerUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  void Finish();
+
+  engine::Child<engine::Animator> Animator;
+  engine::Child<engine::Text> LocalPlayerText, OpponentText;
+  BOOST_DESCRIBE_CLASS(GoingOutBannerPresenter, (), (), (), (Animator, LocalPlayerText, OpponentText))
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10N;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<RommeAudioCatalog> rommeAudioCatalog;
+};
+
+}  // namespace romme

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/nodes/canvas.h"
+#include "engine/views/attributes.h"
+#include "foundation/ui_presenter.h"
+#include "games/romme/model/romme_core_game_messages.h"
+
+namespace romme {
+
+// Takes a part of the table out of sight while the cards are counted at the end of a round. The next one shows it
+// again.
+//   <CanvasGroup with="HideContainerPresenter" seconds="0.3">
+class HideContainerPresenter final : public foundation::UiChildPresenter {
+ public:
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  void OnBeforeOpen() override;
+  void Hide();
+  void Show();
+
+  // None: at once.
+  float seconds = 0;
+  base::Inject<foundation::IMessageBus> messageBus;
+  BOOST_DESCRIBE_CLASS(HideContainerPresenter, (foundation::UiChildPresenter), (), (), ())
+};
+
+}  // namespace romme

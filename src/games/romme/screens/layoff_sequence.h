@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/layer_composition.h"
+#include "engine/widgets/text.h"
+#include "foundation/ui_presenter.h"
+#include "games/romme/model/romme_client_model.h"
+#include "games/romme/romme_ids.h"
+#include "games/romme/table/romme_card_view_factory.h"
+#include "games/romme/table/romme_piles_manager.h"
+
+namespace romme {
+
+// Somebody who has lost the round: what he still held, and what that costs him.
+class LayoffLoserWidget final : public engine::Component {
+ public:
+  engine::Child<engine::Text> Name;
+  // Counts along, and flies to his seat at the end.
+  engine::Child<engine::Node> ScoreBubble;
+  engine::Child<engine::Text> ScoreTextField;
+  // Goes to the winner's points.
+  engine::Child<engine::Text> MergeScoreTextField;
+  engine::Child<RommePileView> Pile;
+
+ private:
+  BOOST_DESCRIBE_CLASS(LayoffLoserWidget, (), (Name, ScoreBubble, ScoreTextField, MergeScoreTextField, Pile), (), ())
+};
+
+// The losers of a table with so many players, in the order of their seats from the local player on.
+class LayoffLosersWidget final : public engine::Component {
+ public:
+  engine::Children<LayoffLoserWidget> Loser;
+
+ private:
+  BOOST_DESCRIBE_CLASS(LayoffLosersWidget, (), (Loser), (), ())
+};
+
+// Counts the cards that were left at the end of a round: each loser's are laid open one by one, the winner gets their
+// points, and all points fly to the seats. The animator says when what begins; the player may skip it.
+class LayoffSequencePresenter final : public foundation::UiChildPresenter {
+ public:
+  void ShowLayoffSequence(const RommeRoundResult& result, const match::MatchModel& matchModel);
+  void HideLayoffSequence();
+
+ private:
+  static constexpr float CardsMovementDelay = 0.1f;
+  static constexpr float DelayBetweenCardSequences = 1;
+  static constexpr float DelayBetweenFlights = 0.4f;
+  static constexpr float FlightTime = 0.5f;
+
+  void OnLoaded() override;
+  void OnBeforeClose() override { HideLayoffSequence(); }
+
+  // Who sits where, seen from the local player, and his number among the losers; -1 for the winner.
+  struct Place {
+    int Seat = 0;
+    int Loser = -1;
+  };
+  std::vector<Place> GetPlaces() const;
+  int GetRoundScore(int seat) const;
+  engine::Node& GetBubble(const Place& place) const;
+  std::string GetPlayerName(int seat, const match::MatchModel& matchModel) const;
+
+  void RegisterPiles();
+  void UnregisterPiles();
+  void ListenToAnimator();
+  void StartCardSequence();
+  void LayCard(const Place& place, int& points);
+  void HandleBonus();
+  void MoveScoreBubbles();
+  void EndSequence();
+  void ResetLayoffSequence();
+  void PlaySfx(const std::string& soundId);
+
+  engine::Child<engine::LayerComposition> PlayerAmounts;
+  engine::Child<engine::Animator> Animator;
+  engine::Child<engine::Text> WinnerName, WinnerScoreTextField, BonusScoreTextField;
+  engine::Child<engine::Node> WinnerScoreBubble;
+  // Where the seats are, the local player's first.
+  engine::Children<engine::Node> ScoreBubbleTarget;
+  engine::Child<engine::Button> SkipButton;
+  BOOST_DESCRIBE_CLASS(LayoffSequencePresenter, (foundation::UiChildPresenter), (), (),
+                       (PlayerAmounts, Animator, WinnerName, WinnerScoreTextField, BonusScoreTextField,
+                        WinnerScoreBubble, ScoreBubbleTarget, SkipButton))
+
+  // Owns all that runs until the sequence is over or skipped.
+  foundation::OpenViewWork untilReset{*this};
+  RommeRoundResult roundResult;
+  // None for rules without one.
+  const IRommeScoreCalculation* scoreCalculation = nullptr;
+  LayoffLosersWidget* losers = nullptr;
+  std::vector<RommePileView*> registeredPileViews;
+  // Where the bubbles stood before they flew away.
+  std::vector<std::pair<engine::Node*, engine::Vec2>> flownBubbles;
+
+  base::Inject<RommePilesManager> pilesManager;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
+  base::Inject<RommeClientModel> rommeClientModel;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<RommeAudioCatalog> rommeAudioCatalog;
+};
+
+}  // namespace romme

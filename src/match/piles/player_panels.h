@@ -1,0 +1,49 @@
+#pragma once
+
+#include "match/piles/piles_manager.h"
+#include "match/screen/core_game_player_presenter.h"
+#include "match/screen/speech_bubble_presenter.h"
+
+namespace match {
+
+// Follows the messages that all games but Skat and Mau Mau share.
+class CoreGameSpeechBubblePresenter final : public SpeechBubblePresenter {
+ public:
+  void Init(const PlayerInfoData& playerInfoData);
+
+ private:
+  BOOST_DESCRIBE_CLASS(CoreGameSpeechBubblePresenter, (SpeechBubblePresenter), (), (), ())
+};
+
+// All that belongs to one seat: index="1" is the next player after the local one, who has 0.
+class PlayerPanel final : public engine::Component {
+ public:
+  int PanelIndex = 0;
+  engine::Child<BaseCoreGamePlayerPresenter> PlayerPresenter;
+  engine::OptionalChild<CoreGameSpeechBubblePresenter> SpeechBubblePresenter;
+  engine::OptionalChild<PileView> HandPileView;
+
+  void Configure(engine::Attributes& attributes);
+
+ private:
+  BOOST_DESCRIBE_CLASS(PlayerPanel, (), (PlayerPresenter, SpeechBubblePresenter, HandPileView), (), ())
+};
+
+// The seats around a table for so many players. Only while it is in use, the table knows the hands of its players.
+class PlayerPanelsContainer final : public engine::Component {
+ public:
+  void InitNumberOfPlayers();
+  void InitPlayerData(const std::vector<PlayerInfoData>& players);
+  // The local player sits already; the others are still searched for.
+  void ResetView();
+  void StopView();
+
+ private:
+  engine::Children<match::PlayerPanel> PlayerPanel;
+  BOOST_DESCRIBE_CLASS(PlayerPanelsContainer, (), (), (), (PlayerPanel))
+
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<PilesManager> pilesManager;
+};
+
+}  // namespace match

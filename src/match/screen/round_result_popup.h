@@ -1,0 +1,128 @@
+#pragma once
+
+#include "foundation/view_loader.h"
+#include "interfaces/audio.h"
+#include "match/connection/match_model.h"
+#include "match/screen/continue_count_down.h"
+#include "match/screen/player_result_widget.h"
+#include "match/widgets/table_mark.h"
+#include "shell/widgets/buttons.h"
+
+namespace match {
+
+// How a match stands. Lists have an entry for each seat in the order of the service; places count from 0.
+struct RoundResultPopupUiData : foundation::IUiData {
+  struct Round {
+    std::vector<int> Placement, Scores;
+    // Who has won it has laid down all his cards at one go.
+    bool IsHandRummy = false;
+  };
+
+  std::shared_ptr<match::MatchModel> MatchModel;
+  int LocalPlayerIndex = 0;
+  int NumberOfRounds = 1;
+  // The one that is played or has just ended.
+  int RoundIndex = 0;
+  // Those that are over.
+  std::vector<Round> Rounds;
+  std::vector<int> GamePlaces, GameScores;
+  // What the players had left in their hands, where that counts.
+  std::vector<int> CardAmounts;
+  bool IsGameOver = false;
+  // At the end of a match the players get medals. Else the winner gets a crown.
+  bool HasMedals = false;
+  // So that everybody sees the last round before its match is decided.
+  double WinnerDelay = 3;
+  // How long the player has to continue.
+  std::optional<base::Duration> TimeToClose;
+  // None when the player has looked the scores up himself: then nothing waits for him.
+  std::function<void()> PressedContinueAction;
+};
+
+// A player above his scores.
+class ScoredPlayerWidget final : public PlayerResultWidget {
+ public:
+  // What he held at the end of the round; nothing shows for 0.
+  void SetCardAmount(int amount);
+  void SetHighlights(bool isRoundWinner, bool isGameLeader, bool isGameWinner);
+  // From 1 for the winner; 0 takes the medal away.
+  void SetRank(int rank);
+
+ private:
+  engine::Child<engine::Node> CardAmount, GameLeader;
+  engine::Child<engine::Text> TextCardAmount;
+  engine::Child<match::TableMark> RoundWinner, GameWinner, Medal;
+  engine::Children<engine::Node> MedalOfRank;
+  BOOST_DESCRIBE_CLASS(ScoredPlayerWidget, (PlayerResultWidget), (), (),
+                       (CardAmount, GameLeader, TextCardAmount, RoundWinner, GameWinner, Medal, MedalOfRank))
+};
+
+// A line of scores, one column for each player.
+class ScoreListWidget final : public engine::Component {
+ public:
+  // The sum has no number (-1).
+  void InitBlank(int numberOfPlayers, int roundIndex);
+  // Who was best gets a crown, unless all were equal.
+  void FillValues(const std::vector<int>& placements, const std::vector<int>& scores, bool isHandRummy);
+
+ private:
+  static std::string ToText(int score);
+
+  engine::OptionalChild<engine::Text> TextRoundNumber;
+  engine::OptionalChild<engine::Node> BackgroundOdd;
+  engine::Children<engine::Node> PlayerContainer, LeaderIcon, HandRummyIcon;
+  engine::Children<engine::Text> RoundScoreText;
+  BOOST_DESCRIBE_CLASS(ScoreListWidget, (), (), (),
+                       (TextRoundNumber, BackgroundOdd, PlayerContainer, LeaderIcon, HandRummyIcon, RoundScoreText))
+};
+
+// The scores: during the match, after each round until all players go on, and at the end with its winner. A match of
+// one round has no list.
+class RoundResultPopupPresenter final : public foundation::UiPresenterWith<RoundResultPopupUiData> {
+ public:
+  bool BackButtonPressed() override;
+
+ private:
+  void OnLoaded() override;
+  void OnBeforeOpen() override;
+  void OnSetUiData() override;
+  void OnClosed() override { Continue(); }
+
+  bool IsDuringGameplay() const { return !UiData->PressedContinueAction; }
+  int NumberOfPlayers() const { return static_cast<int>(UiData->MatchModel->Match.PlayerOrder.size()); }
+  // Widgets stand in the order of the seats, the local player first.
+  std::size_t SeatAt(std::size_t place) const;
+  std::vector<int> FromLocalPlayer(const std::vector<int>& bySeat) const;
+  // An automatic player has a face of his own.
+  shared::PublicProfile GetProfile(const std::string& userId) const;
+
+  void ShowPlayers();
+  void ShowRounds();
+  void ShowGameResult();
+  void RefreshContinueButton();
+  void OnContinueButton();
+  void Continue();
+
+  engine::OptionalChild<engine::Text> HeaderText;
+  engine::Child<engine::Text> WinnerText;
+  engine::Children<ScoredPlayerWidget> PlayerResultWidget;
+  engine::OptionalChild<engine::Node> RoundResultListRowContainer;
+  engine::OptionalChild<ScoreListWidget> TotalResultRow;
+  engine::Child<shell::GenericButton> ContinueButton;
+  BOOST_DESCRIBE_CLASS(RoundResultPopupPresenter, (), (), (),
+                       (HeaderText, WinnerText, PlayerResultWidget, RoundResultListRowContainer, TotalResultRow,
+                        ContinueButton))
+
+  bool hasContinued = false;
+  std::optional<base::TimePoint> closingTime;
+  ContinueCountDown countDown;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  base::Inject<base::ServerClock> serverClock;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+};
+
+}  // namespace match
