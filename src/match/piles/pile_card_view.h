@@ -22,6 +22,7 @@ class CardViewTransformValues {
   void Set(engine::Vec2 position, float degrees, const engine::Node* container);
   // From here on, any place is a new one.
   void Reset() { *this = {}; }
+  bool IsSet() const { return parent != nullptr; }
   bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container) const;
 
  private:

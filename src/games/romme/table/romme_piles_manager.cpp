@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "games/romme/table/romme_meld_pile_view.h"
 #include "games/romme/table/romme_view_utils.h"
 
 namespace romme {
@@ -16,6 +17,12 @@ void RommePilesManager::ResetInteractableTargetPiles() {
 
 int RommePilesManager::GetNextEmptyMeldIndex() const {
   return static_cast<int>(GetPileViewsByType(static_cast<int>(RommePileType::Meld)).size());
+}
+
+void RommePilesManager::ResetMeldViewsInteractionPreview() {
+  for (match::PileView* pile : GetPileViews()) {
+    if (auto* meld = dynamic_cast<RommeMeldPileView*>(pile)) meld->ResetPossibleAddCardActions();
+  }
 }
 
 RommeCardView* RommePilesManager::GetDraggingCard() const {

@@ -29,6 +29,8 @@ class RommePilesManager final : public match::PilesManager {
 
   // The number that a new meld gets.
   int GetNextEmptyMeldIndex() const;
+  // No meld shows any more where a card fits.
+  void ResetMeldViewsInteractionPreview();
   // Null while none is out of its pile.
   RommeCardView* GetDraggingCard() const;
   // Also when it is under the finger.

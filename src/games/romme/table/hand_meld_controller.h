@@ -1,0 +1,49 @@
+#pragma once
+
+#include "games/romme/table/romme_card_view.h"
+#include "shell/widgets/buttons.h"
+
+namespace romme {
+
+// Stands above a meld in the hand and lays it down when it is pressed.
+class CreateMeldButton final : public shell::GenericButton {
+ public:
+  // Fades in, and is gone at once.
+  void Show(bool show);
+  // Narrow buttons have no room for the text.
+  void SetPlace(float left, float width);
+
+ private:
+  engine::Child<engine::CanvasGroup> Face;
+  engine::Child<engine::Node> Wide, Narrow;
+  engine::Tween showTween;
+  BOOST_DESCRIBE_CLASS(CreateMeldButton, (shell::GenericButton), (), (), (Face, Wide, Narrow))
+};
+
+// Finds the melds that lie together in the hand, marks their cards and puts a button above each.
+class HandMeldController {
+ public:
+  explicit HandMeldController(const engine::Children<CreateMeldButton>& meldButtons) : buttons(meldButtons) {}
+
+  // Off while cards are dealt.
+  bool ShowHandMeldsHighlight = false;
+
+  // In the order of the hand.
+  void UpdateHandMelds(const std::vector<RommeCardView*>& cards);
+  // True when they were off before, or when there are others now.
+  bool ActivateMeldButtons(bool activate);
+  int GetAmount() const { return static_cast<int>(handMelds.size()); }
+  const HandMeld& GetHandMeld(std::size_t index) const { return handMelds.at(index); }
+  // The first one that holds all of these; null for none.
+  const HandMeld* TryGetHandMeldBySelectedCards(const RommeCards& selected) const;
+
+ private:
+  void PlaceButton(const HandMeld& meld, const std::vector<RommeCardView*>& cards);
+
+  const engine::Children<CreateMeldButton>& buttons;
+  bool isActive = false;
+  std::vector<HandMeld> handMelds;
+  std::vector<int> currentHandCardIds;
+};
+
+}  // namespace romme

@@ -1,0 +1,302 @@
+#include "games/romme/table/interaction_controller.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "engine/hits.h"
+#include "rules/romme/melds.h"
+
+namespace romme {
+
+using engine::PointerEvent;
+
+void InteractionController::OnBeforeOpen() {
+  messageBus->Subscribe<match::CoreGameMessages::GameSetupReceived>(WhileOpen(),
+                                                                    [this](const auto&) { FindLocalHand(); });
+  messageBus->Subscribe<Messages::AbortCardInteraction>(WhileOpen(), [this](const auto&) { AbortInteraction(); });
+  messageBus->Subscribe<Messages::AllowedMoveCardActionsChanged>(WhileOpen(),
+                                                                 [this](const auto&) { OnAllowedMovesChanged(); });
+  messageBus->Subscribe<Messages::ClientStateChanged>(WhileOpen(), [this](const auto& message) {
+    if (localPlayerHandPileView) localPlayerHandPileView->UpdateLayout(1);
+    if (message.RommeClientState == ClientState::Meld) wasLocalHandSortingSaved = false;
+  });
+  messageBus->Subscribe<Messages::BoardRevoked>(WhileOpen(), [this](const auto& message) {
+    if (message.IsLocalPlayer) OnBoardRevoked();
+  });
+  messageBus->Subscribe<Messages::BoardInteractableStateChanged>(WhileOpen(), [this](const auto&) {
+    if (localPlayerHandPileView) localPlayerHandPileView->UpdateCreateMeldButtons();
+  });
+  messageBus->Subscribe<Messages::ForceDeactivateHandMeldButtons>(WhileOpen(), [this](const auto&) {
+    if (localPlayerHandPileView) localPlayerHandPileView->DeactivateCreateMeldButtons();
+  });
+}
+
+void InteractionController::OnClosed() {
+  AbortInteraction();
+  if (localPlayerHandPileView) {
+    localPlayerHandPileView->CardSelectionUpdated.Unsubscribe(*this);
+    localPlayerHandPileView->CreateMeldTriggered.Unsubscribe(*this);
+  }
+  localPlayerHandPileView = nullptr;
+}
+
+void InteractionController::FindLocalHand() {
+  auto* hand = dynamic_cast<RommeLocalPlayerHandPileView*>(pilesManager->GetPileView(RommePileType::PlayerHand));
+  if (hand == localPlayerHandPileView || !hand) return;
+  localPlayerHandPileView = hand;
+  hand->CardSelectionUpdated.Subscribe(*this, [this] { PublishSelection(); });
+  hand->CreateMeldTriggered.Subscribe(*this, [this](const RommeCards& cards) {
+    SaveLocalHandSorting();
+    PublishMeldMessage(cards);
+  });
+}
+
+void InteractionController::AbortInteraction() {
+  if (!localPlayerHandPileView) return;
+  localPlayerHandPileView->UpdateCreateMeldButtons();
+  localPlayerHandPileView->DeselectCardViews();
+  FinishDragging(nullptr, true);
+}
+
+void InteractionController::OnAllowedMovesChanged() {
+  if (!localPlayerHandPileView) return;
+  if (cardViewDragging) UpdateInteractableTargetsForCard(*cardViewDragging);
+  PublishSelection();
+  if (!cardViewDragging || rommeClientModel->GetClientState() != ClientState::Meld) return;
+  auto* meld = engine::GetFirstComponentRaycast<RommeMeldPileView>(GetStage(), latestPointerEvent.Position);
+  if (!meld) return;
+  meld->ShowPossibleAddCardActions(
+      rommeClientModel->GetAllowedMoveCardActions(cardViewDragging->GetId(), meld->GetPile()), &latestPointerEvent);
+}
+
+void InteractionController::OnBoardRevoked() {
+  if (localPlayerHandPileView && wasLocalHandSortingSaved) localPlayerHandPileView->ApplySortedCardsSnapshot();
+  wasLocalHandSortingSaved = false;
+}
+
+// --- What the player wants
+
+RommePileView* InteractionController::FindPile(const PointerEvent& event) const {
+  return engine::GetFirstComponentRaycast<RommePileView>(GetStage(), event.Position);
+}
+
+void InteractionController::UpdateInteractableTargetsForCard(const RommeCardView& card) {
+  pilesManager->ResetInteractableTargetPiles();
+  const auto& moves = rommeClientModel->AllowedMoveCardActions();
+  if (!moves) return;
+  for (const MoveCardAction& move : *moves) {
+    if (!move.Card || !move.Target || move.Card->Id != card.GetId()) continue;
+    if (RommePileView* pile = pilesManager->GetPileView(*move.Target)) {
+      pile->IsInteractableTarget = true;
+    } else {
+      base::LogError(
+          "AllowedMoveCardTarget does not exist. Card: {}, Target: {}, CardPosition: {} (replace Joker? {}).",
+          ToString(*move.Card), ToString(*move.Target), move.PositionIndex, move.ReplacedJokerCardId);
+    }
+  }
+}
+
+void InteractionController::PublishSelection() {
+  messageBus->Publish(Messages::CardSelectionUpdated{.SelectedCards = localPlayerHandPileView->GetSelectedCards(),
+                                                     .CardDragging = cardViewDragging,
+                                                     .IsValidMeld = IsSelectionReadyToMeld()});
+}
+
+bool InteractionController::IsReadyToMeld(const RommeCards& cards) const {
+  return cards.size() >= RommeSharedCoreGameUtils::MinMeldCardAmount &&
+         static_cast<int>(cards.size()) < localPlayerHandPileView->AmountCards() &&
+         RommeSharedCoreGameUtils::IsMeldStateValidAndComplete(cards);
+}
+
+void InteractionController::PublishMeldMessage(const RommeCards& cards) {
+  if (rommeClientModel->GetClientState() != ClientState::Meld || !IsReadyToMeld(cards)) return;
+  SaveLocalHandSorting();
+  messageBus->Publish(Messages::CreateMeld{.MeldIndex = pilesManager->GetNextEmptyMeldIndex(), .Cards = cards});
+}
+
+void InteractionController::SaveLocalHandSorting() {
+  if (!std::exchange(wasLocalHandSortingSaved, true)) localPlayerHandPileView->SaveSortedCardsSnapshot();
+}
+
+void InteractionController::WarnOnce() {
+  if (!std::exchange(warningAlreadyShown, true)) messageBus->Publish(Messages::ShowWrongInteractionWarning{});
+}
+
+// --- Taking a card
+
+RommeCardView* InteractionController::FindCardToTake(const PointerEvent& event) const {
+  const RommePileView* pile = lastPileTargetedByPointerDown;
+  if (!pile) return nullptr;
+  if (pile == localPlayerHandPileView) {
+    auto* card = engine::GetFirstComponentRaycast<RommeCardView>(GetStage(), event.Position);
+    return card && pile->HasCardView(*card) ? card : nullptr;
+  }
+  return pile->IsInteractableSource ? rommeClientModel->GetLegalInteractableCardFromPile(*pile) : nullptr;
+}
+
+void InteractionController::OnPointerDown(const PointerEvent& event) {
+  FinishDragging(nullptr, true);
+  latestPointerEvent = event;
+  isPointerDragging = warningAlreadyShown = preventUnintendedDiscard = preventExtendedDiscardArea = false;
+  wasMeldAreaTargetedByPointerDown = engine::IsPointerOver(event.Position, *MeldArea);
+  lastPileTargetedByPointerDown = localPlayerHandPileView ? FindPile(event) : nullptr;
+  cardViewDragging = FindCardToTake(event);
+  if (!cardViewDragging) return;
+
+  UpdateInteractableTargetsForCard(*cardViewDragging);
+  cardViewDragging->SetDragging(true);
+  cardViewDragging->SetShadowType(RommeCardShadowType::Dragging);
+  if (lastPileTargetedByPointerDown != localPlayerHandPileView) {
+    pointerOffsetDragging = {};
+    if (!DrawFrom(*lastPileTargetedByPointerDown)) return;
+    PutIntoDragPile(*cardViewDragging);
+    cardViewDragging->JumpTo(event.Position);
+    return;
+  }
+  pointerOffsetDragging = event.Position - cardViewDragging->GetNode().GetPosition();
+  lastIndexInHandPileView = localPlayerHandPileView->GetCardViewIndexPosition(*cardViewDragging);
+  localPlayerHandPileView->HandlePointerDown(*cardViewDragging);
+}
+
+bool InteractionController::DrawFrom(RommePileView& pile) {
+  preventExtendedDiscardArea = true;
+  preventUnintendedDiscard = pile.GetType() == RommePileType::Discard;
+  messageBus->Publish(
+      Messages::UserInteractionDrawCardTriggered{.SourcePileView = &pile, .DrawnCardIsAlreadyBeingDragged = true});
+  return cardViewDragging != nullptr;
+}
+
+void InteractionController::PutIntoDragPile(RommeCardView& card) {
+  rommeClientModel->PileSnapshotHashCodeBeforeDrag = pilesManager->GetCustomHashCode();
+  pilesManager->MoveCardToPile(&card, pilesManager->GetPileView(RommePileType::Drag));
+}
+
+// --- Carrying it
+
+void InteractionController::OnDrag(const PointerEvent& event) {
+  latestPointerEvent = event;
+  if (!cardViewDragging) return;
+  cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
+  const bool isOverHand = FindPile(event) == localPlayerHandPileView;
+  const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
+  if (isInHand) DragInHand();
+  if (isOverHand && !isInHand) EnterHand();
+  if (!isOverHand && isInHand) LeaveHand(event);
+}
+
+void InteractionController::DragInHand() {
+  localPlayerHandPileView->HandleDrag(*cardViewDragging);
+  lastIndexInHandPileView = localPlayerHandPileView->GetCardViewIndexPosition(*cardViewDragging);
+}
+
+void InteractionController::EnterHand() {
+  rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
+  pilesManager->MoveCardToPile(cardViewDragging, localPlayerHandPileView);
+  localPlayerHandPileView->HandlePointerDown(*cardViewDragging);
+}
+
+void InteractionController::LeaveHand(const PointerEvent& event) {
+  if (rommeClientModel->GetClientState() != ClientState::Meld) return WarnOnce();
+  if (IsSelectionReadyToMeld()) {
+    const RommeCards cards = localPlayerHandPileView->GetSelectedCardValues();
+    FinishDragging(nullptr, false);
+    PublishMeldMessage(cards);
+    localPlayerHandPileView->UpdateLayout(1);
+    return;
+  }
+  PutIntoDragPile(*cardViewDragging);
+  pointerOffsetDragging = {};
+  cardViewDragging->JumpTo(event.Position);
+}
+
+// --- Letting it go
+
+void InteractionController::OnPointerUp(const PointerEvent& event) {
+  if (!isPointerDragging) Release(event);
+}
+
+void InteractionController::OnDragEnd(const PointerEvent& event) {
+  isPointerDragging = false;
+  Release(event);
+}
+
+void InteractionController::Release(const PointerEvent& event) {
+  latestPointerEvent = event;
+  if (!localPlayerHandPileView) return;
+  if (event.IsCancelled) return FinishDragging(nullptr, true);
+  RommePileView* pile = FindPile(event);
+  RommeCardView* selected = localPlayerHandPileView->GetSingleSelectedCard();
+  const bool canMeld = rommeClientModel->GetClientState() == ClientState::Meld;
+  if (canMeld && selected && pile && pile == lastPileTargetedByPointerDown && pile != localPlayerHandPileView) {
+    UpdateInteractableTargetsForCard(*selected);
+    HandlePileInteraction(*selected, pile, &event);
+  }
+  if (canMeld && !cardViewDragging && wasMeldAreaTargetedByPointerDown &&
+      engine::IsPointerOver(event.Position, *MeldArea) && IsSelectionReadyToMeld()) {
+    PublishMeldMessage(localPlayerHandPileView->GetSelectedCardValues());
+  }
+  FinishDragging(&event, true);
+  lastPileTargetedByPointerDown = nullptr;
+  wasMeldAreaTargetedByPointerDown = false;
+}
+
+void InteractionController::FinishDragging(const PointerEvent* event, bool handle) {
+  if (!cardViewDragging) return;
+  RommeCardView& card = *cardViewDragging;
+  card.SetShadowType(RommeCardShadowType::Default);
+  card.SetDragging(false);
+  // The next layout moves it to its place.
+  card.TargetTransformValues.Reset();
+  if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
+  if (handle) HandlePileInteraction(card, event ? FindPile(*event) : nullptr, event);
+  ReturnToHand(card);
+  localPlayerHandPileView->EndDragInteraction();
+  pilesManager->ResetInteractableTargetPiles();
+  lastIndexInHandPileView = -1;
+  cardViewDragging = nullptr;
+}
+
+// Unless somebody has found a place for it meanwhile.
+void InteractionController::ReturnToHand(RommeCardView& card) {
+  RommePileView* pile = pilesManager->GetPileForCard(card.GetId());
+  if (!pile || pile->GetType() != RommePileType::Drag) return;
+  rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
+  pilesManager->MoveCardToPile(&card, localPlayerHandPileView, {.Position = lastIndexInHandPileView});
+}
+
+void InteractionController::HandlePileInteraction(RommeCardView& card, RommePileView* pile, const PointerEvent* event) {
+  const bool isInHand = localPlayerHandPileView->HasCardView(card);
+  if (&card == cardViewDragging && isInHand) return localPlayerHandPileView->HandlePointerUp(card);
+  if (pile && preventUnintendedDiscard && pile->GetType() == RommePileType::Discard) pile = nullptr;
+  if (!pile || !pile->IsInteractableTarget) {
+    if (!IsOnExtendedDiscardArea(event)) return;
+    pile = pilesManager->GetPileView(RommePileType::Discard);
+  }
+  if (pile->GetType() == RommePileType::Meld) {
+    ExtendMeld(card, static_cast<RommeMeldPileView&>(*pile), event);
+  } else if (pile->GetType() == RommePileType::Discard) {
+    messageBus->Publish(Messages::UserInteractionDiscardTriggered{.CardView = &card, .Target = pile});
+  }
+}
+
+bool InteractionController::IsOnExtendedDiscardArea(const PointerEvent* event) const {
+  const RommePileView* discardPile = pilesManager->GetPileView(RommePileType::Discard);
+  return event && !preventExtendedDiscardArea && rommeClientModel->GetClientState() == ClientState::Meld &&
+         discardPile && discardPile->IsInteractableTarget &&
+         engine::IsPointerOver(event->Position, *ExtendedDiscardArea);
+}
+
+void InteractionController::ExtendMeld(const RommeCardView& card, const RommeMeldPileView& meld,
+                                       const PointerEvent* event) {
+  const auto moves = rommeClientModel->GetAllowedMoveCardActions(card.GetId(), meld.GetPile());
+  if (moves.empty()) return;
+  const AddCardInteractionMode mode = meld.GetAddCardInteractionMode(event);
+  const auto wanted = std::find_if(moves.begin(), moves.end(), [&](const MoveCardAction& move) {
+    return (mode == AddCardInteractionMode::Append && move.PositionIndex == meld.AmountCards()) ||
+           (mode == AddCardInteractionMode::Prepend && move.PositionIndex == 0);
+  });
+  SaveLocalHandSorting();
+  messageBus->Publish(Messages::ExtendMeld{.ExtendMeldAction = wanted == moves.end() ? moves.front() : *wanted});
+}
+
+}  // namespace romme

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "foundation/ui_presenter.h"
+#include "games/romme/romme_ids.h"
+#include "games/romme/table/romme_card_view_factory.h"
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
+#include "games/romme/table/romme_piles_manager.h"
+#include "match/piles/pile_layouters.h"
+
+namespace romme {
+
+// A card that has glowed as the last one of a hand stops when it lies here.
+class RommePileLayouterDiscard final : public match::PileLayouterDiscard {
+  void OnCardTransitionComplete(match::PileCardView& card) override { RommeCardView::Of(card).FinishLastCardEffect(); }
+};
+
+// Has all fixed piles of the table below its node. Deals each round and moves single cards.
+class PilesPresenter final : public foundation::UiChildPresenter {
+ private:
+  using Messages = RommeCoreGameBusMessages;
+
+  void OnBeforeOpen() override;
+  void OnClosed() override;
+
+  void Deal(const Messages::DealCards& message);
+  void GatherInDrawPile(const std::vector<DealCardInfoVo>& cards);
+  void DealAnimated(const Messages::DealCards& message);
+  void DealCard(const DealCardInfoVo& card, bool playSound, bool sortCards);
+  void FinishDealing();
+  void SetCardValues(const RommeCardVo& card);
+  RommeLocalPlayerHandPileView* GetLocalHand() const;
+
+  // The piles that this table has made known.
+  std::vector<RommePileView*> registeredPiles;
+  engine::Tween dealingSequence;
+
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<RommePilesManager> pilesManager;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
+  base::Inject<RommeClientModel> clientModel;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<RommeAudioCatalog> rommeAudioCatalog;
+};
+
+}  // namespace romme

@@ -1,0 +1,218 @@
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
+
+#include <algorithm>
+
+#include "rules/romme/melds.h"
+#include "rules/romme/sorting.h"
+
+namespace romme {
+
+using Messages = RommeCoreGameBusMessages;
+
+void RommeLocalPlayerHandPileView::OnCreated() {
+  messageBus->Subscribe<Messages::DealCards>(
+      *this, [this](const auto&) { handMeldController.ShowHandMeldsHighlight = false; });
+  messageBus->Subscribe<Messages::DealingCardsFinished>(*this, [this](const auto&) {
+    handMeldController.ShowHandMeldsHighlight = true;
+    UpdateLayout(1);
+  });
+  messageBus->Subscribe<Messages::ReplacedJokerIdsChanged>(
+      *this, [this](const auto& message) { ShowReplacedJokers(message.ReplacedJokerIds); });
+}
+
+void RommeLocalPlayerHandPileView::OnFirstFrame() {
+  for (std::size_t index = 0; index < CreateMeldButtons.size(); ++index) {
+    CreateMeldButtons[index].Pressed.Subscribe(
+        *this, [this, index] { CreateMeldTriggered.Raise(RommeCards{handMeldController.GetHandMeld(index).Cards}); });
+  }
+}
+
+void RommeLocalPlayerHandPileView::ShowReplacedJokers(const std::vector<int>& ids) {
+  for (RommeCardView* card : GetRommeCardViews()) {
+    const bool isReplaced = std::find(ids.begin(), ids.end(), card->GetId()) != ids.end();
+    card->ShowErrorHighlight(isReplaced, isReplaced);
+  }
+}
+
+void RommeLocalPlayerHandPileView::PublishCards() {
+  messageBus->Publish(Messages::LocalPlayerHandPileViewUpdated{{}, GetRommeCardViews()});
+}
+
+void RommeLocalPlayerHandPileView::CardValueChanged() {
+  handMeldController.UpdateHandMelds(GetRommeCardViews());
+  UpdateCreateMeldButtons();
+  PublishCards();
+}
+
+void RommeLocalPlayerHandPileView::EnableCardInteraction(bool enable) {
+  for (match::PileCardView* card : cardViews) card->SetInteractable(enable);
+}
+
+// --- Selection
+
+RommeCards RommeLocalPlayerHandPileView::GetSelectedCardValues() const {
+  RommeCards cards;
+  for (const RommeCardView* card : selectedCards) cards.push_back(card->GetCard());
+  return cards;
+}
+
+void RommeLocalPlayerHandPileView::SelectCardView(RommeCardView& card, bool select) {
+  if (select == card.IsSelected()) return;
+  if (select) {
+    if (rommeClientModel->GetClientState() != ClientState::Meld) return;
+    audioService->PlaySfx(rommeAudioCatalog->SelectCard);
+    card.SetSelected(true);
+    selectedCards.push_back(&card);
+    if (!TryToValidateSelectedCards()) {
+      DeselectCardViews();
+      card.SetSelected(true);
+      selectedCards.push_back(&card);
+    }
+  } else {
+    card.SetSelected(false);
+    std::erase(selectedCards, &card);
+  }
+  CardSelectionUpdated.Raise();
+}
+
+void RommeLocalPlayerHandPileView::DeselectCardViews() {
+  while (!selectedCards.empty()) SelectCardView(*selectedCards.front(), false);
+}
+
+// Cards stay selected together for as long as they can become a meld.
+bool RommeLocalPlayerHandPileView::TryToValidateSelectedCards() {
+  const auto isMeld = [this] { return RommeSharedCoreGameUtils::IsMeldStateExtendable(GetSelectedCardValues()); };
+  if (isMeld()) return true;
+  if (const HandMeld* meld = handMeldController.TryGetHandMeldBySelectedCards(GetSelectedCardValues())) {
+    const auto placeOf = [meld](const RommeCardView* card) {
+      return std::find_if(meld->Cards.begin(), meld->Cards.end(),
+                          [card](const RommeCardVo& other) { return other.Id == card->GetId(); });
+    };
+    std::stable_sort(selectedCards.begin(), selectedCards.end(),
+                     [&](const auto* left, const auto* right) { return placeOf(left) < placeOf(right); });
+    return true;
+  }
+  std::stable_sort(selectedCards.begin(), selectedCards.end(), [](const auto* left, const auto* right) {
+    return RommeCardComparer::CompareBySequencesAcesAtEnd(left->GetCard(), right->GetCard());
+  });
+  return isMeld();
+}
+
+// --- The finger
+
+void RommeLocalPlayerHandPileView::HandlePointerDown(RommeCardView& card) {
+  lastSelectedCardView = nullptr;
+  if (!HasCardView(card)) return;
+  isDragInteraction = wrongInteractionWarningTriggered = false;
+  if (card.IsSelected()) return;
+  SelectCardView(card, true);
+  lastSelectedCardView = &card;
+}
+
+void RommeLocalPlayerHandPileView::HandleDrag(RommeCardView& card) {
+  const bool isFirstStep = !std::exchange(isDragInteraction, true);
+  card.GetNode().SetPosition({card.GetNode().GetPosition().x, GetCardContainer().GetPosition().y});
+  MoveCardViewToIndex(card, {.Position = GetPositionIndex(card)});
+  if (isFirstStep) UpdateCreateMeldButtons();
+}
+
+void RommeLocalPlayerHandPileView::HandlePointerUp(RommeCardView& card) {
+  constexpr float QuickMultiplier = 0.3f;
+  if (!HasCardView(card)) return;
+  if (isDragInteraction) {
+    DeselectCardViews();
+  } else if (rommeClientModel->GetClientState() != ClientState::Meld && !wrongInteractionWarningTriggered) {
+    wrongInteractionWarningTriggered = true;
+    messageBus->Publish(Messages::ShowWrongInteractionWarning{});
+  }
+  if (card.IsSelected() && lastSelectedCardView != &card) SelectCardView(card, false);
+  isDragInteraction = false;
+  lastSelectedCardView = nullptr;
+  UpdateLayout(QuickMultiplier);
+}
+
+void RommeLocalPlayerHandPileView::EndDragInteraction() {
+  isDragInteraction = false;
+  UpdateCreateMeldButtons();
+}
+
+// Neighbours count where they are going, not where they are: else they would flutter.
+int RommeLocalPlayerHandPileView::GetPositionIndex(const RommeCardView& card) const {
+  const int index = GetCardViewIndexPosition(card);
+  const float x = card.GetNode().GetLocalPosition().x;
+  const auto right = std::find_if(cardViews.begin(), cardViews.end(), [x](const match::PileCardView* other) {
+    return other->TargetTransformValues.GetX() >= x;
+  });
+  if (AmountCards() == 1) return index;
+  if (right == cardViews.end()) return AmountCards() - 1;
+  const int place = static_cast<int>(right - cardViews.begin());
+  if (place == index || place == index + 1) return index;
+  return place < index ? place : place - 1;
+}
+
+// --- Cards
+
+void RommeLocalPlayerHandPileView::AddCardView(match::PileCardView& cardView, const match::CardMove& move) {
+  RommeCardView& card = RommeCardView::Of(cardView);
+  isDragInteraction = card.IsDragging();
+  SelectCardView(card, false);
+  const std::vector<int>& jokers = rommeClientModel->ReplacedJokerIds();
+  card.ShowErrorHighlight(std::find(jokers.begin(), jokers.end(), card.GetId()) != jokers.end());
+  RommePileView::AddCardView(card, move);
+  if (card.IsDragging()) HandleDrag(card);
+  PublishCards();
+}
+
+void RommeLocalPlayerHandPileView::RemoveCardView(match::PileCardView& cardView, const match::CardMove& move) {
+  RommeCardView& card = RommeCardView::Of(cardView);
+  DeselectCardViews();
+  RommePileView::RemoveCardView(card, move);
+  card.SetMeldIndex(CardMeldHighlight::None);
+  PublishCards();
+}
+
+void RommeLocalPlayerHandPileView::UpdateLayout(float animationTimeMultiplier) {
+  RommePileView::UpdateLayout(animationTimeMultiplier);
+  handMeldController.UpdateHandMelds(GetRommeCardViews());
+  UpdateCreateMeldButtons();
+}
+
+void RommeLocalPlayerHandPileView::UpdateCreateMeldButtons() {
+  const bool isActive = !isDragInteraction && rommeClientModel->GetClientState() == ClientState::Meld &&
+                        rommeClientModel->IsBoardInteractable();
+  if (!handMeldController.ActivateMeldButtons(isActive)) return;
+  messageBus->Publish(Messages::AmountHandMeldsChanged{.AmountHandMelds = handMeldController.GetAmount()});
+}
+
+// --- Order
+
+void RommeLocalPlayerHandPileView::Sort(const CardOrder& order) {
+  DeselectCardViews();
+  std::stable_sort(cardViews.begin(), cardViews.end(), [&order](match::PileCardView* left, match::PileCardView* right) {
+    if (order) return order(*left, *right);
+    return RommeCardComparer::CompareBySequencesAcesAtEnd(RommeCardView::Of(*left).GetCard(),
+                                                          RommeCardView::Of(*right).GetCard());
+  });
+  UpdateLayout(1);
+}
+
+void RommeLocalPlayerHandPileView::ApplySort(const RommeCards& cards) {
+  std::vector<int> ids;
+  for (const RommeCardVo& card : cards) ids.push_back(card.Id);
+  ApplySortedCardsSnapshot(ids);
+}
+
+void RommeLocalPlayerHandPileView::SaveSortedCardsSnapshot() {
+  sortedCardsSnapshot.clear();
+  for (const match::PileCardView* card : cardViews) sortedCardsSnapshot.push_back(card->GetId());
+}
+
+void RommeLocalPlayerHandPileView::ApplySortedCardsSnapshot(const std::vector<int>& ids) {
+  for (std::size_t place = 0; place < ids.size(); ++place) {
+    match::PileCardView* card = GetCardView(ids[place]);
+    if (card) MoveCardViewToIndex(*card, {.Position = static_cast<int>(place), .UpdateLayout = false});
+  }
+  UpdateLayout(1);
+}
+
+}  // namespace romme

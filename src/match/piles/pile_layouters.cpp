@@ -1,0 +1,118 @@
+#include "match/piles/pile_layouters.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/nodes/node.h"
+#include "engine/views/attributes.h"
+
+namespace match {
+
+using engine::Vec2;
+
+void PileLayouterDrag::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  for (PileCardView* card : cardViews) MoveCardTo(*card, {}, 0, {.TimeMultiplier = animationTimeMultiplier});
+}
+
+void PileLayouterCardAmount::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  for (PileCardView* card : cardViews) {
+    MoveCardTo(*card, {}, 0, {.TimeMultiplier = animationTimeMultiplier, .HideOnComplete = true});
+  }
+  CardAmountTextfield->SetText(std::to_string(cardViews.size()));
+}
+
+void PileLayouterStack::Configure(engine::Attributes& attributes) {
+  PileLayouter::Configure(attributes);
+  const auto offset = attributes.Numbers("offset", 2);
+  if (!offset.empty()) offsetPerCard = {offset[0], offset[1]};
+  maxAmountOfVisibleCards = static_cast<int>(attributes.Number("visible", -1));
+}
+
+void PileLayouterStack::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  const int amount = static_cast<int>(cardViews.size());
+  const int hidden = maxAmountOfVisibleCards < 0 ? 0 : std::max(0, amount - maxAmountOfVisibleCards);
+  for (int index = 0; index < amount; ++index) {
+    PileCardView& card = *cardViews[static_cast<std::size_t>(index)];
+    const float step = static_cast<float>(std::max(0, index - hidden));
+    MoveCardTo(card, offsetPerCard * step, 0, {.TimeMultiplier = animationTimeMultiplier});
+    card.Hide(index < hidden);
+  }
+}
+
+void PileLayouterHorizontal::Configure(engine::Attributes& attributes) {
+  PileLayouter::Configure(attributes);
+  maxOffsetPerCard = attributes.Number("widest-step", maxOffsetPerCard);
+}
+
+void PileLayouterHorizontal::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  if (cardViews.empty()) return;
+  if (!cardWidth) cardWidth = cardViews.front()->GetNode().GetSize().x;
+  const float gaps = static_cast<float>(cardViews.size() - 1);
+  float step = gaps > 0 ? (GetCardContainer().GetSize().x - *cardWidth) / gaps : 0;
+  if (maxOffsetPerCard >= 0) step = std::min(maxOffsetPerCard, step);
+  float place = -gaps / 2;
+  for (PileCardView* card : cardViews) {
+    MoveCardTo(*card, {GetMiddle() + step * place++, 0}, 0, {.TimeMultiplier = animationTimeMultiplier});
+  }
+}
+
+void PileLayouterDiscard::Configure(engine::Attributes& attributes) {
+  PileLayouter::Configure(attributes);
+  firstCardAccurate = attributes.Flag("first-straight", firstCardAccurate);
+  positionRandomOffset = attributes.Number("shift", positionRandomOffset);
+  rotationRandomOffset = attributes.Number("turn", rotationRandomOffset);
+}
+
+void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  std::vector<int> laidOut;
+  for (PileCardView* card : cardViews) {
+    laidOut.push_back(card->GetId());
+    const auto& known = cardViewsFromLastUpdate;
+    const bool isKnown = std::find(known.begin(), known.end(), card->GetId()) != known.end();
+    // One that was under the finger lies anywhere.
+    const bool liesHere = isKnown && card->TargetTransformValues.IsSet();
+    if (liesHere && card->GetId() != PileCardView::Undefined) continue;
+    const bool isStraight = firstCardAccurate && card == cardViews.front();
+    const float x = isStraight ? 0 : Between(positionRandomOffset);
+    const float y = isStraight ? 0 : Between(positionRandomOffset);
+    const float rotation = isStraight ? 0 : Between(rotationRandomOffset);
+    MoveCardTo(*card, {x, y}, rotation, {.TimeMultiplier = animationTimeMultiplier});
+  }
+  cardViewsFromLastUpdate = std::move(laidOut);
+}
+
+void PileLayouterFan::Configure(engine::Attributes& attributes) {
+  PileLayouter::Configure(attributes);
+  fanRadius = attributes.Number("radius", fanRadius);
+  fanRadiusOffsetSelected = attributes.Number("selected-offset", fanRadiusOffsetSelected);
+  const auto angles = attributes.Numbers("angles", 2);
+  if (!angles.empty()) {
+    minAngleLimit = angles[0];
+    maxAngleLimit = angles[1];
+  }
+  maxAngleBetweenCards = attributes.Number("widest-step", maxAngleBetweenCards);
+  cardRotation = attributes.Number("card-rotation", cardRotation);
+}
+
+void PileLayouterFan::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
+  PileLayouter::UpdateLayout(cardViews, animationTimeMultiplier);
+  const float range = maxAngleLimit - minAngleLimit;
+  const bool isSingle = cardViews.size() == 1;
+  const float gaps = std::max(static_cast<float>(cardViews.size()) - 1, 1.0f);
+  const float step = std::copysign(std::min(maxAngleBetweenCards, std::abs(range / gaps)), range);
+  const float turned = isSingle ? std::nearbyint(cardRotation / 10) * 10 : cardRotation;
+  float angle = minAngleLimit + (isSingle ? range : range - step * gaps) / 2;
+  for (PileCardView* card : cardViews) {
+    const float radius = fanRadius + (card->IsSelected() ? fanRadiusOffsetSelected : 0);
+    const Vec2 place = engine::Matrix::Of({}, angle, {1, 1}) * Vec2{0, radius};
+    MoveCardTo(*card, place, turned + angle, {.TimeMultiplier = 0});
+    angle += step;
+  }
+}
+
+}  // namespace match

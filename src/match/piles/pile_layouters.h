@@ -1,0 +1,94 @@
+#pragma once
+
+#include <optional>
+
+#include "base/random.h"
+#include "match/piles/pile_layouter.h"
+
+namespace match {
+
+// All cards on one point.
+class PileLayouterDrag final : public PileLayouter {
+ public:
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+};
+
+// Cards fly into a number and vanish there.
+class PileLayouterCardAmount final : public PileLayouter {
+ public:
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ private:
+  engine::Child<engine::Text> CardAmountTextfield;
+  BOOST_DESCRIBE_CLASS(PileLayouterCardAmount, (PileLayouter), (), (), (CardAmountTextfield))
+};
+
+// A stack of which only the upper cards are seen, each a little off the one below: offset="-2 3" visible="4"
+class PileLayouterStack final : public PileLayouter {
+ public:
+  void Configure(engine::Attributes& attributes);
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ private:
+  engine::Vec2 offsetPerCard;
+  // -1 for all.
+  int maxAmountOfVisibleCards = -1;
+};
+
+// A row over the width of the container, its middle on the container's origin: widest-step="120"
+class PileLayouterHorizontal : public PileLayouter {
+ public:
+  void Configure(engine::Attributes& attributes);
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ protected:
+  // Where the middle of the row lies.
+  virtual float GetMiddle() const { return 0; }
+
+ private:
+  // From one card to the next; -1 for any.
+  float maxOffsetPerCard = -1;
+  // Of the first card that was ever here.
+  std::optional<float> cardWidth;
+};
+
+// The same in the middle of the container, wherever its origin is.
+class PileLayouterLayoffHorizontal final : public PileLayouterHorizontal {
+  float GetMiddle() const override { return GetCardContainer().GetRect().Center().x; }
+};
+
+// A loose heap. Cards that lie there stay as they are: first-straight="false" shift="5" turn="5"
+class PileLayouterDiscard : public PileLayouter {
+ public:
+  void Configure(engine::Attributes& attributes);
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ private:
+  float Between(float limit) { return limit * static_cast<float>(2 * random.NextDouble() - 1); }
+
+  bool firstCardAccurate = true;
+  float positionRandomOffset = 5;
+  float rotationRandomOffset = 5;
+  // By their ids.
+  std::vector<int> cardViewsFromLastUpdate;
+  base::Random random;
+};
+
+// A hand that is held as a fan around the origin of the container. Its cards are there at once.
+//   radius="3600" selected-offset="46" angles="8 -8" widest-step="1.3" card-rotation="0"
+class PileLayouterFan final : public PileLayouter {
+ public:
+  void Configure(engine::Attributes& attributes);
+  void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ private:
+  float fanRadius = 0;
+  float fanRadiusOffsetSelected = 0;
+  // In degrees; 0 is straight up.
+  float minAngleLimit = 0;
+  float maxAngleLimit = -180;
+  float maxAngleBetweenCards = 360;
+  float cardRotation = 0;
+};
+
+}  // namespace match
