@@ -10,7 +10,7 @@
 #include "rules/skat/state.h"
 #include "rules/step_changes.h"
 #include "rules/tarot/messages.h"
-#include "service/hub/romme_player.h"
+#include "rules/romme/followed_player.h"
 
 // Players who decide at random, so that everything happens.
 namespace tools {
@@ -80,7 +80,7 @@ class RommeMind : public Mind {
     return {rules::EncodeMessage(*message, romme::RommeJson())};
   }
 
-  service::RommePlayer player;
+  romme::RommePlayer player;
 };
 
 // Does what the lesson tells him.

@@ -6,7 +6,7 @@
 
 #include "hosted_match.h"
 #include "service/hub/romme_host.h"
-#include "service/hub/romme_player.h"
+#include "rules/romme/followed_player.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ void Play(const tools::Options& options) {
   service::RommeHost host(table);
   tools::StepReader steps(table, options.at("--record"));
   Spectator spectator(host);
-  service::RommePlayer pupil(1);
+  romme::RommePlayer pupil(1);
   table.onPublished = [&] {
     while (const auto* step = steps.Next()) {
       pupil.Follow(*step);

@@ -10,6 +10,10 @@ namespace {
 
 constexpr engine::Color Loss{0xB8, 0x39, 0x2A, 255};
 
+std::string ToText(int score) {
+  return score < 0 ? "–" + std::to_string(-score) : std::to_string(score);
+}
+
 }  // namespace
 
 void ScoredPlayerWidget::SetCardAmount(int amount) {
@@ -27,6 +31,12 @@ void ScoredPlayerWidget::SetRank(int rank) {
   for (std::size_t index = 0; index < MedalOfRank.size(); ++index)
     MedalOfRank[index].SetActive(static_cast<int>(index) + 1 == rank);
   rank > 0 ? Medal->Show() : Medal->Hide();
+}
+
+void ScoredPlayerWidget::SetScore(int score) {
+  if (!ScoreText) return;
+  ScoreText->SetText(ToText(score));
+  if (score < 0) ScoreText->SetColor(Loss);
 }
 
 void ScoreListWidget::InitBlank(int numberOfPlayers, int roundIndex) {
@@ -51,10 +61,6 @@ void ScoreListWidget::FillValues(const std::vector<int>& placements, const std::
     HandRummyIcon[place].SetActive(isBest && isHandRummy);
     if (scores[place] < 0) RoundScoreText[place].SetColor(Loss);
   }
-}
-
-std::string ScoreListWidget::ToText(int score) {
-  return score < 0 ? "–" + std::to_string(-score) : std::to_string(score);
 }
 
 void RoundResultPopupPresenter::OnLoaded() {
@@ -119,6 +125,7 @@ void RoundResultPopupPresenter::ShowPlayers() {
     widget.SetHighlights(!IsDuringGameplay() && hasScores && UiData->Rounds.back().Placement.at(seat) == 0,
                          hasScores && UiData->GamePlaces.at(seat) == 0, false);
     widget.SetRank(0);
+    widget.SetScore(UiData->GameScores.at(seat));
   }
 }
 

@@ -47,14 +47,17 @@ class ScoredPlayerWidget final : public PlayerResultWidget {
   void SetHighlights(bool isRoundWinner, bool isGameLeader, bool isGameWinner);
   // From 1 for the winner; 0 takes the medal away.
   void SetRank(int rank);
+  // Where there is no list of scores.
+  void SetScore(int score);
 
  private:
   engine::Child<engine::Node> CardAmount, GameLeader;
   engine::Child<engine::Text> TextCardAmount;
+  engine::OptionalChild<engine::Text> ScoreText;
   engine::Child<match::TableMark> RoundWinner, GameWinner, Medal;
   engine::Children<engine::Node> MedalOfRank;
   BOOST_DESCRIBE_CLASS(ScoredPlayerWidget, (PlayerResultWidget), (), (),
-                       (CardAmount, GameLeader, TextCardAmount, RoundWinner, GameWinner, Medal, MedalOfRank))
+                       (CardAmount, GameLeader, TextCardAmount, ScoreText, RoundWinner, GameWinner, Medal, MedalOfRank))
 };
 
 // A line of scores, one column for each player.
@@ -66,8 +69,6 @@ class ScoreListWidget final : public engine::Component {
   void FillValues(const std::vector<int>& placements, const std::vector<int>& scores, bool isHandRummy);
 
  private:
-  static std::string ToText(int score);
-
   engine::OptionalChild<engine::Text> TextRoundNumber;
   engine::OptionalChild<engine::Node> BackgroundOdd;
   engine::Children<engine::Node> PlayerContainer, LeaderIcon, HandRummyIcon;

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "service/hub/romme_player.h"
+#include "rules/romme/followed_player.h"
 #include "service/hub/stepped_table.h"
 
 namespace service {
@@ -74,11 +74,11 @@ class Game {
     return player(seat).Heard().Key == Keys::TurnStarted && host->Round().ActiveSeat() == seat;
   }
 
-  const RommePlayer& player(int seat) const { return players[static_cast<std::size_t>(seat)]; }
+  const romme::RommePlayer& player(int seat) const { return players[static_cast<std::size_t>(seat)]; }
 
   SteppedTable table;
   std::optional<RommeHost> host;
-  std::vector<RommePlayer> players;
+  std::vector<romme::RommePlayer> players;
 
  private:
   void Follow() {

@@ -18,8 +18,8 @@ constexpr std::array ExpectedCards{Face{RommeRank::Two, RommeSuit::Clubs}, Face{
                                    Face{RommeRank::Joker, RommeSuit::Undefined},
                                    Face{RommeRank::Ten, RommeSuit::Spades}};
 
-// Above the card, where the finger doesn't hide it.
-constexpr engine::Vec2 AboveCard{0, 130};
+// The finger leaves the signs of the card free.
+constexpr engine::Vec2 AboveCard{0, 70};
 
 }  // namespace
 
@@ -32,6 +32,14 @@ void LockHand(const RommePilesManager& pilesManager) {
 void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {
   step = match::ReadNamed(attributes, "step", step);
   advances = attributes.Flag("advances", false);
+  pointerTargetCardId = static_cast<int>(attributes.Number("card", -1));
+}
+
+void TutorialStepPopupPresenter::OnUpdate() {
+  if (!Pointer) return;
+  Pointer->SetActive(ShowsPointer());
+  const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);
+  if (pile) Pointer->SetPosition(pile->GetCardView(pointerTargetCardId)->GetNode().GetPosition() + AboveCard);
 }
 
 void TutorialStepPopupPresenter::OnBeforeOpen() {
@@ -66,16 +74,6 @@ void SortingPopupPresenter::OnHideMessage(const Messages::UserInteractionSorting
   if (GetStep() == Step::SortingSet || GetStep() == Step::SortingSequence)
     messageBus->Publish(Messages::SetSortButtonInteractable{{}, false});
   Hide();
-}
-
-void ExchangeJokerTargetPopupPresenter::OnBeforeOpen() {
-  InteractiveTutorialPopupBasePresenter::OnBeforeOpen();
-  Pointer->SetPosition(cardViewFactory->GetCardView(PointerTargetCardId).GetNode().GetPosition() + AboveCard);
-}
-
-void SortJokerPopupPresenter::OnUpdate() {
-  Pointer->SetPosition(cardViewFactory->GetCardView(PointerTargetCardId).GetNode().GetPosition() + AboveCard);
-  Pointer->SetActive(!IsHandArranged());
 }
 
 bool SortJokerPopupPresenter::IsHandArranged() const {

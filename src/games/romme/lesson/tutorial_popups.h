@@ -3,7 +3,6 @@
 #include "engine/widgets/button.h"
 #include "foundation/ui_presenter.h"
 #include "games/romme/lesson/romme_interactive_tutorial.h"
-#include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_piles_manager.h"
 
 // What the lesson says and asks for. Each step that has something to say is a view of its own:
@@ -16,7 +15,9 @@ void LockHand(const RommePilesManager& pilesManager);
 // Stays until the player has done what it asks, or until the lesson has gone on without it.
 class TutorialStepPopupPresenter : public foundation::UiPresenter {
  public:
+  TutorialStepPopupPresenter() { UpdateEveryFrame(); }
   // advances="true": the lesson goes on when it closes. Where a message of the match leads on, it must not.
+  // card="12": the finger points at the card with this id, wherever it is.
   void Configure(engine::Attributes& attributes);
 
  protected:
@@ -26,6 +27,7 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void OnBeforeClose() override { untilHidden.EndWork(); }
   void Hide();
+  virtual bool ShowsPointer() const { return true; }
 
   base::Owner& WhileAsking() { return untilHidden; }
   Step GetStep() const { return step; }
@@ -34,11 +36,15 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   base::Inject<RommePilesManager> pilesManager;
 
  private:
+  void OnUpdate() override;
+
+  engine::OptionalChild<engine::Node> Pointer;
   Step step = Step::None;
   bool advances = false;
+  int pointerTargetCardId = -1;
   foundation::OpenViewWork untilHidden{*this};
   base::Inject<RommeInteractiveTutorial> interactiveTutorial;
-  BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), ())
+  BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), (Pointer))
 };
 
 // Waits for one message of the table.
@@ -89,34 +95,18 @@ using MeldingSetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCore
 using DiscardCardTargetPopupPresenter =
     InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDiscardTriggered>;
 
-// Points at the joker on the table that the player can have.
-class ExchangeJokerTargetPopupPresenter final
-    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended> {
-  static constexpr int PointerTargetCardId = 0;
+// A joker on the table is to be had.
+using ExchangeJokerTargetPopupPresenter =
+    InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended>;
 
-  void OnBeforeOpen() override;
-
-  engine::Child<engine::Node> Pointer;
-  base::Inject<RommeCardViewFactory> cardViewFactory;
-  BOOST_DESCRIBE_CLASS(ExchangeJokerTargetPopupPresenter, (), (), (), (Pointer))
-};
-
-// Points at where the joker belongs in the hand, until it lies there.
+// The joker is to be put where it belongs in the hand.
 class SortJokerPopupPresenter final
     : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::AmountHandMeldsChanged> {
- public:
-  SortJokerPopupPresenter() { UpdateEveryFrame(); }
-
- private:
-  static constexpr int PointerTargetCardId = 16;
-
-  void OnUpdate() override;
   void OnHideMessage(const Messages::AmountHandMeldsChanged& message) override;
+  bool ShowsPointer() const override { return !IsHandArranged(); }
   bool IsHandArranged() const;
 
-  engine::Child<engine::Node> Pointer;
-  base::Inject<RommeCardViewFactory> cardViewFactory;
-  BOOST_DESCRIBE_CLASS(SortJokerPopupPresenter, (), (), (), (Pointer))
+  BOOST_DESCRIBE_CLASS(SortJokerPopupPresenter, (TutorialStepPopupPresenter), (), (), ())
 };
 
 // The way out of the lesson, as long as it lasts.

@@ -1,14 +1,11 @@
-#include "service/hub/romme_player.h"
+#include "rules/romme/followed_player.h"
 
 #include <algorithm>
 
 #include "rules/romme/best_melds.h"
 
-namespace service {
+namespace romme {
 namespace {
-
-using romme::ClientMessageKey;
-using romme::RommePileType;
 
 template <class Value>
 const Value* As(const rules::GameServerMessage& message) {
@@ -28,25 +25,25 @@ rules::ClientMessage Message(const char* key, Action Value::*member, std::type_i
 
 void RommePlayer::Follow(const rules::CoreGameStep& step) {
   if (step.Messages.empty()) return;
-  heard = rules::DecodeMessage<rules::GameServerMessage>(step.Messages.at(0), romme::RommeJson());
+  heard = rules::DecodeMessage<rules::GameServerMessage>(step.Messages.at(0), RommeJson());
   draws.clear();
   moves.clear();
-  if (const auto* value = As<romme::GameSetupMessageValue>(heard)) seat = value->LocalPlayerIndex;
-  if (const auto* value = As<romme::RoundSetupMessageValue>(heard)) Apply(*value);
-  if (const auto* value = As<romme::TurnStartedMessageValue>(heard)) {
+  if (const auto* value = As<GameSetupMessageValue>(heard)) seat = value->LocalPlayerIndex;
+  if (const auto* value = As<RoundSetupMessageValue>(heard)) Apply(*value);
+  if (const auto* value = As<TurnStartedMessageValue>(heard)) {
     draws = value->DrawCardActions;
     cardFromDiscardPile.reset();
   }
-  if (const auto* value = As<romme::DrawPileReshuffledMessageValue>(heard))
+  if (const auto* value = As<DrawPileReshuffledMessageValue>(heard))
     for (const auto& action : value->ReshuffledCardActions) MoveCard(*action.Card, *action.Target);
-  if (const auto* value = As<romme::SnapshotGameServerMessageValue>(heard)) Apply(*value);
-  if (const auto* value = As<romme::RoundResultMessageValue>(heard)) {
+  if (const auto* value = As<SnapshotGameServerMessageValue>(heard)) Apply(*value);
+  if (const auto* value = As<RoundResultMessageValue>(heard)) {
     isGameOver = value->IsGameOver;
     mustConfirm = !isGameOver;
   }
 }
 
-void RommePlayer::Apply(const romme::RoundSetupMessageValue& value) {
+void RommePlayer::Apply(const RoundSetupMessageValue& value) {
   piles.clear();
   piles[{RommePileType::Draw, 0}] = value.DrawPile;
   piles[{RommePileType::Discard, 0}] = {value.DiscardCard.value()};
@@ -54,31 +51,31 @@ void RommePlayer::Apply(const romme::RoundSetupMessageValue& value) {
     piles[{RommePileType::PlayerHand, hand.PlayerIndex}] = hand.PlayerCards;
 }
 
-void RommePlayer::Apply(const romme::SnapshotGameServerMessageValue& value) {
+void RommePlayer::Apply(const SnapshotGameServerMessageValue& value) {
   const auto takeOffer = [&](const auto& one) {
     if (one.ActivePlayerIndex == seat) moves = one.AllowedMoveCardActions.value_or(moves);
     if constexpr (requires { one.IsMeldExtensionAllowed; }) mayExtend = one.IsMeldExtensionAllowed;
   };
-  if (const auto* drawn = As<romme::CardDrawnMessageValue>(heard)) {
+  if (const auto* drawn = As<CardDrawnMessageValue>(heard)) {
     MoveCard(*drawn->DrawCardAction.Card, *drawn->DrawCardAction.Target);
     if (drawn->DrawnCardFromDiscard) cardFromDiscardPile = drawn->DrawnCardFromDiscard->Id;
     takeOffer(*drawn);
-  } else if (const auto* discarded = As<romme::CardDiscardedMessageValue>(heard)) {
+  } else if (const auto* discarded = As<CardDiscardedMessageValue>(heard)) {
     MoveCard(*discarded->DiscardCardAction.Card, *discarded->DiscardCardAction.Target);
-  } else if (const auto* created = As<romme::MeldCreatedMessageValue>(heard)) {
+  } else if (const auto* created = As<MeldCreatedMessageValue>(heard)) {
     for (const auto& card : created->CreateMeldAction.Cards)
       MoveCard(card, {RommePileType::Meld, created->CreateMeldAction.MeldIndex});
     takeOffer(*created);
-  } else if (const auto* extended = As<romme::MeldExtendedMessageValue>(heard)) {
-    const romme::MoveCardAction& action = extended->ExtendMeldAction;
+  } else if (const auto* extended = As<MeldExtendedMessageValue>(heard)) {
+    const MoveCardAction& action = extended->ExtendMeldAction;
     if (action.ReplacedJokerCardId >= 0)
-      MoveCard({action.ReplacedJokerCardId, romme::RommeRank::Joker, romme::RommeSuit::Undefined},
+      MoveCard({action.ReplacedJokerCardId, RommeRank::Joker, RommeSuit::Undefined},
                {RommePileType::PlayerHand, extended->ActivePlayerIndex});
     MoveCard(*action.Card, *action.Target, action.PositionIndex);
     takeOffer(*extended);
-  } else if (const auto* revoked = As<romme::BoardRevokedMessageValue>(heard)) {
+  } else if (const auto* revoked = As<BoardRevokedMessageValue>(heard)) {
     takeOffer(*revoked);
-  } else if (const auto* refused = As<romme::InvalidRequestMessageValue>(heard)) {
+  } else if (const auto* refused = As<InvalidRequestMessageValue>(heard)) {
     draws = refused->DrawCardActions;
     takeOffer(*refused);
   }
@@ -88,15 +85,14 @@ void RommePlayer::Apply(const romme::SnapshotGameServerMessageValue& value) {
   for (const auto& pile : *value.PileSnapshots) piles[{pile.Pile.Type, pile.Pile.Index}] = pile.Cards;
 }
 
-void RommePlayer::MoveCard(const romme::RommeCardVo& card, const romme::RommePileVo& pile, int position) {
-  for (auto& [name, cards] : piles)
-    std::erase_if(cards, [&](const romme::RommeCardVo& other) { return other.Id == card.Id; });
-  romme::RommeCards& target = piles[{pile.Type, pile.Index}];
+void RommePlayer::MoveCard(const RommeCardVo& card, const RommePileVo& pile, int position) {
+  for (auto& [name, cards] : piles) std::erase_if(cards, [&](const RommeCardVo& other) { return other.Id == card.Id; });
+  RommeCards& target = piles[{pile.Type, pile.Index}];
   target.insert(position < 0 ? target.end() : target.begin() + position, card);
 }
 
 std::string RommePlayer::PilesHashCode() const {
-  std::vector<romme::PileSnapshot> snapshots;
+  std::vector<PileSnapshot> snapshots;
   for (const auto& [name, cards] : piles) snapshots.push_back({{name.first, name.second}, cards});
   return rules::GetCustomHashCode(snapshots);
 }
@@ -104,29 +100,29 @@ std::string RommePlayer::PilesHashCode() const {
 std::optional<rules::ClientMessage> RommePlayer::Decide() {
   if (std::exchange(mustConfirm, false))
     return rules::ClientMessage{ClientMessageKey::ConfirmRoundResult,
-                                std::make_shared<romme::ConfirmRoundResultMessageValue>()};
+                                std::make_shared<ConfirmRoundResultMessageValue>()};
   if (!IsOnTheMove()) return std::nullopt;
-  const romme::Move move = ChooseMove();
+  const Move move = ChooseMove();
   draws.clear();
   moves.clear();
   return Ask(move);
 }
 
-romme::Move RommePlayer::ChooseMove() {
-  using Kind = romme::Move::Kind;
+Move RommePlayer::ChooseMove() {
+  using Kind = Move::Kind;
   if (!draws.empty())
     return {.kind = Kind::Draw, .source = draws[random.Next(std::uint64_t{0}, draws.size())].DrawCardType};
   // Now and then he changes his mind, also when there is nothing to take back.
   if (random.Next(15) == 0) return {.kind = Kind::TakeBack};
-  const auto melds = romme::FindBestMelds(Hand());
+  const auto melds = FindBestMelds(Hand());
   if (!melds.empty() && random.Next(4) > 0) {
-    romme::Move move{.kind = Kind::CreateMeld};
+    Move move{.kind = Kind::CreateMeld};
     for (const auto& card : melds.front()) move.cardIds.push_back(card.Id);
     return move;
   }
   random.Shuffle(moves);
   // More often to the melds than away.
-  std::stable_partition(moves.begin(), moves.end(), [&](const romme::MoveCardAction& action) {
+  std::stable_partition(moves.begin(), moves.end(), [&](const MoveCardAction& action) {
     return action.Target->Type == RommePileType::Meld && random.Next(4) > 0;
   });
   for (const auto& [card, target, position, joker] : moves) {
@@ -148,28 +144,28 @@ bool RommePlayer::MayDiscard(int cardId) const {
   return jokersToLay.empty() || jokersToLay == std::vector{cardId};
 }
 
-rules::ClientMessage RommePlayer::Ask(const romme::Move& move) const {
-  using Kind = romme::Move::Kind;
+rules::ClientMessage RommePlayer::Ask(const Move& move) const {
+  using Kind = Move::Kind;
   const std::string hash = PilesHashCode();
-  romme::RommeCards cards;
-  for (const int id : move.cardIds) cards.push_back({id, romme::RommeRank::Undefined, romme::RommeSuit::Undefined});
+  RommeCards cards;
+  for (const int id : move.cardIds) cards.push_back({id, RommeRank::Undefined, RommeSuit::Undefined});
   switch (move.kind) {
     case Kind::Draw:
-      return Message(ClientMessageKey::DrawCard, &romme::DrawCardMessageValue::DrawCardAction, {move.source}, hash);
+      return Message(ClientMessageKey::DrawCard, &DrawCardMessageValue::DrawCardAction, {move.source}, hash);
     case Kind::CreateMeld:
-      return Message(ClientMessageKey::CreateMeld, &romme::CreateMeldMessageValue::CreateMeldAction, {0, cards}, hash);
+      return Message(ClientMessageKey::CreateMeld, &CreateMeldMessageValue::CreateMeldAction, {0, cards}, hash);
     case Kind::ExtendMeld:
-      return Message(
-          ClientMessageKey::ExtendMeld, &romme::ExtendMeldMessageValue::ExtendMeldAction,
-          {cards.front(), romme::RommePileVo{RommePileType::Meld, move.meldIndex}, move.position, move.jokerId}, hash);
+      return Message(ClientMessageKey::ExtendMeld, &ExtendMeldMessageValue::ExtendMeldAction,
+                     {cards.front(), RommePileVo{RommePileType::Meld, move.meldIndex}, move.position, move.jokerId},
+                     hash);
     // The position and the joker mean nothing here.
     case Kind::Discard:
-      return Message(ClientMessageKey::DiscardCard, &romme::DiscardCardMessageValue::DiscardCardAction,
-                     {cards.front(), romme::RommePileVo{RommePileType::Discard, 0}, 0, 0}, hash);
+      return Message(ClientMessageKey::DiscardCard, &DiscardCardMessageValue::DiscardCardAction,
+                     {cards.front(), RommePileVo{RommePileType::Discard, 0}, 0, 0}, hash);
     case Kind::TakeBack:
       break;
   }
-  return {ClientMessageKey::RevokeBoard, std::make_shared<romme::RevokeBoardMessageValue>()};
+  return {ClientMessageKey::RevokeBoard, std::make_shared<RevokeBoardMessageValue>()};
 }
 
-}  // namespace service
+}  // namespace romme
