@@ -6,6 +6,7 @@
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/player_count_popup.h"
 #include "match/piles/card_shadow.h"
+#include "match/piles/pile_layouters.h"
 #include "match/piles/player_panels.h"
 #include "match/screen/chat.h"
 #include "match/screen/latency_indicator.h"
@@ -27,6 +28,13 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HandPositionSetting>("HandPositionSetting");
   registry.Add<CardShadow>("CardShadow");
   registry.Add<ShadowItem>("ShadowItem");
+  registry.Add<PileLayouterCardAmount>("PileLayouterCardAmount");
+  registry.Add<PileLayouterDiscard>("PileLayouterDiscard");
+  registry.Add<PileLayouterDrag>("PileLayouterDrag");
+  registry.Add<PileLayouterFan>("PileLayouterFan");
+  registry.Add<PileLayouterHorizontal>("PileLayouterHorizontal");
+  registry.Add<PileLayouterLayoffHorizontal>("PileLayouterLayoffHorizontal");
+  registry.Add<PileLayouterStack>("PileLayouterStack");
   registry.Add<CardWidget>("CardWidget");
   registry.Add<CardLookCycleWidget>("CardLookCycleWidget");
   registry.Add<TableMark>("TableMark");

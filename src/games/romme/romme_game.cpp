@@ -10,6 +10,7 @@
 #include "games/romme/romme_onboarding_state_chart.h"
 #include "games/romme/romme_tables.h"
 #include "games/romme/screens/romme_screens.h"
+#include "games/romme/table/romme_table_widgets.h"
 #include "match/install.h"
 #include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
@@ -59,6 +60,7 @@ void InstallRomme(base::Container& container, const std::filesystem::path& desig
 }
 
 void AddRommeWidgets(engine::WidgetRegistry& registry) {
+  AddRommeTableWidgets(registry);
   AddRommeScreenWidgets(registry);
 }
 

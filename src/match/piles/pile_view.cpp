@@ -9,6 +9,8 @@ void PileView::Configure(engine::Attributes& attributes) {
   AutoRegistration = attributes.Flag("auto-registration", AutoRegistration);
   forceFaceDown = attributes.Flag("face-down", forceFaceDown);
   elevationDistance = attributes.Number("rise", elevationDistance);
+  // What lies under a carried card counts.
+  if (attributes.Flag("lets-pointer-through")) GetNode().Add<engine::CanvasGroup>().BlocksRaycasts = false;
 }
 
 PileCardView* PileView::GetCardView(int cardId) const {

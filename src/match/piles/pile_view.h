@@ -60,7 +60,8 @@ class PileView : public engine::Component {
   virtual void UpdateLayout(float animationTimeMultiplier);
   float GetCardAnimationTime() const;
 
-  // index="1" face-down="true" auto-registration="false" rise="30"; each game reads the type.
+  // index="1" face-down="true" auto-registration="false" rise="30" lets-pointer-through="true"; each game reads the
+  // type.
   void Configure(engine::Attributes& attributes);
 
  protected:
