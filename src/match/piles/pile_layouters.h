@@ -11,6 +11,9 @@ namespace match {
 class PileLayouterDrag final : public PileLayouter {
  public:
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(PileLayouterDrag, (PileLayouter), (), (), ())
 };
 
 // Cards fly into a number and vanish there.
@@ -33,6 +36,7 @@ class PileLayouterStack final : public PileLayouter {
   engine::Vec2 offsetPerCard;
   // -1 for all.
   int maxAmountOfVisibleCards = -1;
+  BOOST_DESCRIBE_CLASS(PileLayouterStack, (PileLayouter), (), (), ())
 };
 
 // A row over the width of the container, its middle on the container's origin: widest-step="120"
@@ -50,11 +54,13 @@ class PileLayouterHorizontal : public PileLayouter {
   float maxOffsetPerCard = -1;
   // Of the first card that was ever here.
   std::optional<float> cardWidth;
+  BOOST_DESCRIBE_CLASS(PileLayouterHorizontal, (PileLayouter), (), (), ())
 };
 
 // The same in the middle of the container, wherever its origin is.
 class PileLayouterLayoffHorizontal final : public PileLayouterHorizontal {
   float GetMiddle() const override { return GetCardContainer().GetRect().Center().x; }
+  BOOST_DESCRIBE_CLASS(PileLayouterLayoffHorizontal, (PileLayouterHorizontal), (), (), ())
 };
 
 // A loose heap. Cards that lie there stay as they are: first-straight="false" shift="5" turn="5"
@@ -72,6 +78,7 @@ class PileLayouterDiscard : public PileLayouter {
   // By their ids.
   std::vector<int> cardViewsFromLastUpdate;
   base::Random random;
+  BOOST_DESCRIBE_CLASS(PileLayouterDiscard, (PileLayouter), (), (), ())
 };
 
 // A hand that is held as a fan around the origin of the container. Its cards are there at once.
@@ -89,6 +96,7 @@ class PileLayouterFan final : public PileLayouter {
   float maxAngleLimit = -180;
   float maxAngleBetweenCards = 360;
   float cardRotation = 0;
+  BOOST_DESCRIBE_CLASS(PileLayouterFan, (PileLayouter), (), (), ())
 };
 
 }  // namespace match

@@ -12,6 +12,7 @@ namespace romme {
 // A card that has glowed as the last one of a hand stops when it lies here.
 class RommePileLayouterDiscard final : public match::PileLayouterDiscard {
   void OnCardTransitionComplete(match::PileCardView& card) override { RommeCardView::Of(card).FinishLastCardEffect(); }
+  BOOST_DESCRIBE_CLASS(RommePileLayouterDiscard, (match::PileLayouterDiscard), (), (), ())
 };
 
 // Has all fixed piles of the table below its node. Deals each round and moves single cards.

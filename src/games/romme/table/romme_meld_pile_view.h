@@ -26,6 +26,7 @@ class RommePileLayouterMeld final : public match::PileLayouter {
 
   float offsetPerCard = 90;
   float completeMeldOffsetPerCard = 15;
+  BOOST_DESCRIBE_CLASS(RommePileLayouterMeld, (match::PileLayouter), (), (), ())
 };
 
 // A meld on the table. It is as large as its cards, and shows where the chosen card fits.
