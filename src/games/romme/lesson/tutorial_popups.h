@@ -96,8 +96,7 @@ using DiscardCardTargetPopupPresenter =
     InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDiscardTriggered>;
 
 // A joker on the table is to be had.
-using ExchangeJokerTargetPopupPresenter =
-    InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended>;
+using ExchangeJokerTargetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended>;
 
 // The joker is to be put where it belongs in the hand.
 class SortJokerPopupPresenter final

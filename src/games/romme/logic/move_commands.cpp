@@ -57,6 +57,8 @@ void RommeMoveCommands::Execute(const CardDiscardedMessageValue& discard) {
   PreExecuteCleanup(discard.ActivePlayerIndex, discard.ReplacedJokerIds);
   if (isLocal && !clientModel->IsRejoining()) messageBus->Publish(Messages::AbortCardInteraction{});
   if (!isLocal || discard.IsAutoMove) PlaySfx(audioCatalog->PlaceCard);
+  // On its way to the pile the last card goes on glowing.
+  if (clientModel->IsRejoining()) tableMarks->ResetLastCardHighlight();
   messageBus->Publish(Messages::CompressCompletedMelds{});
   if (const auto& [card, target, position, joker] = discard.DiscardCardAction; card && target) {
     messageBus->Publish(Messages::CardDiscarded{{}, card->Id});

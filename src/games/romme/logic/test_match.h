@@ -37,6 +37,8 @@ class RommeMatchTest : public games::GameplayTest {
     StartMatch();
     matchModel->Match = recorded.Match;
     matchModel->CreateTicketData = recorded.TicketData;
+    matchModel->CreateTicketData.TableGroupId = "FixedEntry_3";
+    matchModel->CreateTicketData.TableId = "table_3";
     matchModel->Ticket.TicketData = recorded.TicketData;
     const std::string names[] = {"Annika", "Karl", "Mia"};
     const std::string avatars[] = {"Avatar_Female_1", "Avatar_Male_1", "Avatar_Female_2"};
@@ -59,7 +61,18 @@ class RommeMatchTest : public games::GameplayTest {
     rules::CoreGameStep step = recorded.Steps.at(nextStep++);
     step.MoveInstant = isInstant;
     player->Follow(step);
+    if (!isInstant) MakeOwnMove(*player->Heard().Value);
     Apply(std::move(step));
+  }
+  // What this player lays down lies there before the service has heard of it.
+  void MakeOwnMove(const rules::IGameServerMessageValue& value) {
+    using Messages = RommeCoreGameBusMessages;
+    const auto* meld = dynamic_cast<const MeldCreatedMessageValue*>(&value);
+    if (meld && Model().IsLocalPlayer(meld->ActivePlayerIndex) && !meld->IsAutoMove)
+      Bus().Publish(Messages::CreateMeld{{}, meld->CreateMeldAction.MeldIndex, meld->CreateMeldAction.Cards});
+    const auto* extension = dynamic_cast<const MeldExtendedMessageValue*>(&value);
+    if (extension && Model().IsLocalPlayer(extension->ActivePlayerIndex) && !extension->IsAutoMove)
+      Bus().Publish(Messages::ExtendMeld{{}, extension->ExtendMeldAction});
   }
   const std::string& LastKey() const { return player->Heard().Key; }
   RommeClientModel& Model() { return Get<RommeClientModel>(); }

@@ -21,7 +21,9 @@ void RommeCoreGameScreenPresenter::OpenRules() {
 void RommeCoreGameScreenPresenter::OnBeforeOpen() {
   CoreGameScreenPresenter::OnBeforeOpen();
   messageBus->Subscribe<CoreGameMessages::GameSetupReceived>(WhileOpen(), [this](const auto& message) {
-    if (seats) seats->InitPlayerData(message.PlayerInfoDataList);
+    // Who comes back to a match has not chosen its table now.
+    UseSeatsFor(static_cast<int>(message.PlayerInfoDataList.size()));
+    seats->InitPlayerData(message.PlayerInfoDataList);
   });
   messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(), [this](const auto&) {
     ShowUiContainers(true);
@@ -67,15 +69,19 @@ void RommeCoreGameScreenPresenter::OnUpdate() {
 void RommeCoreGameScreenPresenter::ClearTable() {
   pilesManager->CollectAllCards(RommePileType::Temp);
   cardViewFactory->Reset();
-  for (match::PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
 }
 
 void RommeCoreGameScreenPresenter::ResetTable() {
   ClearTable();
   const int players = shared::TicketDataHelper::GetTicketDataInt(GetMatchModel()->CreateTicketData.Data,
                                                                  shared::TicketDataConstants::NumberOfPlayersKey, 3);
-  seats = &PlayerPanels[players == 2 ? 0 : 1];
+  UseSeatsFor(players);
   seats->ResetView();
+}
+
+void RommeCoreGameScreenPresenter::UseSeatsFor(int players) {
+  for (match::PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
+  seats = &PlayerPanels[players == 2 ? 0 : 1];
   seats->InitNumberOfPlayers();
 }
 

@@ -22,6 +22,7 @@ class RommeCoreGameScreenPresenter final : public match::CoreGameScreenPresenter
 
   void ResetTable() override;
   void ClearTable();
+  void UseSeatsFor(int players);
   void OpenRules();
 
   engine::Child<romme::LayoffSequencePresenter> LayoffSequencePresenter;

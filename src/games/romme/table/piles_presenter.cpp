@@ -54,10 +54,13 @@ void PilesPresenter::Deal(const Messages::DealCards& message) {
 // The card that is dealt first comes to lie on top.
 void PilesPresenter::GatherInDrawPile(const std::vector<DealCardInfoVo>& cards) {
   RommePileView* drawPile = pilesManager->GetPileView(RommePileType::Draw);
+  if (!drawPile) return;
   std::for_each(cards.rbegin(), cards.rend(), [&](const DealCardInfoVo& card) {
-    pilesManager->MoveCardToPile(&cardViewFactory->GetCardView(card.DealCardVo), drawPile, {.UpdateLayout = false});
+    RommeCardView& view = cardViewFactory->GetCardView(card.DealCardVo);
+    const int top = drawPile->HasCardView(view) ? drawPile->AmountCards() - 1 : -1;
+    pilesManager->MoveCardToPile(&view, drawPile, {.Position = top, .UpdateLayout = false});
   });
-  if (drawPile) drawPile->UpdateLayout(0);
+  drawPile->UpdateLayout(0);
 }
 
 void PilesPresenter::DealAnimated(const Messages::DealCards& message) {

@@ -1,0 +1,76 @@
+// Plays whole matches of Romme in the app against the service's machine players.
+#include <gtest/gtest.h>
+
+#include "driven_player.h"
+#include "games/romme/romme_game.h"
+#include "games/romme/table/romme_piles_manager.h"
+#include "interfaces/tables.h"
+#include "match/match_scene.h"
+#include "rules/romme/melds.h"
+#include "rules/romme/rule_set.h"
+
+namespace {
+
+using namespace romme;
+
+// Draws, sorts, lays down what lies together, and discards the card on the right that he may.
+class RommePlayer final : public DrivenPlayer {
+ public:
+  using DrivenPlayer::DrivenPlayer;
+
+  void Act() {
+    if (!IsTimeToLook()) return;
+    CloseCelebration();
+    if (app.Sees("SkipButton")) SavePicture("romme_layoff");
+    ClickIfSeen("ContinueButton");
+    const RommeClientModel& model = app.Get<RommeClientModel>();
+    if (!model.IsLocalPlayerActive()) return;
+    if (model.GetClientState() == ClientState::Draw) return TapPile(RommePileType::Draw);
+    if (model.GetClientState() != ClientState::Meld || !model.IsBoardInteractable()) return;
+    SavePicture("romme");
+    if (app.Sees("CreateMeldButtons1")) return app.Click("CreateMeldButtons1");
+    Discard(model);
+  }
+
+ private:
+  const RommePileView* Find(RommePileType type) const { return app.Get<RommePilesManager>().GetPileView(type); }
+  void TapPile(RommePileType type) {
+    const RommePileView* pile = Find(type);
+    if (pile && pile->GetTopCard()) app.GetFinger().Tap(pile->GetTopCard()->GetNode().GetPosition());
+  }
+  void Discard(const RommeClientModel& model) {
+    const auto cards = Find(RommePileType::PlayerHand)->GetRommeCardViews();
+    for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
+      if (!model.IsDiscardingCardAllowed((*card)->GetId())) continue;
+      if (!(*card)->IsSelected()) app.GetFinger().Tap((*card)->GetNode().ToWorld({-90, 120}));
+      return TapPile(RommePileType::Discard);
+    }
+  }
+};
+
+class RommeMatchTest : public testing::TestWithParam<std::tuple<const char*, int>> {};
+
+TEST_P(RommeMatchTest, IsPlayedFromTheLobbyToTheLobby) {
+  const auto [ruleSet, players] = GetParam();
+  DrivenApp app{RommeGame()};
+  app.patience = std::chrono::seconds{240};
+  RommePlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  robot.SavePicture("romme_lobby");
+  const std::string count = std::to_string(players);
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
+      {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
+  EXPECT_TRUE(app.RunUntil([&] {
+    robot.Act();
+    return app.Sees("ToLobbyButton");
+  }));
+  robot.SavePicture("romme_end_" + count);
+  app.Wait(0.5);
+  app.Click("ToLobbyButton");
+  EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, RommeMatchTest,
+                         testing::Values(std::tuple{RommeRuleSet::Classic, 3}, std::tuple{RommeRuleSet::Casual, 2}));
+
+}  // namespace
