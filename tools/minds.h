@@ -6,11 +6,11 @@
 #include "rules/maumau/model_text.h"
 #include "rules/messages.h"
 #include "rules/romme/deal.h"
+#include "rules/romme/followed_player.h"
 #include "rules/skat/messages.h"
 #include "rules/skat/state.h"
 #include "rules/step_changes.h"
 #include "rules/tarot/messages.h"
-#include "rules/romme/followed_player.h"
 
 // Players who decide at random, so that everything happens.
 namespace tools {

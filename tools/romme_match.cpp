@@ -5,8 +5,8 @@
 #include <cstdio>
 
 #include "hosted_match.h"
-#include "service/hub/romme_host.h"
 #include "rules/romme/followed_player.h"
+#include "service/hub/romme_host.h"
 
 namespace {
 
