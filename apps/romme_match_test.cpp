@@ -6,43 +6,54 @@
 #include "games/romme/table/romme_piles_manager.h"
 #include "interfaces/tables.h"
 #include "match/match_scene.h"
-#include "rules/romme/melds.h"
 #include "rules/romme/rule_set.h"
 
 namespace {
 
 using namespace romme;
 
-// Draws, sorts, lays down what lies together, and discards the card on the right that he may.
-class RommePlayer final : public DrivenPlayer {
- public:
+// A finger on a table of Romme.
+class RommeFinger : public DrivenPlayer {
+ protected:
   using DrivenPlayer::DrivenPlayer;
+
+  RommeClientModel& Model() { return app.Get<RommeClientModel>(); }
+  const RommePileView* Find(RommePileType type) const { return app.Get<RommePilesManager>().GetPileView(type); }
+  void TapPile(RommePileType type) {
+    const RommePileView* pile = Find(type);
+    if (pile && pile->GetTopCard()) app.GetFinger().Tap(pile->GetTopCard()->GetNode().GetPosition());
+  }
+  // The corner of a card that no other one covers.
+  engine::Vec2 PlaceOf(int card) const {
+    return app.Get<RommePilesManager>().GetPileForCard(card)->GetCardView(card)->GetNode().ToWorld({-90, 120});
+  }
+  void TapCard(int card) { app.GetFinger().Tap(PlaceOf(card)); }
+};
+
+// Draws, lays down what lies together, and discards the card on the right that he may.
+class RommePlayer final : public RommeFinger {
+ public:
+  using RommeFinger::RommeFinger;
 
   void Act() {
     if (!IsTimeToLook()) return;
     CloseCelebration();
     if (app.Sees("SkipButton")) SavePicture("romme_layoff");
     ClickIfSeen("ContinueButton");
-    const RommeClientModel& model = app.Get<RommeClientModel>();
-    if (!model.IsLocalPlayerActive()) return;
-    if (model.GetClientState() == ClientState::Draw) return TapPile(RommePileType::Draw);
-    if (model.GetClientState() != ClientState::Meld || !model.IsBoardInteractable()) return;
+    if (!Model().IsLocalPlayerActive()) return;
+    if (Model().GetClientState() == ClientState::Draw) return TapPile(RommePileType::Draw);
+    if (Model().GetClientState() != ClientState::Meld || !Model().IsBoardInteractable()) return;
     SavePicture("romme");
     if (app.Sees("CreateMeldButtons1")) return app.Click("CreateMeldButtons1");
-    Discard(model);
+    Discard();
   }
 
  private:
-  const RommePileView* Find(RommePileType type) const { return app.Get<RommePilesManager>().GetPileView(type); }
-  void TapPile(RommePileType type) {
-    const RommePileView* pile = Find(type);
-    if (pile && pile->GetTopCard()) app.GetFinger().Tap(pile->GetTopCard()->GetNode().GetPosition());
-  }
-  void Discard(const RommeClientModel& model) {
+  void Discard() {
     const auto cards = Find(RommePileType::PlayerHand)->GetRommeCardViews();
     for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
-      if (!model.IsDiscardingCardAllowed((*card)->GetId())) continue;
-      if (!(*card)->IsSelected()) app.GetFinger().Tap((*card)->GetNode().ToWorld({-90, 120}));
+      if (!Model().IsDiscardingCardAllowed((*card)->GetId())) continue;
+      if (!(*card)->IsSelected()) TapCard((*card)->GetId());
       return TapPile(RommePileType::Discard);
     }
   }

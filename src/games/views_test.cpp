@@ -3,6 +3,7 @@
 #include <set>
 
 #include "games/maumau/maumau_game.h"
+#include "games/romme/romme_game.h"
 #include "games/test_lobby.h"
 
 namespace games {
@@ -50,9 +51,10 @@ TEST_P(ViewsTest, EveryViewLoads) {
 }
 
 const TestGame MauMau{shared::GameId::MauMau, "maumau", maumau::AddMauMauWidgets, maumau::InstallMauMau};
+const TestGame Romme{shared::GameId::Romme, "romme", romme::AddRommeWidgets, romme::InstallRomme};
 
 INSTANTIATE_TEST_SUITE_P(Games, ViewsTest,
-                         testing::Values(GameViews{"skat", {}}, GameViews{"maumau", MauMau}, GameViews{"romme", {}},
+                         testing::Values(GameViews{"skat", {}}, GameViews{"maumau", MauMau}, GameViews{"romme", Romme},
                                          GameViews{"tarot", {}}),
                          [](const auto& test) { return test.param.Folder; });
 

@@ -44,9 +44,9 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LatencyIndicatorPresenter>("LatencyIndicatorPresenter");
   registry.Add<CoreGameOptionsMenuPresenter>("CoreGameOptionsMenuPresenter");
   registry.Add<PlayerResultWidget>("PlayerResultWidget");
-  registry.Add<RoundResultPopupPresenter>("RoundResultPopupPresenter");
+  registry.Add<RoundScoresPopupPresenter>("RoundScoresPopupPresenter");
   registry.Add<ScoredPlayerWidget>("ScoredPlayerWidget");
-  registry.Add<ScoreListWidget>("ScoreListWidget");
+  registry.Add<RoundScoresWidget>("RoundScoresWidget");
   registry.Add<PlayerPanelsContainer>("PlayerPanelsContainer");
   registry.Add<PlayerPanel>("PlayerPanel");
   registry.Add<CoreGameSpeechBubblePresenter>("CoreGameSpeechBubblePresenter");

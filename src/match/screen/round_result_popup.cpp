@@ -39,7 +39,7 @@ void ScoredPlayerWidget::SetScore(int score) {
   if (score < 0) ScoreText->SetColor(Loss);
 }
 
-void ScoreListWidget::InitBlank(int numberOfPlayers, int roundIndex) {
+void RoundScoresWidget::InitBlank(int numberOfPlayers, int roundIndex) {
   for (std::size_t place = 0; place < PlayerContainer.size(); ++place) {
     PlayerContainer[place].SetActive(place < static_cast<std::size_t>(numberOfPlayers));
     RoundScoreText[place].SetText("");
@@ -50,7 +50,8 @@ void ScoreListWidget::InitBlank(int numberOfPlayers, int roundIndex) {
   if (BackgroundOdd) BackgroundOdd->SetActive(roundIndex % 2 == 0);
 }
 
-void ScoreListWidget::FillValues(const std::vector<int>& placements, const std::vector<int>& scores, bool isHandRummy) {
+void RoundScoresWidget::FillValues(const std::vector<int>& placements, const std::vector<int>& scores,
+                                   bool isHandRummy) {
   const bool isAnybodyBehind = std::any_of(placements.begin(), placements.end(), [](int place) { return place > 0; });
   for (std::size_t place = 0; place < std::min(scores.size(), RoundScoreText.size()); ++place) {
     RoundScoreText[place].SetText(ToText(scores[place]));
@@ -63,26 +64,26 @@ void ScoreListWidget::FillValues(const std::vector<int>& placements, const std::
   }
 }
 
-void RoundResultPopupPresenter::OnLoaded() {
+void RoundScoresPopupPresenter::OnLoaded() {
   ContinueButton->Clicked.Subscribe(*this, [this] { OnContinueButton(); });
 }
 
-void RoundResultPopupPresenter::OnBeforeOpen() {
+void RoundScoresPopupPresenter::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(WhileOpen(),
                                                                [this](const auto&) { RefreshContinueButton(); });
 }
 
-std::size_t RoundResultPopupPresenter::SeatAt(std::size_t place) const {
+std::size_t RoundScoresPopupPresenter::SeatAt(std::size_t place) const {
   return (place + static_cast<std::size_t>(UiData->LocalPlayerIndex)) % static_cast<std::size_t>(NumberOfPlayers());
 }
 
-std::vector<int> RoundResultPopupPresenter::FromLocalPlayer(const std::vector<int>& bySeat) const {
+std::vector<int> RoundScoresPopupPresenter::FromLocalPlayer(const std::vector<int>& bySeat) const {
   std::vector<int> sorted;
   for (std::size_t place = 0; place < bySeat.size(); ++place) sorted.push_back(bySeat.at(SeatAt(place)));
   return sorted;
 }
 
-shared::PublicProfile RoundResultPopupPresenter::GetProfile(const std::string& userId) const {
+shared::PublicProfile RoundScoresPopupPresenter::GetProfile(const std::string& userId) const {
   const auto& statuses = UiData->MatchModel->Match.GameStatus.PlayerStatus;
   const auto status = statuses.find(userId);
   const int replaced = static_cast<int>(rules::CoreGamePlayerStatus::HumanReplacedByAgent);
@@ -92,7 +93,7 @@ shared::PublicProfile RoundResultPopupPresenter::GetProfile(const std::string& u
   return profile == UiData->MatchModel->PublicProfiles.end() ? shared::PublicProfile{} : profile->second;
 }
 
-void RoundResultPopupPresenter::OnSetUiData() {
+void RoundScoresPopupPresenter::OnSetUiData() {
   hasContinued = false;
   closingTime.reset();
   if (UiData->TimeToClose) closingTime = serverClock->UtcServer() + *UiData->TimeToClose;
@@ -111,7 +112,7 @@ void RoundResultPopupPresenter::OnSetUiData() {
   if (isDecidedNow) base::CallAfter(WhileOpen(), UiData->WinnerDelay, [this] { ShowGameResult(); }).Forget();
 }
 
-void RoundResultPopupPresenter::ShowPlayers() {
+void RoundScoresPopupPresenter::ShowPlayers() {
   for (std::size_t place = 0; place < PlayerResultWidget.size(); ++place) {
     const bool isTaken = place < static_cast<std::size_t>(NumberOfPlayers());
     ScoredPlayerWidget& widget = PlayerResultWidget[place];
@@ -129,10 +130,10 @@ void RoundResultPopupPresenter::ShowPlayers() {
   }
 }
 
-void RoundResultPopupPresenter::ShowRounds() {
+void RoundScoresPopupPresenter::ShowRounds() {
   RoundResultListRowContainer->DestroyChildren();
   for (int index = 0; index < UiData->NumberOfRounds; ++index) {
-    auto& row = *viewLoader->Build("match/ScoreRow", *RoundResultListRowContainer).Get<ScoreListWidget>();
+    auto& row = *viewLoader->Build("match/ScoreRow", *RoundResultListRowContainer).Get<RoundScoresWidget>();
     row.InitBlank(NumberOfPlayers(), index);
     if (index >= static_cast<int>(UiData->Rounds.size())) continue;
     const RoundResultPopupUiData::Round& round = UiData->Rounds[static_cast<std::size_t>(index)];
@@ -142,7 +143,7 @@ void RoundResultPopupPresenter::ShowRounds() {
   TotalResultRow->FillValues(FromLocalPlayer(UiData->GamePlaces), FromLocalPlayer(UiData->GameScores), false);
 }
 
-void RoundResultPopupPresenter::ShowGameResult() {
+void RoundScoresPopupPresenter::ShowGameResult() {
   ContinueButton->SetInteractable(true);
   for (std::size_t place = 0; place < static_cast<std::size_t>(NumberOfPlayers()); ++place) {
     const std::size_t seat = SeatAt(place);
@@ -159,7 +160,7 @@ void RoundResultPopupPresenter::ShowGameResult() {
   audioService->PlaySfx(hasWon ? audioCatalog->GameWon : audioCatalog->GameLost);
 }
 
-void RoundResultPopupPresenter::RefreshContinueButton() {
+void RoundScoresPopupPresenter::RefreshContinueButton() {
   if (hasContinued) return;
   if (IsDuringGameplay()) {
     ContinueButton->SetLabel("Generic.Close");
@@ -168,19 +169,19 @@ void RoundResultPopupPresenter::RefreshContinueButton() {
   }
 }
 
-void RoundResultPopupPresenter::OnContinueButton() {
+void RoundScoresPopupPresenter::OnContinueButton() {
   if (IsDuringGameplay()) return Close();
   ContinueButton->SetInteractable(false);
   ContinueButton->SetLabel("Generic.WaitingForPlayers");
   Continue();
 }
 
-void RoundResultPopupPresenter::Continue() {
+void RoundScoresPopupPresenter::Continue() {
   if (IsDuringGameplay() || std::exchange(hasContinued, true)) return;
   UiData->PressedContinueAction();
 }
 
-bool RoundResultPopupPresenter::BackButtonPressed() {
+bool RoundScoresPopupPresenter::BackButtonPressed() {
   if (ContinueButton->IsActiveAndInteractable()) OnContinueButton();
   return true;
 }

@@ -61,7 +61,7 @@ class ScoredPlayerWidget final : public PlayerResultWidget {
 };
 
 // A line of scores, one column for each player.
-class ScoreListWidget final : public engine::Component {
+class RoundScoresWidget final : public engine::Component {
  public:
   // The sum has no number (-1).
   void InitBlank(int numberOfPlayers, int roundIndex);
@@ -73,13 +73,13 @@ class ScoreListWidget final : public engine::Component {
   engine::OptionalChild<engine::Node> BackgroundOdd;
   engine::Children<engine::Node> PlayerContainer, LeaderIcon, HandRummyIcon;
   engine::Children<engine::Text> RoundScoreText;
-  BOOST_DESCRIBE_CLASS(ScoreListWidget, (), (), (),
+  BOOST_DESCRIBE_CLASS(RoundScoresWidget, (), (), (),
                        (TextRoundNumber, BackgroundOdd, PlayerContainer, LeaderIcon, HandRummyIcon, RoundScoreText))
 };
 
 // The scores: during the match, after each round until all players go on, and at the end with its winner. A match of
 // one round has no list.
-class RoundResultPopupPresenter final : public foundation::UiPresenterWith<RoundResultPopupUiData> {
+class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<RoundResultPopupUiData> {
  public:
   bool BackButtonPressed() override;
 
@@ -108,9 +108,9 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   engine::Child<engine::Text> WinnerText;
   engine::Children<ScoredPlayerWidget> PlayerResultWidget;
   engine::OptionalChild<engine::Node> RoundResultListRowContainer;
-  engine::OptionalChild<ScoreListWidget> TotalResultRow;
+  engine::OptionalChild<RoundScoresWidget> TotalResultRow;
   engine::Child<shell::GenericButton> ContinueButton;
-  BOOST_DESCRIBE_CLASS(RoundResultPopupPresenter, (), (), (),
+  BOOST_DESCRIBE_CLASS(RoundScoresPopupPresenter, (), (), (),
                        (HeaderText, WinnerText, PlayerResultWidget, RoundResultListRowContainer, TotalResultRow,
                         ContinueButton))
 
