@@ -30,6 +30,8 @@ void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGro
   if (TableFlavorIcon) TableFlavorIcon->SetItem(IconHelper::GetTableFlavorIcon(tableDefinition.TableId));
   ShowPrice();
   ShowRewards();
+  StickerRow->SetActive(featureFlagsService->IsOn(backend::BaseFeatureFlags::StickerCollectionEnabled));
+  CollectionsTableDropWidget->Init(tableGroupId, tableDefinition.TableId);
   RefreshLockedState();
 }
 

@@ -8,7 +8,7 @@
 #include "engine/widgets/layer_composition.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
-#include "meta_ui/widgets/items.h"
+#include "meta_ui/stickers/table_drops.h"
 #include "shared/design/tables.h"
 #include "shell/widgets/buttons.h"
 
@@ -56,16 +56,20 @@ class HomeScreenTableItemView final : public engine::Component {
   engine::OptionalChild<engine::Text> LeaguePointsText;
   engine::OptionalChild<ItemTextWidget> LeaguePointsReward;
   engine::Child<ItemTextWidget> VipPointsReward;
+  // Away in games without stickers.
+  engine::Child<engine::Node> StickerRow;
+  engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
   engine::Child<engine::ClipPlayer> UnlockClips;
 
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<shell::L10N> l10n;
   base::Inject<foundation::IMessageBus> messageBus;
   BOOST_DESCRIBE_CLASS(HomeScreenTableItemView, (), (), (),
                        (MainButton, TableNameText, PlayText, EntryCostText, EntryCostOldText, EntryCostTableTicketText,
                         EntryLayers, TableFlavorIcon, LockedContainer, Details, LockedText, LeaguePointsText,
-                        LeaguePointsReward, VipPointsReward, UnlockClips))
+                        LeaguePointsReward, VipPointsReward, StickerRow, CollectionsTableDropWidget, UnlockClips))
 };
 
 // Lets a lamp or a picture grow where the tile around it is taller than drawn, as on tablets.

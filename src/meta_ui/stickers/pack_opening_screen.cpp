@@ -161,7 +161,7 @@ void CollectionsPackOpeningScreenPresenter::Collect() {
   RewardTargetDuplicates->Appear();
   for (const auto& [chapterId, target] : chapterTargetMap) target->Appear();
   for (const CollectionsStickerItemWidget* sticker : rewardStickers) {
-    sticker->GetNode().SetParent(TargetOf(*sticker).GetNode(), engine::Keep::World);
+    sticker->GetNode().SetParent(*Flights, engine::Keep::World);
   }
   for (std::size_t index = 0; index < rewardStickers.size(); ++index) {
     base::CallAfter(WhileOpen(), PauseBeforeFlights + StickerCollectDelay * static_cast<float>(index), [this, index] {
@@ -181,9 +181,10 @@ StickerTargetView& CollectionsPackOpeningScreenPresenter::TargetOf(const Collect
 void CollectionsPackOpeningScreenPresenter::SendToAlbum(CollectionsStickerItemWidget& sticker) {
   audioService->PlaySfx(audioCatalog->CollectionItemFly);
   engine::Node& node = sticker.GetNode();
+  node.SetAsLastSibling();
   if (!sticker.GetDuplicatePoints()) {
     sticker.PlaceInCollection();
-    engine::JumpTo(node, {}, 5, 1, StickerFlyTimeDelay)
+    engine::JumpTo(node, Flights->ToLocal(TargetOf(sticker).GetNode().GetPosition()), 5, 1, StickerFlyTimeDelay)
         .SetEase(engine::Ease::OutQuad)
         .OnComplete([&target = TargetOf(sticker)] { target.Receive(); });
     return;

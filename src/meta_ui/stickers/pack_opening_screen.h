@@ -104,7 +104,8 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   engine::Children<CollectionsPackOpeningStickerPackItem> Pack;
   engine::Child<engine::Button> CollectButton;
   engine::Child<engine::Animator> Animator;
-  engine::Child<engine::Node> Rewards;
+  // Stickers lie in the rows until they fly.
+  engine::Child<engine::Node> Rewards, Flights;
   engine::Children<engine::Node> RewardContainer;
   engine::Child<engine::Node> ChapterTargets;
   engine::Child<StickerTargetView> RewardTargetDuplicates;
@@ -117,8 +118,8 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(CollectionsPackOpeningScreenPresenter, (), (), (),
-                       (InfoHeaderBarPresenter, Pack, CollectButton, Animator, Rewards, RewardContainer, ChapterTargets,
-                        RewardTargetDuplicates))
+                       (InfoHeaderBarPresenter, Pack, CollectButton, Animator, Rewards, Flights, RewardContainer,
+                        ChapterTargets, RewardTargetDuplicates))
 };
 
 }  // namespace meta_ui
