@@ -34,53 +34,118 @@ class StickersTest : public LobbyTest {
     scene.GetUi().Open(view, UiCanvasList::ForegroundScreens, std::move(data));
   }
   bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
-  // One picture after the other, for people who judge a movement.
-  void SaveStrip(const std::string& name, int pictures, double step) {
-    for (int index = 0; index < pictures; ++index) {
-      scene.stage.SavePicture(name + "_" + std::to_string(index));
-      scene.Wait(step);
+  std::string LastRequest() const { return backend.http.requests.back().Body; }
+  meta_ui::CollectionsDuplicatesScreenRewardItem* FindReward(int rank) {
+    for (auto* tile : scene.stage.GetRoot().GetAllInChildren<meta_ui::CollectionsDuplicatesScreenRewardItem>()) {
+      if (tile->GetRankIndex() == rank) return tile;
     }
+    return nullptr;
   }
 
   static constexpr int Autumn = 1;
   shared::StickerSeasonProgress season;
 };
 
-TEST_F(StickersTest, APackIsChosenTornOpenAndCollected) {
+TEST_F(StickersTest, APackIsTornOpenAndItsStickersGoToTheirPlaces) {
   StartSeason({.Inventory = {{"item_sticker_pack_1", 4}, {"item_sticker_pack_3", 2}, {"item_sticker_pack_5", 1}}});
   Open(Views().CollectionsPackOpeningScreen);
-  SaveStrip("strip_select", 8, 0.1);
-  scene.Wait(0.5);
+  scene.Wait(1.5);
   scene.stage.SavePicture("pack_selection");
+  const std::size_t calls = backend.http.requests.size();
+  scene.Click("Pack2");
+  EXPECT_EQ(backend.http.requests.size(), calls) << "there is no such pack";
   backend.http.Reply(
       200,
       R"({"Payload":"{\"AlbumId\":1,\"DropResult\":[{\"StickerId\":1009},{\"StickerId\":1001,\"DuplicatePoints\":2},{\"StickerId\":1007},{\"StickerId\":1006,\"DuplicatePoints\":3},{\"StickerId\":1008},{\"StickerId\":1004,\"DuplicatePoints\":2},{\"StickerId\":1010,\"DuplicatePoints\":4}]}"})");
   scene.Click("Pack5");
-  SaveStrip("strip_open", 24, 0.1);
-  scene.Wait(4);
+  EXPECT_NE(LastRequest().find("item_sticker_pack_5"), std::string::npos);
+  EXPECT_EQ(backend.blocker.count, 1);
+  scene.Wait(1.3);
+  scene.stage.SavePicture("pack_opening");
+  scene.Wait(2);
+  EXPECT_EQ(backend.blocker.count, 0);
+  EXPECT_FALSE(Sees("CollectButton")) << "most stickers are still face down";
+  scene.Wait(3);
   scene.stage.SavePicture("pack_reveal");
   scene.Click("CollectButton");
-  SaveStrip("strip_collect", 16, 0.2);
+  scene.Wait(1.5);
+  scene.stage.SavePicture("pack_collect");
+  scene.Wait(2.5);
+  EXPECT_FALSE(Sees("RewardTargetDuplicates")) << "the screen closes by itself";
+  EXPECT_EQ(Get<interfaces::IStickerCollectionService>().GetUnseenSticker(Autumn), (std::set{1007, 1008, 1009}));
 }
 
-TEST_F(StickersTest, ACompleteChapterIsCelebratedAndPaid) {
+TEST_F(StickersTest, ARefusedPackLeavesNothingBehind) {
+  StartSeason({.Inventory = {{"item_sticker_pack_1", 1}}});
+  Open(Views().CollectionsPackOpeningScreen);
+  scene.Wait(1.5);
+  backend.http.Reply(200, R"({"ErrorCode":1})");
+  scene.Click("Pack1");
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("Pack1"));
+  EXPECT_EQ(backend.blocker.count, 0);
+}
+
+TEST_F(StickersTest, OnlyWhatWasPaidCountsAsCollected) {
   StartSeason({});
-  Open(Views().CollectionsCompleteScreen, interfaces::CollectionsCompleteScreenUiData{{}, Autumn, Autumn, 101, {}});
-  SaveStrip("strip_complete", 10, 0.6);
+  int collected = 0;
+  const interfaces::CollectionsCompleteScreenUiData chapter{{}, Autumn, Autumn, 101, [&] { ++collected; }};
+  Open(Views().CollectionsCompleteScreen, chapter);
+  scene.Wait(6);
   scene.stage.SavePicture("chapter_complete");
+  backend.http.Reply(200, "{}");
+  scene.Click("CloseButton");
+  EXPECT_NE(LastRequest().find("101"), std::string::npos);
+  scene.Wait(4);
+  EXPECT_FALSE(Sees("ChapterTargetView"));
+  EXPECT_EQ(collected, 1);
+
   Open(Views().CollectionsCompleteScreen, interfaces::CollectionsCompleteScreenUiData{{}, Autumn, Autumn, {}, {}});
   scene.Wait(6);
   scene.stage.SavePicture("album_complete");
+  Open(Views().CollectionsCompleteScreen, chapter);
+  scene.Wait(1);
+  backend.http.Reply(200, R"({"ErrorCode":1})");
+  scene.Click("CloseButton");
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("ChapterTargetView"));
+  EXPECT_EQ(collected, 1);
 }
 
-TEST_F(StickersTest, RewardsForDuplicatesWaitOnATimeline) {
-  StartSeason({.DuplicateRank = {12, 40}, .PendingDuplicateRewards = {11, 12}});
+TEST_F(StickersTest, RewardsForDuplicatesAreTakenFromTheTimeline) {
+  using State = meta_ui::CollectionsDuplicatesScreenRewardItem::State;
+  StartSeason({.DuplicateRank = {12, 9}, .PendingDuplicateRewards = {11, 12}});
   scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
   scene.Wait(1);
   scene.stage.SavePicture("duplicates");
+  ASSERT_TRUE(FindReward(4) && FindReward(15));
+  EXPECT_FALSE(FindReward(3) || FindReward(16));
+  EXPECT_EQ(FindReward(9)->GetState(), State::RewardCollected);
+  EXPECT_EQ(FindReward(10)->GetState(), State::RewardUnlocked);
+  EXPECT_EQ(FindReward(12)->GetState(), State::RewardLocked);
+
+  backend.http.Reply(200, "{}");
+  scene.finger.Tap(*FindReward(10)->GetNode().FindBelow("Button"));
+  scene.Wait(0.1);
+  EXPECT_NE(LastRequest().find("10"), std::string::npos);
+  EXPECT_EQ(FindReward(10)->GetState(), State::RewardCollected) << "before the service tells the new state";
+  season.PendingDuplicateRewards = {12};
+  SetSeason();
+  EXPECT_EQ(FindReward(10)->GetState(), State::RewardCollected);
+  EXPECT_EQ(FindReward(11)->GetState(), State::RewardUnlocked);
+
   scene.Click("InfoButton");
   scene.Wait(1);
   scene.stage.SavePicture("duplicates_info");
+}
+
+TEST_F(StickersTest, TheLastRewardOfTheLadderCanBeTaken) {
+  const int last = 40;
+  StartSeason({.DuplicateRank = {last, 0}, .PendingDuplicateRewards = {last}});
+  scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
+  scene.Wait(1);
+  ASSERT_TRUE(FindReward(last - 1));
+  EXPECT_EQ(FindReward(last - 1)->GetState(), meta_ui::CollectionsDuplicatesScreenRewardItem::State::RewardUnlocked);
 }
 
 TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
@@ -88,6 +153,12 @@ TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
   scene.GetUi().Open(Views().HomeScreen, UiCanvasList::Screens);
   scene.Wait(1);
   scene.stage.SavePicture("lobby_stickers");
+  EXPECT_TRUE(scene.stage.GetRoot().GetInChildren<meta_ui::CollectionsTableDropWidget>()->IsVisible());
+  const auto badge = [&] { return scene.Find("StickerCollectionButton").FindBelow("NotificationContainer"); };
+  EXPECT_EQ(badge()->GetInChildren<engine::Text>()->GetText(), "5");
+  season.CurrentAlbumProgress.ChapterProgress = {{.ChapterId = 101, .RewardCollected = true}};
+  SetSeason();
+  EXPECT_EQ(badge()->GetInChildren<engine::Text>()->GetText(), "!") << "the album is full";
 }
 
 }  // namespace
