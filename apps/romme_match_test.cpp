@@ -1,7 +1,9 @@
 // Plays whole matches of Romme in the app against the service's machine players.
 #include <gtest/gtest.h>
 
+#include "base/record.h"
 #include "driven_player.h"
+#include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/romme_game.h"
 #include "games/romme/table/romme_piles_manager.h"
 #include "interfaces/tables.h"
@@ -83,5 +85,74 @@ TEST_P(RommeMatchTest, IsPlayedFromTheLobbyToTheLobby) {
 
 INSTANTIATE_TEST_SUITE_P(All, RommeMatchTest,
                          testing::Values(std::tuple{RommeRuleSet::Classic, 3}, std::tuple{RommeRuleSet::Casual, 2}));
+
+// Does what the lesson asks for, and nothing else.
+class Pupil final : public RommeFinger {
+ public:
+  using RommeFinger::RommeFinger;
+  using Step = InteractiveTutorialStepEnum;
+
+  void Act() {
+    if (!IsTimeToLook()) return;
+    CloseCelebration();
+    ClickIfSeen("ContinueButton");
+    const auto& lesson = app.Get<RommeInteractiveTutorial>();
+    const Step step = lesson.GetCurrentInteractiveTutorialStep();
+    const std::string name = base::NameOf(step);
+    // Not before he has read it.
+    if (!lesson.IsActive() || !app.Sees("tutorial/" + name)) return;
+    SavePicture("romme_lesson_" + name);
+    Do(step);
+  }
+
+ private:
+  void Do(Step step) {
+    switch (step) {
+      case Step::Welcome:
+      case Step::SetAndSequences:
+        return app.Click("NextButton");
+      case Step::DrawCardFromDrawPile:
+        return TapPile(RommePileType::Draw);
+      case Step::SortingSet:
+      case Step::SortingSequence:
+        return app.Click("SortButton");
+      case Step::DiscardingSource1:
+        return TapCard(12);
+      case Step::JokerExchangeSource:
+        return TapCard(29);
+      case Step::DiscardingSource2:
+        return TapCard(43);
+      case Step::JokerExchangeTarget:
+        return TapCard(0);
+      case Step::DrawCardFromDiscardPile:
+      case Step::DiscardingTarget1:
+      case Step::DiscardingTarget2:
+        return TapPile(RommePileType::Discard);
+      case Step::ManualSorting:
+        // Between the eight and the ten.
+        return app.GetFinger().Drag(PlaceOf(0), PlaceOf(16) + engine::Vec2{70, 0}, [this] { app.Step(); });
+      default:
+        return app.Click("CreateMeldButtons1");
+    }
+  }
+};
+
+TEST(RommeFirstStepsTest, TeachANewPlayerTheGame) {
+  DrivenApp app{RommeGame(), true};
+  app.patience = std::chrono::seconds{120};
+  Pupil pupil{app};
+  ASSERT_TRUE(app.WaitFor("GuestButton"));
+  app.Wait(0.5);
+  app.Click("GuestButton");
+  EXPECT_TRUE(app.RunUntil([&] {
+    pupil.Act();
+    return app.Sees("ToLobbyButton") || app.Sees("ContinueFullScreenButton");
+  })) << "The lesson stands still at "
+      << base::NameOf(app.Get<RommeInteractiveTutorial>().GetCurrentInteractiveTutorialStep());
+  pupil.SavePicture("romme_lesson_end");
+  app.Wait(0.5);
+  app.Click(app.Sees("ToLobbyButton") ? "ToLobbyButton" : "ContinueFullScreenButton");
+  EXPECT_TRUE(app.WaitFor("HomeScreen"));
+}
 
 }  // namespace

@@ -67,7 +67,7 @@ class ClickableTutorialStepPopupPresenter final
   void OnLoaded() override;
 
   engine::Child<engine::Button> NextButton;
-  BOOST_DESCRIBE_CLASS(ClickableTutorialStepPopupPresenter, (), (), (), (NextButton))
+  BOOST_DESCRIBE_CLASS(ClickableTutorialStepPopupPresenter, (TutorialStepPopupPresenter), (), (), (NextButton))
 };
 
 // A card is to be taken from the hand.
