@@ -1,0 +1,81 @@
+#include "games/romme/logic/test_match.h"
+
+namespace romme {
+namespace {
+
+using Key = RommeGameServerMessageKey;
+using Messages = RommeCoreGameBusMessages;
+
+class RommeGameplayTest : public RommeMatchTest {
+ protected:
+  void PlayUntil(const std::function<bool()>& condition) {
+    do ApplyNext(true);
+    while (!condition());
+    scene.Wait(0.5);
+    hub.told.clear();
+  }
+  // Asks to discard the first card of the hand.
+  void Discard() {
+    RommePileView* hand = Piles().GetPileView(RommePileType::PlayerHand);
+    Bus().Publish(Messages::UserInteractionDiscardTriggered{
+        {}, hand->GetRommeCardViews().front(), Piles().GetPileView(RommePileType::Discard)});
+  }
+  std::vector<std::string> SentKeys() const {
+    std::vector<std::string> keys;
+    for (const rules::ClientMessage& message : Sent()) keys.push_back(message.Key);
+    return keys;
+  }
+};
+
+TEST_F(RommeGameplayTest, RefusesWhatTheRulesForbidNow) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive(); });
+  const RommeCardVo first = Piles().GetPileView(RommePileType::PlayerHand)->GetCards().front();
+  Model().DrawnCardFromDiscard = first;
+  Discard();
+  Model().DrawnCardFromDiscard.reset();
+  // Another card than this joker must not go first.
+  Model().SetReplacedJokerIds({first.Id + 1});
+  Discard();
+  Model().SetActivePlayerAllowedToExtendMeld(false);
+  Bus().Publish(Messages::ExtendMeld{});
+  EXPECT_THAT(SentKeys(), testing::IsEmpty());
+  EXPECT_EQ(Model().GetClientState(), ClientState::Meld);
+
+  Model().SetReplacedJokerIds({first.Id});
+  Discard();
+  EXPECT_THAT(SentKeys(), testing::ElementsAre(ClientMessageKey::DiscardCard));
+  EXPECT_TRUE(Piles().GetPileView(RommePileType::Discard)->HasCardView(first.Id));
+  // Nothing more until the service has answered.
+  EXPECT_FALSE(Model().IsBoardInteractable());
+  Bus().Publish(Messages::CreateMeld{});
+  EXPECT_EQ(Sent().size(), 1u);
+}
+
+TEST_F(RommeGameplayTest, GoesOnOnceAfterTheScores) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::RoundResult; });
+  // The banner, the cards, the points.
+  scene.Wait(15);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::Temp)->AmountCards(), 110);
+  scene.Click("ContinueButton");
+  scene.Click("ContinueButton");
+  EXPECT_THAT(SentKeys(), testing::ElementsAre(ClientMessageKey::ConfirmRoundResult));
+  // The next deal closes them.
+  ApplyNext();
+  scene.Wait(5);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);
+  EXPECT_EQ(Sent().size(), 1u);
+}
+
+TEST_F(RommeGameplayTest, ANewRoundOvertakesTheEndOfTheOldOne) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::RoundResult; });
+  ApplyNext(true);
+  scene.Wait(20);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::Temp)->AmountCards(), 0);
+}
+
+}  // namespace
+}  // namespace romme
