@@ -1,12 +1,14 @@
 #include "play.h"
 
 #include <cctype>
+#include <charconv>
 #include <iostream>
 #include <string_view>
 
 #include "first_visit.h"
 #include "games/common/app.h"
 #include "local_service.h"
+#include "scenario_launch.h"
 
 namespace {
 
@@ -15,7 +17,13 @@ struct PlayOptions {
   std::string serviceFolder = shared::DefaultServiceFolder();
   bool withDevTools = false;
   bool endsInLobby = false;
+  std::optional<int> scenario;
+
+  std::filesystem::path PlayerFolder() const { return std::filesystem::path{serviceFolder} / "players" / player; }
 };
+
+// Plays the scenarios of whoever names no player. He begins anew each time.
+constexpr const char* Robot = "robot";
 
 // The name becomes that of a folder.
 bool IsPlainName(std::string_view name) {
@@ -24,8 +32,16 @@ bool IsPlainName(std::string_view name) {
   });
 }
 
+std::optional<int> ReadNumber(std::string_view text) {
+  int number = 0;
+  const char* const end = text.data() + text.size();
+  const auto [readTo, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc{} && readTo == end && number >= 0 ? std::optional{number} : std::nullopt;
+}
+
 PlayOptions ReadOptions(int count, char** arguments) {
   PlayOptions options;
+  bool hasPlayer = false;
   for (int place = 1; place < count; ++place) {
     const std::string_view name = arguments[place];
     if (name == "--dev") {
@@ -40,12 +56,16 @@ PlayOptions ReadOptions(int count, char** arguments) {
     const std::string_view value = arguments[place];
     if (name == "--player" && IsPlainName(value)) {
       options.player = value;
+      hasPlayer = true;
     } else if (name == "--data") {
       options.serviceFolder = value;
+    } else if (name == "--scenario" && ReadNumber(value)) {
+      options.scenario = ReadNumber(value);
     } else {
       throw base::Error("Can't read " + std::string{name} + " " + std::string{value});
     }
   }
+  if (options.scenario && !hasPlayer) options.player = Robot;
   return options;
 }
 
@@ -57,6 +77,17 @@ std::string DeviceLocale() {
   return "";
 }
 
+games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& options, LocalService& service) {
+  return {.Game = game,
+          .FindService = [&service] { return service.Find(); },
+          .PlayerFolder = options.PlayerFolder(),
+          // No such accounts on this kind of device.
+          .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
+          .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
+                                                   ("accounts_" + game.ViewFolder + ".json")),
+          .DeviceLocale = DeviceLocale()};
+}
+
 }  // namespace
 
 int Play(const games::Game& game, int count, char** arguments) {
@@ -66,22 +97,18 @@ int Play(const games::Game& game, int count, char** arguments) {
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};
-    games::App app{screen,
-                   loop,
-                   {.Game = game,
-                    .FindService = [&] { return service.Find(); },
-                    .PlayerFolder = std::filesystem::path{options.serviceFolder} / "players" / options.player,
-                    // No such accounts on this kind of device.
-                    .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
-                    .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
-                                                             ("accounts_" + game.ViewFolder + ".json")),
-                    .DeviceLocale = DeviceLocale()}};
+    if (options.scenario) {
+      if (options.player == Robot) std::filesystem::remove_all(options.PlayerFolder());
+      const auto results = std::filesystem::path{options.serviceFolder} / ("scenario_" + game.ViewFolder + ".log");
+      return PassesScenario(screen, loop, ToAppOptions(game, options, service), *options.scenario, results) ? 0 : 1;
+    }
+    games::App app{screen, loop, ToAppOptions(game, options, service)};
     if (options.endsInLobby) return ReachesLobby(app) ? 0 : 1;
     app.Run();
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\nUsage: " << arguments[0]
-              << " [--player NAME] [--data FOLDER] [--dev] [--until-lobby]\n";
+              << " [--player NAME] [--data FOLDER] [--dev] [--until-lobby] [--scenario NUMBER]\n";
     return 1;
   }
 }

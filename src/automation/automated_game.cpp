@@ -1,7 +1,7 @@
 #include "automation/automated_game.h"
 
+#include "automation/game_scenarios.h"
 #include "base/record.h"
-#include "engine/pointer.h"
 
 namespace automation {
 
@@ -15,11 +15,8 @@ games::Game AutomatedGame::GetGame() {
 }
 
 void AutomatedGame::Install(base::Container& container) {
-  if (!runner) {
-    runner.emplace(manager, container.Get<engine::Stage>(), container.Get<engine::Pointer>(),
-                   std::string{base::NameOf(game.Id)});
-  }
-  runner->SetScenarios(&scenarios);
+  if (!runner) runner.emplace(manager, container, std::string{base::NameOf(game.Id)});
+  runner->SetScenarios(&GetScenarios(game.Id));
   container.Instance<DemoLoopRunner, interfaces::IDemoLoopRunner>(*runner);
 }
 

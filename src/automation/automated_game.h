@@ -7,11 +7,12 @@
 
 namespace automation {
 
-// A game that is played by one of its scenarios: its first scene brings the runner, and each one the scenarios.
+// A game that plays itself when whoever started the app wants that: its first scene brings the runner, and each one
+// the scenarios.
 class AutomatedGame {
  public:
-  AutomatedGame(games::Game playedGame, TestScenarios gameScenarios, IGameLoopManager& gameLoopManager)
-      : game(std::move(playedGame)), scenarios(std::move(gameScenarios)), manager(gameLoopManager) {}
+  AutomatedGame(games::Game playedGame, IGameLoopManager& gameLoopManager)
+      : game(std::move(playedGame)), manager(gameLoopManager) {}
 
   // For the app; this must outlive it.
   games::Game GetGame();
@@ -20,7 +21,6 @@ class AutomatedGame {
   void Install(base::Container& container);
 
   games::Game game;
-  TestScenarios scenarios;
   IGameLoopManager& manager;
   std::optional<DemoLoopRunner> runner;
 };

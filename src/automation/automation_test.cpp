@@ -35,7 +35,7 @@ class AutomationTest : public testing::Test {
   }
 
   foundation::TestScene scene;
-  RunTimeTester tester{scene.stage, scene.pointer, "Skat"};
+  RunTimeTester tester{scene.container, "Skat"};
   std::vector<std::string> lines;
 };
 
@@ -105,7 +105,7 @@ TEST_F(AutomationTest, AQueryWaitsForOneThatStays) {
 TEST_F(AutomationTest, FlagsAreMockedOnceAndBeforeTheyAreRead) {
   tester.SetMockFeatureFlags({{"ff_Onboarding", true}});
   EXPECT_THROW(tester.SetMockFeatureFlags({}), base::Error);
-  RunTimeTester late{scene.stage, scene.pointer, "Skat"};
+  RunTimeTester late{scene.container, "Skat"};
   late.SealFeatureFlags();
   EXPECT_THROW(late.SetMockFeatureFlags({}), base::Error);
 }
@@ -138,7 +138,7 @@ class RunnerTest : public AutomationTest {
  protected:
   std::string Play(std::function<void()> work, int number = 0) {
     Harness harness{number};
-    DemoLoopRunner runner{harness, scene.stage, scene.pointer, "Skat"};
+    DemoLoopRunner runner{harness, scene.container, "Skat"};
     const TestScenarios scenarios{{0, [&] { return std::make_unique<Scenario>(work); }}};
     EXPECT_EQ(runner.Tester() != nullptr, number >= 0);
     scene.Wait(5);

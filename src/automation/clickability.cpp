@@ -20,6 +20,18 @@ std::string WhyNot(const ClickableResult& result) {
   return "' is not clickable";
 }
 
+// Then no other point of the grid needs a look: popups cover whole screens.
+bool CoversAll(const engine::Node& obscurer, const std::array<engine::Vec2, 4>& corners) {
+  const auto containsAll = [&](const engine::Node& node) {
+    return std::ranges::all_of(corners,
+                               [&](engine::Vec2 corner) { return node.GetRect().Contains(node.ToLocal(corner)); });
+  };
+  for (const engine::Node* node = &obscurer; node; node = node->GetParent()) {
+    if ((node == &obscurer || node->Get<engine::Mask>()) && !containsAll(*node)) return false;
+  }
+  return true;
+}
+
 }  // namespace
 
 ClickableResult CheckIsButtonClickable(const engine::Button* button) {
@@ -45,11 +57,12 @@ ClickableResult GetRaycastClickResult(const engine::Component& component) {
     for (int row = 1; row < rows; ++row) {
       const engine::Vec2 way{size.x * static_cast<float>(column) / static_cast<float>(columns),
                              size.y * static_cast<float>(row) / static_cast<float>(rows)};
-      const auto hits = node.GetStage().Raycast(corners[0] + way);
-      if (hits.empty()) continue;
-      engine::Node* hit = hits.front().node;
-      if (hit == &node || hit->IsBelow(node)) return {.IsClickable = true};
-      if (!result.Obscurer) result.Obscurer = hit;
+      engine::Node* const hit = node.GetStage().RaycastFront(corners[0] + way).node;
+      if (!hit) continue;
+      if (hit->IsBelow(node)) return {.IsClickable = true};
+      if (result.Obscurer) continue;
+      result.Obscurer = hit;
+      if (CoversAll(*hit, corners)) return result;
     }
   }
   return result;

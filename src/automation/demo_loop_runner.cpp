@@ -13,11 +13,8 @@ std::string ToResultLine(const LogEntry& entry) {
 
 }  // namespace
 
-DemoLoopRunner::DemoLoopRunner(IGameLoopManager& gameLoopManager, engine::Stage& stage, engine::Pointer& pointer,
-                               std::string scene)
-    : manager(gameLoopManager),
-      concreteTester(stage, pointer, std::move(scene)),
-      scenarioId(gameLoopManager.Scenario()) {
+DemoLoopRunner::DemoLoopRunner(IGameLoopManager& gameLoopManager, const base::Container& app, std::string scene)
+    : manager(gameLoopManager), concreteTester(app, std::move(scene)), scenarioId(gameLoopManager.Scenario()) {
   if (scenarioId < 0) return;
   tester = &concreteTester;
   concreteTester.AddLogger([this](const LogEntry& entry) { manager.LogToResults(ToResultLine(entry)); });

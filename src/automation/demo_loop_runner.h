@@ -19,7 +19,7 @@ class IGameLoopManager {
 // long as the app; the scenes come and go.
 class DemoLoopRunner final : public interfaces::IDemoLoopRunner, public base::Owner {
  public:
-  DemoLoopRunner(IGameLoopManager& gameLoopManager, engine::Stage& stage, engine::Pointer& pointer, std::string scene);
+  DemoLoopRunner(IGameLoopManager& gameLoopManager, const base::Container& app, std::string scene);
 
   // Set exactly while a scenario is wanted or runs.
   interfaces::ITester* Tester() const override { return tester; }

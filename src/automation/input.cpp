@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/finger.h"
 #include "engine/pointer.h"
 
 namespace automation {
@@ -15,6 +16,11 @@ void RequireReachable(const RunTimeTester& tester, const Found<engine::Component
 }
 
 }  // namespace
+
+engine::Button* FindButton(const engine::Component& view, std::string_view path) {
+  const engine::Node* node = path.empty() ? &view.GetNode() : engine::FindSeen(view.GetNode(), path);
+  return node ? node->Get<engine::Button>() : nullptr;
+}
 
 std::size_t ChooseAtRandom(std::size_t count) {
   static std::mt19937 random{std::random_device{}()};
@@ -31,9 +37,7 @@ base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button, ba
 
 base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source) {
   RequireReachable(tester, source);
-  const engine::Vec2 place = source->GetNode().GetPosition();
-  tester.GetPointer().Press(place);
-  tester.GetPointer().Release(place);
+  tester.GetFinger().Tap(source->GetNode().GetPosition());
   co_return;
 }
 

@@ -12,11 +12,7 @@ base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button,
                          base::Duration expectedSetActiveTime = {});
 
 // The button of that name in a view, or the view itself for an empty name.
-template <class T>
-engine::Button* FindButton(const T& view, const std::string& name) {
-  const engine::Node* node = name.empty() ? &view.GetNode() : view.GetNode().FindBelow(name);
-  return node ? node->template Get<engine::Button>() : nullptr;
-}
+engine::Button* FindButton(const engine::Component& view, std::string_view path);
 
 template <class T>
 Predicate<T> HasClickable(std::string buttonName, Predicate<T> predicate) {
@@ -38,10 +34,10 @@ base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string b
 // False when it doesn't show in time.
 template <class T>
 base::Task<bool> ClickOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
-                                     Predicate<T> predicate = {},
-                                     base::Duration maxWaitTime = std::chrono::seconds{2}) {
-  const auto view =
-      co_await tester.GetComponentAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)), maxWaitTime);
+                                     Predicate<T> predicate = {}, base::Duration maxWaitTime = std::chrono::seconds{2},
+                                     std::source_location awaitedAt = std::source_location::current()) {
+  const auto view = co_await tester.GetComponentAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)),
+                                                         maxWaitTime, awaitedAt);
   if (!view) {
     tester.Log(fmt::format("Can't click the button, not found or not clickable (wait time: {})",
                            base::FormatDuration(maxWaitTime)));
@@ -55,8 +51,10 @@ std::size_t ChooseAtRandom(std::size_t count);
 
 template <class T>
 base::Task<> ClickRandomButton(RunTimeTester& tester, std::string query, std::string buttonName,
-                               Predicate<T> predicate = {}) {
-  const auto views = co_await tester.GetAllComponentsAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)));
+                               Predicate<T> predicate = {},
+                               std::source_location awaitedAt = std::source_location::current()) {
+  const auto views =
+      co_await tester.GetAllComponentsAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)), {}, awaitedAt);
   co_await ClickButton(tester, FindButton(*views[ChooseAtRandom(views.size())], buttonName));
 }
 

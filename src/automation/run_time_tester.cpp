@@ -1,6 +1,7 @@
 #include "automation/run_time_tester.h"
 
 #include "base/log.h"
+#include "engine/pointer.h"
 
 namespace automation {
 namespace {
@@ -11,11 +12,12 @@ std::string ToText(const std::source_location& location) {
 
 }  // namespace
 
-RunTimeTester::RunTimeTester(engine::Stage& playedStage, engine::Pointer& playedPointer, std::string playedScene)
-    : stage(playedStage),
-      pointer(playedPointer),
+RunTimeTester::RunTimeTester(const base::Container& app, std::string playedScene)
+    : stage(app.Get<engine::Stage>()),
+      pointer(app.Get<engine::Pointer>()),
+      views(app.Get<engine::ViewLoader>()),
       scene(std::move(playedScene)),
-      timeoutManager(playedStage.GetClock()) {
+      timeoutManager(stage.GetClock()) {
   AddLogger([](const LogEntry& entry) {
     base::LogInfo("{}{}", entry.Message.starts_with(LogCategory) ? "" : LogCategory, entry.Message);
   });
@@ -75,6 +77,12 @@ base::Task<> RunTimeTester::WaitUntilTrueAsync(std::function<base::Task<bool>()>
     ThrowIfTimedOut();
   }
   timeoutManager.SetPaused(false);
+}
+
+bool RunTimeTester::HasView(const std::string& viewName) const {
+  if (views.Exists(viewName)) return true;
+  Log("There is no " + viewName + " yet, its step is left out");
+  return false;
 }
 
 void RunTimeTester::SetMockFeatureFlags(std::map<std::string, bool> flags) {

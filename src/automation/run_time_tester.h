@@ -8,13 +8,11 @@
 #include "automation/timeouts.h"
 #include "base/container.h"
 #include "base/task.h"
+#include "engine/finger.h"
 #include "engine/nodes/node.h"
 #include "engine/stage.h"
+#include "engine/views/view_loader.h"
 #include "interfaces/demo_loop_runner.h"
-
-namespace engine {
-class Pointer;
-}
 
 namespace automation {
 
@@ -41,8 +39,9 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
  public:
   using Location = std::source_location;
 
-  // `playedScene` is the name that scenarios ask for: that of the running game.
-  RunTimeTester(engine::Stage& playedStage, engine::Pointer& playedPointer, std::string playedScene);
+  // Plays on the stage of that app, which all its scenes share. `playedScene` is the name that scenarios ask for: that
+  // of the running game.
+  RunTimeTester(const base::Container& app, std::string playedScene);
 
   // Also from other threads, once the loggers are added.
   void Log(std::string_view text) const;
@@ -102,8 +101,12 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
   const std::optional<std::map<std::string, bool>>& MockFeatureFlags() const override { return mockFeatureFlags; }
   void SealFeatureFlags() override { mockFeatureFlagsSealed = true; }
 
+  // For steps that come with a later version of the app: without the view file they are left out.
+  bool HasView(const std::string& viewName) const;
+
   engine::Stage& GetStage() const { return stage; }
   engine::Pointer& GetPointer() const { return pointer; }
+  engine::Finger GetFinger() const { return {stage, pointer}; }
   const base::Clock& GetClock() const { return stage.GetClock(); }
 
   static constexpr std::string_view LogCategory = "[TEST] ";
@@ -131,6 +134,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
 
   engine::Stage& stage;
   engine::Pointer& pointer;
+  const engine::ViewLoader& views;
   std::string scene;
   TimeoutManager timeoutManager;
   std::shared_ptr<Timeout::Limit> lastTimeout;

@@ -11,9 +11,16 @@ base::Task<> WaitLoadingToFinish(RunTimeTester& tester, std::string query);
 base::Task<> CompleteLogin(RunTimeTester& tester, std::string query);
 base::Task<> StartupSmokeTest(RunTimeTester& tester, std::string query);
 
-// Sends a popup away that may greet the player.
-base::Task<> ClickOptionalPopupButton(RunTimeTester& tester, std::string query, std::string popupName);
+// From wherever a start or a match has left the player to the lobby, with nothing in front of it.
+base::Task<> CompleteAnyOnboarding(RunTimeTester& tester, std::string query);
+// From the search for a table until the player has left it again.
+base::Task<> PlayCoreGame(RunTimeTester& tester, std::string query);
+base::Task<> LeaveTable(RunTimeTester& tester, std::string query);
+
+// Answers whatever is put before a player in the lobby, until nothing comes any more. This may include a match.
 base::Task<> ClickAnyGenericOptionalPopups(RunTimeTester& tester, std::string query);
+// Sends one of these away, if it comes.
+base::Task<> ClickOptionalPopupButton(RunTimeTester& tester, std::string query, std::string popupName);
 // Developers choose how many people a match waits for.
 base::Task<> ClickOptionalDebugPopupButton(RunTimeTester& tester, std::string query);
 

@@ -6,20 +6,26 @@
 namespace engine {
 namespace {
 
-Node* FindActive(const Node& node, std::string_view name) {
-  const auto& children = node.GetChildren();
+Node* FindFront(const Node& parent, std::string_view name) {
+  const auto& children = parent.GetChildren();
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (!(*child)->IsActiveInHierarchy()) continue;
     if ((*child)->GetName() == name) return child->get();
-    if (Node* found = FindActive(**child, name)) return found;
+    if (Node* found = FindFront(**child, name)) return found;
   }
   return nullptr;
 }
 
 }  // namespace
 
-Node* Finger::Find(std::string_view name) const {
-  return FindActive(stage.GetRoot(), name);
+Node* FindSeen(const Node& parent, std::string_view path) {
+  const std::size_t slash = path.find('/');
+  Node* const first = FindFront(parent, path.substr(0, slash));
+  return first && slash != std::string_view::npos ? FindSeen(*first, path.substr(slash + 1)) : first;
+}
+
+Node* Finger::Find(std::string_view path) const {
+  return FindSeen(stage.GetRoot(), path);
 }
 
 void Finger::Tap(Vec2 place) {

@@ -11,13 +11,16 @@ class Node;
 class Pointer;
 class Stage;
 
+// The front-most node of that name among the active ones below another; null when there is none. With a path, such as
+// "AlertPopup/OkButton", the front-most in the front-most.
+Node* FindSeen(const Node& parent, std::string_view path);
+
 // Plays on a stage as a finger does: finds what a player sees, taps it and drags it. Tests and the automation use it.
 class Finger {
  public:
   Finger(Stage& playedStage, Pointer& playedPointer) : stage(playedStage), pointer(playedPointer) {}
 
-  // The front-most node of that name among those that are active; null when there is none.
-  Node* Find(std::string_view name) const;
+  Node* Find(std::string_view path) const;
   // What lies in front gets the tap.
   void Tap(Vec2 place);
   void Tap(const Node& node);

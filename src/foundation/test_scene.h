@@ -35,6 +35,7 @@ class TestScene {
     AddFoundationWidgets(widgets);
     container.Instance<engine::Stage>(stage);
     container.Instance(views);
+    container.Instance(pointer);
     container.Single<FileViews, IViewLoader>();
     container.Single<MainThreadDispatcher, IMainThreadDispatcher>();
     container.Single<MessageBus, IMessageBus>();

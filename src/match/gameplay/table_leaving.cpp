@@ -7,7 +7,7 @@
 namespace match {
 
 void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable&) {
-  uiCatalog->ConfirmPopup.TestContext = "LeaveTable";
+  uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
                  shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),
                                            .MessageText = l10N->GetText("LeaveTablePopup.Copy"),

@@ -18,6 +18,9 @@ namespace match {
 // the lobby in any case.
 class TableLeaving final : public base::Owner {
  public:
+  // Marks the question among all others that look like it.
+  static constexpr const char* TestContext = "LeaveTable";
+
   // While these are on, the table's menu can ask for it.
   void SubscribeToLeaveTable() { messageBus->Subscribe(*this, &TableLeaving::OnLeaveTableMessage); }
   void UnsubscribeFromLeaveTable() { messageBus->Unsubscribe(*this, &TableLeaving::OnLeaveTableMessage); }

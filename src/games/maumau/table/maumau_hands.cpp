@@ -49,7 +49,8 @@ void MauMauLocalPlayerLocation::PlayCard(int id, int location) {
 }
 
 void MauMauLocalPlayerLocation::RefreshLegalActions(const MauMauClientDataModel& model) {
-  SetIsMyTurn(model.IsPlayersTurn(Owner));
+  // Before, all seats are only asked whether the game can go on.
+  SetIsMyTurn(model.Phase >= SimMauMauPhase::Play && model.IsPlayersTurn(Owner));
   const bool playsCards = model.Phase == SimMauMauPhase::Play;
   ShowLegalCards(
       [&](const CardView& card) {

@@ -59,7 +59,8 @@ void SkatLocalPlayerLocation::SortFor(GameType newGameType) {
 }
 
 void SkatLocalPlayerLocation::RefreshLegalActions(const SkatLocalModel& model) {
-  SetIsMyTurn(model.IsPlayersTurn(Owner));
+  // Before, all seats are only asked whether the game can go on.
+  SetIsMyTurn(model.Phase >= SimSkatPhase::Bidding && model.IsPlayersTurn(Owner));
   const bool playsCards = model.Phase == SimSkatPhase::AnnouncingDiscardSkat || model.Phase == SimSkatPhase::Play;
   const GameType game = model.AnnouncedGameType == GameType::Unknown ? gameType : model.AnnouncedGameType;
   for (CardView* card : cardViews) card->IsGlowing = SimSkatHelper::IsTrump(card->Id, game);

@@ -1,0 +1,50 @@
+// Lets the whole app play its own scenarios, as ./run skat --scenario 0 does, in a fraction of the time.
+#include <gtest/gtest.h>
+
+#include "automation/game_scenarios.h"
+#include "automation/play_mode_runner.h"
+#include "driven_player.h"
+#include "games/maumau/maumau_game.h"
+#include "games/skat/skat_game.h"
+
+namespace {
+
+class ScenarioTest : public testing::Test {
+ protected:
+  explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame)), true) {
+    app.patience = std::chrono::seconds{240};
+  }
+  ~ScenarioTest() { app.app.reset(); }
+
+  // What it failed with, or nothing.
+  std::string Play(int number) {
+    app.Start();
+    const auto scenario = automation::GetScenarios(app.game.Id).at(number)();
+    const base::Routine run = runner->Run(*scenario);
+    if (!app.RunUntil([&] { return run.IsDone(); })) return "still running";
+    return run.Error() ? base::MessageOf(run.Error()) : "";
+  }
+
+ private:
+  games::Game WithRunner(games::Game game) {
+    game.Install = [this, install = game.Install, scene = base::NameOf(game.Id)](
+                       base::Container& container, const std::filesystem::path& designFolder) {
+      install(container, designFolder);
+      tester = std::make_unique<automation::RunTimeTester>(container, std::string{scene});
+      runner = std::make_unique<automation::PlayModeRunner>(*tester);
+      container.Instance<automation::PlayModeRunner, interfaces::IDemoLoopRunner>(*runner);
+    };
+    return game;
+  }
+
+ protected:
+  DrivenApp app;
+  std::unique_ptr<automation::RunTimeTester> tester;
+  std::unique_ptr<automation::PlayModeRunner> runner;
+};
+
+TEST_F(ScenarioTest, ANewPlayerGoesOnceAroundTheLobbyOfSkat) {
+  EXPECT_EQ(Play(0), "");
+}
+
+}  // namespace

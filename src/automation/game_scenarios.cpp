@@ -1,0 +1,26 @@
+#include "automation/game_scenarios.h"
+
+#include "automation/demo_loop_home_screen.h"
+#include "automation/maumau_scenarios.h"
+#include "automation/skat_scenarios.h"
+
+namespace automation {
+namespace {
+
+template <class Scenario>
+std::function<std::unique_ptr<ITestScenario>()> Play(const char* query) {
+  return [query] { return std::make_unique<Scenario>(query); };
+}
+
+}  // namespace
+
+const TestScenarios& GetScenarios(shared::GameId game) {
+  static const std::map<shared::GameId, TestScenarios> scenarios{
+      {shared::GameId::Skat, {{0, Play<DemoLoopHomeScreen>(SkatQuery)}}},
+      {shared::GameId::MauMau, {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}}}};
+  static const TestScenarios none;
+  const auto found = scenarios.find(game);
+  return found == scenarios.end() ? none : found->second;
+}
+
+}  // namespace automation

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "automation/scenario.h"
+#include "shared/config/identities.h"
+
+namespace automation {
+
+// 0 goes once around the lobby, 1 buys chips.
+const TestScenarios& GetScenarios(shared::GameId game);
+
+}  // namespace automation

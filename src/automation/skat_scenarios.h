@@ -1,0 +1,14 @@
+#pragma once
+
+#include "automation/scenario.h"
+
+// What only Skat has in its scenarios.
+namespace automation {
+
+inline constexpr const char* SkatQuery = "Skat";
+
+base::Task<> SkatCompleteAnyOnboarding(RunTimeTester& tester, std::string query);
+// Until it is the player's turn. No card is played.
+base::Task<> SkatPlayCoreGame(RunTimeTester& tester, std::string query);
+
+}  // namespace automation
