@@ -11,7 +11,7 @@ namespace {
 
 class ScenarioTest : public testing::Test {
  protected:
-  explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame)), true) {
+  explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame))) {
     app.patience = std::chrono::seconds{240};
   }
   ~ScenarioTest() { app.app.reset(); }
@@ -22,7 +22,9 @@ class ScenarioTest : public testing::Test {
     const auto scenario = automation::GetScenarios(app.game.Id).at(number)();
     const base::Routine run = runner->Run(*scenario);
     if (!app.RunUntil([&] { return run.IsDone(); })) return "still running";
-    return run.Error() ? base::MessageOf(run.Error()) : "";
+    if (!run.Error()) return "";
+    engine::SaveTestPicture(app.Screen(), "scenario_failed");
+    return base::MessageOf(run.Error());
   }
 
  private:
@@ -43,7 +45,8 @@ class ScenarioTest : public testing::Test {
   std::unique_ptr<automation::PlayModeRunner> runner;
 };
 
-TEST_F(ScenarioTest, ANewPlayerGoesOnceAroundTheLobbyOfSkat) {
+TEST_F(ScenarioTest, APlayerWithChipsGoesOnceAroundTheLobbyOfSkat) {
+  ASSERT_TRUE(DrivenPlayer{app}.EnterLobby());
   EXPECT_EQ(Play(0), "");
 }
 

@@ -20,6 +20,11 @@ std::string WhyNot(const ClickableResult& result) {
   return "' is not clickable";
 }
 
+bool LiesBehind(const engine::Node& node, engine::Vec2 place) {
+  const auto hits = node.GetStage().Raycast(place);
+  return std::ranges::any_of(hits, [&](const auto& hit) { return hit.node->IsBelow(node); });
+}
+
 // Then no other point of the grid needs a look: popups cover whole screens.
 bool CoversAll(const engine::Node& obscurer, const std::array<engine::Vec2, 4>& corners) {
   const auto containsAll = [&](const engine::Node& node) {
@@ -61,6 +66,8 @@ ClickableResult GetRaycastClickResult(const engine::Component& component) {
       if (!hit) continue;
       if (hit->IsBelow(node)) return {.IsClickable = true};
       if (result.Obscurer) continue;
+      // At its edges a button may let what lies behind it through: that hinders nobody.
+      if (!LiesBehind(node, corners[0] + way)) continue;
       result.Obscurer = hit;
       if (CoversAll(*hit, corners)) return result;
     }
@@ -68,8 +75,12 @@ ClickableResult GetRaycastClickResult(const engine::Component& component) {
   return result;
 }
 
+std::string ExplainNotClickable(const engine::Node* node, const ClickableResult& result) {
+  return "Element '" + (node ? GetObjectPath(*node) : "") + WhyNot(result);
+}
+
 void HandleResultIsNotClickable(const RunTimeTester& tester, const engine::Node* node, const ClickableResult& result) {
-  tester.Log("Element '" + (node ? GetObjectPath(*node) : "") + WhyNot(result));
+  tester.Log(ExplainNotClickable(node, result));
   throw base::Error("Element not clickable");
 }
 

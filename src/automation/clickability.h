@@ -23,6 +23,8 @@ struct ClickableResult {
 ClickableResult CheckIsButtonClickable(const engine::Button* button);
 // Tries a grid of points over the component's node; one that reaches it is enough.
 ClickableResult GetRaycastClickResult(const engine::Component& component);
+// "Element 'Root/Play' is obscured by 'Root/Popups/AlertPopup'"
+std::string ExplainNotClickable(const engine::Node* node, const ClickableResult& result);
 // Logs why, and fails.
 [[noreturn]] void HandleResultIsNotClickable(const RunTimeTester& tester, const engine::Node* node,
                                              const ClickableResult& result);

@@ -22,6 +22,15 @@ engine::Button* FindButton(const engine::Component& view, std::string_view path)
   return node ? node->Get<engine::Button>() : nullptr;
 }
 
+bool IsButtonReachable(RunTimeTester& tester, const engine::Component& view, const std::string& buttonName) {
+  const engine::Button* button = FindButton(view, buttonName);
+  const ClickableResult result = CheckIsButtonClickable(button);
+  if (!result.IsClickable) {
+    tester.SetHindrance(ExplainNotClickable(button ? &button->GetNode() : &view.GetNode(), result));
+  }
+  return result.IsClickable;
+}
+
 std::size_t ChooseAtRandom(std::size_t count) {
   static std::mt19937 random{std::random_device{}()};
   return std::uniform_int_distribution<std::size_t>{0, count - 1}(random);

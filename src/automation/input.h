@@ -14,10 +14,13 @@ base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button,
 // The button of that name in a view, or the view itself for an empty name.
 engine::Button* FindButton(const engine::Component& view, std::string_view path);
 
+// Whether a finger could press the button of that name in the view. The tester remembers what hinders it.
+bool IsButtonReachable(RunTimeTester& tester, const engine::Component& view, const std::string& buttonName);
+
 template <class T>
-Predicate<T> HasClickable(std::string buttonName, Predicate<T> predicate) {
-  return [buttonName = std::move(buttonName), predicate = std::move(predicate)](T& view) {
-    return (!predicate || predicate(view)) && CheckIsButtonClickable(FindButton(view, buttonName)).IsClickable;
+Predicate<T> HasClickable(RunTimeTester& tester, std::string buttonName, Predicate<T> predicate) {
+  return [&tester, buttonName = std::move(buttonName), predicate = std::move(predicate)](T& view) {
+    return (!predicate || predicate(view)) && IsButtonReachable(tester, view, buttonName);
   };
 }
 
@@ -26,8 +29,8 @@ template <class T>
 base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string buttonName, Predicate<T> predicate = {},
                          base::Duration expectedSetActiveTime = {},
                          std::source_location awaitedAt = std::source_location::current()) {
-  const auto view =
-      co_await tester.GetComponentAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)), {}, awaitedAt);
+  const auto view = co_await tester.GetComponentAsync<T>(
+      query, HasClickable<T>(tester, buttonName, std::move(predicate)), {}, awaitedAt);
   co_await ClickButton(tester, FindButton(*view, buttonName), expectedSetActiveTime);
 }
 
@@ -36,8 +39,8 @@ template <class T>
 base::Task<bool> ClickOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
                                      Predicate<T> predicate = {}, base::Duration maxWaitTime = std::chrono::seconds{2},
                                      std::source_location awaitedAt = std::source_location::current()) {
-  const auto view = co_await tester.GetComponentAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)),
-                                                         maxWaitTime, awaitedAt);
+  const auto view = co_await tester.GetComponentAsync<T>(
+      query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime, awaitedAt);
   if (!view) {
     tester.Log(fmt::format("Can't click the button, not found or not clickable (wait time: {})",
                            base::FormatDuration(maxWaitTime)));
@@ -53,8 +56,8 @@ template <class T>
 base::Task<> ClickRandomButton(RunTimeTester& tester, std::string query, std::string buttonName,
                                Predicate<T> predicate = {},
                                std::source_location awaitedAt = std::source_location::current()) {
-  const auto views =
-      co_await tester.GetAllComponentsAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)), {}, awaitedAt);
+  const auto views = co_await tester.GetAllComponentsAsync<T>(
+      query, HasClickable<T>(tester, buttonName, std::move(predicate)), {}, awaitedAt);
   co_await ClickButton(tester, FindButton(*views[ChooseAtRandom(views.size())], buttonName));
 }
 
@@ -62,8 +65,8 @@ template <class T>
 base::Task<bool> ClickRandomOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
                                            Predicate<T> predicate = {},
                                            base::Duration maxWaitTime = std::chrono::seconds{1}) {
-  const auto views =
-      co_await tester.GetAllComponentsAsync<T>(query, HasClickable<T>(buttonName, std::move(predicate)), maxWaitTime);
+  const auto views = co_await tester.GetAllComponentsAsync<T>(
+      query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime);
   if (views.empty()) {
     tester.Log(fmt::format("Can't click a random button, not found or not clickable (wait time: {})",
                            base::FormatDuration(maxWaitTime)));

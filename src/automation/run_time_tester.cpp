@@ -47,8 +47,9 @@ void RunTimeTester::ExtendTimeout(base::Duration time) {
 
 void RunTimeTester::OnTimeout(base::Duration timeSpan, Location startedAt) {
   timeoutException.emplace(fmt::format(
-      "{}Test timeout of {:.1f}s has elapsed\n- The timeout was started {}\n- The timeout elapsed while awaiting {}",
-      LogCategory, base::ToSeconds(timeSpan), ToText(startedAt), ToText(lastAsyncUsage)));
+      "{}Test timeout of {:.1f}s has elapsed\n- The timeout was started {}\n- The timeout elapsed while awaiting {}{}",
+      LogCategory, base::ToSeconds(timeSpan), ToText(startedAt), ToText(lastAsyncUsage),
+      hindrance.empty() ? "" : "\n- " + hindrance));
 }
 
 void RunTimeTester::ThrowIfTimedOut() const {

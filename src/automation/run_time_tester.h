@@ -76,6 +76,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
                                                           std::optional<base::Duration> maxWaitTime = {},
                                                           Location awaitedAt = Location::current()) {
     lastAsyncUsage = awaitedAt;
+    hindrance.clear();
     const base::Duration start = GetClock().SinceStart();
     std::vector<Found<T>> previous;
     while (true) {
@@ -95,6 +96,9 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
     const auto found = co_await GetAllComponentsAsync<T>(query, std::move(predicate), maxWaitTime, awaitedAt);
     co_return found.empty() ? Found<T>{} : Only(found, query);
   }
+
+  // What keeps the awaited view from being used. A time-out tells it.
+  void SetHindrance(std::string text) { hindrance = std::move(text); }
 
   // Set once, before the app reads its first flag.
   void SetMockFeatureFlags(std::map<std::string, bool> flags);
@@ -139,6 +143,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
   TimeoutManager timeoutManager;
   std::shared_ptr<Timeout::Limit> lastTimeout;
   Location lastAsyncUsage;
+  std::string hindrance;
   std::optional<TestTimeoutException> timeoutException;
   std::optional<std::map<std::string, bool>> mockFeatureFlags;
   bool mockFeatureFlagsSealed = false;
