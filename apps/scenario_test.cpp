@@ -45,7 +45,11 @@ class ScenarioTest : public testing::Test {
   std::unique_ptr<automation::PlayModeRunner> runner;
 };
 
-TEST_F(ScenarioTest, APlayerWithChipsGoesOnceAroundTheLobbyOfSkat) {
+TEST_F(ScenarioTest, ANewPlayerGoesOnceAroundTheLobbyOfSkat) {
+  EXPECT_EQ(Play(0), "");
+}
+
+TEST_F(ScenarioTest, SoDoesOneWhoHasAPast) {
   ASSERT_TRUE(DrivenPlayer{app}.EnterLobby());
   EXPECT_EQ(Play(0), "");
 }
