@@ -64,6 +64,8 @@ class PileCardView : public engine::Component {
   bool IsHidden() const { return isHidden; }
   // Whether the pointer finds it.
   void SetInteractable(bool interactable);
+  // It is not the one that the player needs.
+  void SetShaded(bool shaded) { CardImage->SetColor(shaded ? ShadedColor : engine::Color{}); }
 
   bool IsSelected() const { return isSelected; }
   // A selected card stands out by what its pile says.
@@ -99,6 +101,8 @@ class PileCardView : public engine::Component {
 
  private:
   void ResetRankAndSuit() { suit = rank = Undefined; }
+  static constexpr engine::Color ShadedColor{0xB9, 0xAE, 0x9C, 255};
+
   void ShowSide();
   void TurnOver();
   void ShowName();

@@ -26,7 +26,10 @@ constexpr engine::Vec2 AboveCard{0, 70};
 void LockHand(const RommePilesManager& pilesManager) {
   const RommePileView* hand = pilesManager.GetPileView(RommePileType::PlayerHand);
   if (!hand) return;
-  for (match::PileCardView* card : hand->GetCardViews()) card->SetInteractable(false);
+  for (match::PileCardView* card : hand->GetCardViews()) {
+    card->SetInteractable(false);
+    card->SetShaded(false);
+  }
 }
 
 void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {

@@ -110,7 +110,9 @@ void InteractiveTutorialPresenter::AllowPileHighlights(bool drawPile, bool disca
 void InteractiveTutorialPresenter::MakeCardInteractable(int cardId) {
   const RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
   match::PileCardView* card = hand ? hand->GetCardView(cardId) : nullptr;
-  if (card) card->SetInteractable(true);
+  if (!card) return;
+  card->SetInteractable(true);
+  for (match::PileCardView* other : hand->GetCardViews()) other->SetShaded(other != card);
 }
 
 }  // namespace romme

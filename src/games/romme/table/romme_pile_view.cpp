@@ -25,6 +25,7 @@ std::vector<RommeCardView*> RommePileView::GetRommeCardViews() const {
 
 void RommePileView::RemoveCardView(match::PileCardView& cardView, const match::CardMove& move) {
   PileView::RemoveCardView(cardView, move);
+  cardView.SetShaded(false);
   RommeCardView& card = RommeCardView::Of(cardView);
   card.ShowErrorHighlight(false);
   card.ShowUpdateHighlight(false, true);
