@@ -7,12 +7,16 @@
 
 namespace service {
 
-CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger, Tournaments& gameTournaments)
+    : ledger(gameLedger), tournaments(gameTournaments) {
   functions.Add<shared::CheatsRequests::AddRewards>(*this, &CheatFunctions::AddRewards);
   functions.Add<shared::CheatsRequests::SetInventoryFunction>(*this, &CheatFunctions::SetInventory);
   functions.Add<shared::CheatsRequests::SetLevel>(*this, &CheatFunctions::SetLevel);
   functions.Add<shared::CheatsRequests::FinishTimers>(*this, &CheatFunctions::FinishTimers);
   functions.Add<shared::CheatsRequests::JumpToNextSeason>(*this, &CheatFunctions::JumpToNextSeason);
+  functions.Add<shared::CheatsRequests::ScheduleTournament>(*this, &CheatFunctions::ScheduleTournament);
+  functions.Add<shared::CheatsRequests::FinishTournamentEarly>(*this, &CheatFunctions::FinishTournamentEarly);
+  functions.Add<shared::CheatsRequests::CountToLeaderboard>(*this, &CheatFunctions::CountToLeaderboard);
 }
 
 shared::EmptyPayload CheatFunctions::AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request) {
@@ -47,6 +51,36 @@ shared::EmptyPayload CheatFunctions::JumpToNextSeason(UserId,
   if (!ledger.store.Contains(path)) RefuseData("Not a league");
   Update<shared::LeagueInfo>(ledger.store, path, [&](shared::LeagueInfo& info) { info.EndTime = ledger.Now(); });
   TurnLeagueSeasons(ledger.store, ledger.design, ledger.Now());
+  return Done;
+}
+
+shared::EmptyPayload CheatFunctions::ScheduleTournament(UserId,
+                                                        Request<shared::CheatsRequests::ScheduleTournament> request) {
+  shared::Tournament tournament{.DefinitionId = request.DefinitionId,
+                                .TrophyId = request.TrophyId,
+                                .TeaseTime = request.TeaseTime.value_or(request.StartTime),
+                                .StartTime = request.StartTime,
+                                .EndTime = request.EndTime,
+                                .LastJoinTime = request.EndTime,
+                                .LastGameStartTime = request.EndTime};
+  if (request.UseBufferTimes) Tournaments::LeaveTimeToPlay(tournament);
+  tournaments.Schedule(tournament);
+  return Done;
+}
+
+shared::EmptyPayload CheatFunctions::FinishTournamentEarly(
+    UserId, Request<shared::CheatsRequests::FinishTournamentEarly> request) {
+  tournaments.EndEarly(request.TournamentId);
+  return Done;
+}
+
+shared::EmptyPayload CheatFunctions::CountToLeaderboard(UserId,
+                                                        Request<shared::CheatsRequests::CountToLeaderboard> request) {
+  const auto& definition = tournaments.DefinitionOf(tournaments.Find(request.LeaderboardId).DefinitionId);
+  CheckName(request.Uid, "a player");
+  const Player player = ledger.Open(request.Uid);
+  if (player.Public().PlayerName.empty()) RefuseData("There is no such player");
+  tournaments.SetScore(request.LeaderboardId, player, request.Score, static_cast<int>(definition.Games.size()));
   return Done;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/ledger.h"
+#include "service/tournaments.h"
 #include "shared/domains/cheats.h"
 
 namespace service {
@@ -8,7 +8,7 @@ namespace service {
 // Put a player where a developer wants to see a screen. Only for services that are started for that.
 class CheatFunctions {
  public:
-  CheatFunctions(Functions& functions, const Ledger& gameLedger);
+  CheatFunctions(Functions& functions, const Ledger& gameLedger, Tournaments& gameTournaments);
 
  private:
   shared::EmptyPayload AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request);
@@ -16,8 +16,13 @@ class CheatFunctions {
   shared::EmptyPayload SetLevel(UserId userId, Request<shared::CheatsRequests::SetLevel> request);
   shared::EmptyPayload FinishTimers(UserId userId, Request<shared::CheatsRequests::FinishTimers> request);
   shared::EmptyPayload JumpToNextSeason(UserId userId, Request<shared::CheatsRequests::JumpToNextSeason> request);
+  shared::EmptyPayload ScheduleTournament(UserId userId, Request<shared::CheatsRequests::ScheduleTournament> request);
+  shared::EmptyPayload FinishTournamentEarly(UserId userId,
+                                             Request<shared::CheatsRequests::FinishTournamentEarly> request);
+  shared::EmptyPayload CountToLeaderboard(UserId userId, Request<shared::CheatsRequests::CountToLeaderboard> request);
 
   const Ledger& ledger;
+  Tournaments& tournaments;
 };
 
 }  // namespace service

@@ -9,7 +9,6 @@
 #include "shared/domains/meta_game_requests.h"
 #include "shared/domains/missions.h"
 #include "shared/domains/timers.h"
-#include "shared/domains/tournaments.h"
 #include "shared/firebase/document_record.h"
 #include "shared/wire/device_id_helper.h"
 
@@ -185,38 +184,6 @@ TEST_F(FunctionsTest, AFinishedTimerLeavesAndARunningOneIsToldAgain) {
   DocumentTalk later(network, app.address, app.session.IdToken);
   later.Send({.Id = 1, .Path = app.Own("Timer")});
   EXPECT_TRUE(shared::FieldsFromJson(*later.Next().Documents.at(0).Fields).empty());
-}
-
-TEST_F(FunctionsTest, ATournamentFromJoiningToThePrize) {
-  using namespace shared::TournamentsRequests;
-  app.Call<BuyPack>({.PackId = "pack_welcome_gift"});
-  DocumentTalk talk(network, app.address, app.session.IdToken);
-  talk.Send({.Id = 1, .Path = shared::TournamentsConstants::GetScheduledTournamentsCollectionPath("Default/v1")});
-  const std::string path = talk.Next().Documents.at(0).Path;
-  const TournamentPayload id{path.substr(path.rfind('/') + 1)};
-  const std::string progressPath =
-      shared::TournamentsConstants::GetParticipantProgressPath("Default/v1", app.UserId(), id.TournamentId);
-
-  app.Call<AssignTournament>(id);
-  EXPECT_EQ(Refused<JoinTournament>(id), "It is too late or too early to join");
-  clock.Step(std::chrono::minutes{61});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
-  const int before = Amount(ItemConstants::SC);
-  app.Call<JoinTournament>(id);
-  app.Call<JoinTournament>(id);
-  EXPECT_EQ(before - Amount(ItemConstants::SC), design.Tournaments.at(0).Segments.at(0).EntryCost.at(0).Amount);
-  EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).GetStatistic("ListTournamentsStartedUnique"), 1);
-  EXPECT_EQ(Refused<RestartTournament>(id), "There is nothing to start again");
-  EXPECT_EQ(Refused<FinishTournament>(id), "The tournament still runs");
-
-  clock.Step(std::chrono::hours{49});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
-  const auto result = app.Call<FinishTournament>(id).TournamentResult;
-  EXPECT_TRUE(result.HasJoined);
-  EXPECT_FALSE(result.HasRanked);
-  EXPECT_TRUE(Read<shared::TournamentProgress>(progressPath).Result);
-  app.Call<ClaimTournamentReward>(id);
-  EXPECT_EQ(Refused<ClaimTournamentReward>(id), "The player has no part in this tournament");
 }
 
 TEST_F(FunctionsTest, MissionsMoveIntoTheFuture) {

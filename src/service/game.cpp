@@ -42,11 +42,12 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       inboxFunctions(functions, ledger),
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),
-      tournamentFunctions(functions, ledger),
+      tournaments(ledger, surroundings.hosts),
+      tournamentFunctions(functions, ledger, tournaments),
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
                   {surroundings.hosts, surroundings.version, surroundings.allowsCheats}) {
   if (surroundings.allowsCheats) {
-    cheatFunctions.emplace(functions, ledger);
+    cheatFunctions.emplace(functions, ledger, tournaments);
     stickerFunctions.AddCheats(functions);
   }
   Transaction transaction(documents);
@@ -60,7 +61,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
   Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
-  Attempt(documents, "Tournaments", [this] { tournamentFunctions.Schedule(); });
+  Attempt(documents, "Tournaments", [this] { tournaments.GoOn(); });
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
 }
 

@@ -66,6 +66,7 @@ class Game {
   InboxFunctions inboxFunctions;
   MissionFunctions missionFunctions;
   StickerFunctions stickerFunctions;
+  Tournaments tournaments;
   TournamentFunctions tournamentFunctions;
   Matchmaking matchmaking;
   std::optional<CheatFunctions> cheatFunctions;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <map>
 #include <string>
 #include <vector>
@@ -30,6 +31,15 @@ struct MachineSkill {
   std::vector<int> LeaguePoints;
 };
 BOOST_DESCRIBE_STRUCT(MachineSkill, (), (LeaguePoints))
+
+// What they reach in a game of a tournament: two of three times within `Spread` of what is usual.
+struct MachineScores {
+  double Usual = 0;
+  double Spread = 0;
+  // Where the rules know only losses.
+  double Most = std::numeric_limits<int>::max();
+};
+BOOST_DESCRIBE_STRUCT(MachineScores, (), (Usual, Spread, Most))
 
 // The data that the service plays one game by, under the names of its files.
 struct GameDesign {
@@ -69,6 +79,7 @@ struct GameDesign {
   std::vector<shared::LetterDefinition> Letters;
   std::vector<MachineNames> PlayerNames;
   MachineSkill MachinePlayers;
+  service::MachineScores MachineScores;
 };
 
 // Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.

@@ -23,12 +23,6 @@ int UsualPoints(const GameDesign& design, int division) {
   return usual.empty() ? 0 : usual[std::min(static_cast<std::size_t>(division), usual.size() - 1)];
 }
 
-// How far the season is, in steps: boards are written, and read by all who watch, no more often.
-double ShareOfSeason(const LeagueInfo& info, base::TimePoint now) {
-  const base::TimePoint step = std::chrono::floor<std::chrono::duration<int, std::ratio<600>>>(now);
-  return base::ToSeconds(step - info.StartTime) / base::ToSeconds(info.EndTime - info.StartTime);
-}
-
 // Brings the made-up players of a group to where they are by now. True when that changed anything.
 bool MoveMachinePlayers(const GameDesign& design, const std::string& path, int division, double share,
                         shared::FixedLeaderboard& board) {
@@ -60,17 +54,30 @@ std::string FindGroup(const DocumentStore& store, const LeagueDefinition& league
   }
 }
 
+// Those of the division first; the others move there.
 void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league, int division, const std::string& path,
                             shared::FixedLeaderboard& board) {
-  const auto plays = [&](const shared::PublicProfile& profile) {
-    const auto found = profile.LeagueDivision.find(league.LeagueId);
-    return found != profile.LeagueDivision.end() && found->second == division;
+  struct Candidate {
+    std::string profilePath;
+    shared::PublicProfile profile;
   };
-  for (const std::string& id : MachinePlayers::Pick(store, path, board.MaxSize, plays)) {
-    const std::string profilePath = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id);
-    auto profile = Load<shared::PublicProfile>(store, profilePath);
-    board.Entries.push_back({.UID = id, .Name = profile.PlayerName, .Avatar = profile.Avatar});
-    if (plays(profile)) continue;
+  std::vector<Candidate> candidates;
+  for (const std::string& id : MachinePlayers::Pick(path, MachinePlayers::Count)) {
+    const auto profilePath = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id);
+    if (store.Contains(profilePath))
+      candidates.push_back({profilePath, Load<shared::PublicProfile>(store, profilePath)});
+  }
+  const auto plays = [&](const Candidate& candidate) {
+    const auto found = candidate.profile.LeagueDivision.find(league.LeagueId);
+    return found != candidate.profile.LeagueDivision.end() && found->second == division;
+  };
+  std::stable_partition(candidates.begin(), candidates.end(), plays);
+  for (Candidate& candidate : candidates) {
+    if (static_cast<int>(board.Entries.size()) >= board.MaxSize) return;
+    auto& [profilePath, profile] = candidate;
+    board.Entries.push_back(
+        {.UID = profilePath.substr(profilePath.rfind('/') + 1), .Name = profile.PlayerName, .Avatar = profile.Avatar});
+    if (plays(candidate)) continue;
     profile.LeagueDivision[league.LeagueId] = division;
     Save(store, profilePath, profile);
   }
@@ -90,7 +97,7 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
     if (!league.Divisions.empty())
       board.MaxSize = league.Divisions[static_cast<std::size_t>(division)].ParticipantCount;
     if (board.Entries.empty()) FillWithMachinePlayers(store, league, division, path, board);
-    MoveMachinePlayers(design, path, division, ShareOfSeason(info, now), board);
+    MoveMachinePlayers(design, path, division, MachinePlayers::ShareOf(info.StartTime, info.EndTime, now), board);
     const auto seat = FindWeakestMachinePlayer(board);
     if (seat != board.Entries.end()) board.Entries.erase(seat);
     const auto profile = player.Public();
@@ -155,7 +162,8 @@ void PlayOn(DocumentStore& store, const GameDesign& design, const LeagueDefiniti
   for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
     const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
     for (auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
-      if (MoveMachinePlayers(design, path, division, ShareOfSeason(info, now), board)) Save(store, path, board);
+      if (MoveMachinePlayers(design, path, division, MachinePlayers::ShareOf(info.StartTime, info.EndTime, now), board))
+        Save(store, path, board);
   }
 }
 

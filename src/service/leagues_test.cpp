@@ -3,6 +3,7 @@
 #include "service/machine_players.h"
 #include "service/player.h"
 #include "service/test_service.h"
+#include "shared/design/player_statistics.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
 
@@ -84,7 +85,9 @@ TEST(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
       std::count_if(group.begin(), group.end(), [](const auto& entry) { return MachinePlayers::IsOne(entry.UID); }),
       28);
   const std::string rival = group.front().UID;
-  EXPECT_FALSE(Player(store, design, rival, now).Public().PlayerName.empty());
+  const auto known = Player(store, design, rival, now).Public();
+  EXPECT_FALSE(known.PlayerName.empty());
+  EXPECT_GT(known.GetStatistic(shared::BasePlayerStatistics::GamesFinished), 0) << "what the profile shows";
 
   const int early = best();
   now += 24h * 4;

@@ -7,11 +7,15 @@
 #include "service/player.h"
 #include "shared/design/player_avatars.h"
 #include "shared/design/player_regions.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
 
 using Profiles = shared::PlayerProfileConstants;
+using Statistics = shared::BasePlayerStatistics;
+
+constexpr std::string_view IdStart = "machine-";
 
 // From 0 to below 1, always the same for a text.
 double ChanceOf(const std::string& text) {
@@ -43,11 +47,11 @@ void SetExperience(shared::PublicProfile& profile, const GameDesign& design, con
   profile.Level = std::min(5 + division * 5 + NumberFor(id + " level", 8), levels);
   const int games = profile.Level * (12 + NumberFor(id + " games", 12));
   const int won = games * (28 + NumberFor(id + " won", 16)) / 100;
-  profile.Statistics = {{"GamesStarted", games + games / 50},
-                        {"GamesPlayed", games},
-                        {"GamesWon", won},
-                        {"RoundsPlayed", games * 3},
-                        {"RoundsWon", won * 3}};
+  profile.Statistics = {{Statistics::GamesStarted, games + games / 50},
+                        {Statistics::GamesFinished, games},
+                        {Statistics::GamesWon, won},
+                        {Statistics::RoundsPlayed, games * 3},
+                        {Statistics::RoundsWon, won * 3}};
 }
 
 }  // namespace
@@ -71,27 +75,27 @@ void MachinePlayers::Create(DocumentStore& store, const GameDesign& design, base
   }
 }
 
-std::vector<std::string> MachinePlayers::Pick(const DocumentStore& store, const std::string& place, int count,
-                                              const std::function<bool(const shared::PublicProfile&)>& prefers) {
-  struct Candidate {
-    bool isPreferred;
-    double chance;
-    std::string id;
-  };
-  std::vector<Candidate> candidates;
-  const std::string collection = Profiles::GetPublicProfileDocumentPath(std::string(Root), "");
-  for (const auto& [path, profile] :
-       LoadAll<shared::PublicProfile>(store, std::string_view(collection).substr(0, collection.size() - 1), IdStart)) {
-    const std::string id = path.substr(path.rfind('/') + 1);
-    candidates.push_back({prefers(profile), ChanceOf(place + id), id});
+bool MachinePlayers::IsOne(const std::string& userId) {
+  return userId.starts_with(IdStart);
+}
+
+std::vector<std::string> MachinePlayers::Pick(const std::string& place, int count) {
+  std::vector<std::pair<double, std::string>> all;
+  for (int number = 1; number <= Count; ++number) {
+    std::string id = std::string(IdStart) + std::to_string(number);
+    all.emplace_back(ChanceOf(place + id), std::move(id));
   }
-  std::sort(candidates.begin(), candidates.end(), [](const Candidate& left, const Candidate& right) {
-    return std::tuple(!left.isPreferred, left.chance) < std::tuple(!right.isPreferred, right.chance);
-  });
+  std::sort(all.begin(), all.end());
   std::vector<std::string> picked;
-  for (const Candidate& candidate : candidates)
-    if (static_cast<int>(picked.size()) < count) picked.push_back(candidate.id);
+  for (auto& [chance, id] : all)
+    if (static_cast<int>(picked.size()) < count) picked.push_back(std::move(id));
   return picked;
+}
+
+double MachinePlayers::ShareOf(base::TimePoint start, base::TimePoint end, base::TimePoint now) {
+  if (end <= now) return 1;
+  const base::TimePoint step = std::chrono::floor<std::chrono::duration<int, std::ratio<600>>>(now);
+  return std::max(base::ToSeconds(step - start) / base::ToSeconds(end - start), 0.0);
 }
 
 int MachinePlayers::PointsAt(const std::string& seed, int usualPoints, double share) {
@@ -103,6 +107,23 @@ int MachinePlayers::PointsAt(const std::string& seed, int usualPoints, double sh
   const double done = std::pow(std::clamp(share, 0.0, 1.0), 0.6 + ChanceOf(seed + " pace"));
   const int pointsOfAMatch = std::max(usualPoints / MatchesInAWeek, 1);
   return static_cast<int>(whole * done) / pointsOfAMatch * pointsOfAMatch;
+}
+
+MachinePlayers::TournamentRun MachinePlayers::PlayTournament(const std::string& seed, const MachineScores& scores,
+                                                             int games, double share) {
+  const double begin = ChanceOf(seed + " begins") * 0.85;
+  const double length = 0.02 + ChanceOf(seed + " pace") * 0.1;
+  TournamentRun run;
+  while (run.games < games && begin + length * (run.games + 1) / games <= share) {
+    ++run.games;
+    run.lastGame = begin + length * run.games / games;
+    const std::string game = seed + std::to_string(run.games);
+    // Spread like what many small chances add up to.
+    constexpr double Turn = 6.283185307;
+    const double deviation = std::sqrt(-2 * std::log(1 - ChanceOf(game))) * std::cos(Turn * ChanceOf(game + " luck"));
+    run.score += static_cast<int>(std::lround(std::min(scores.Usual + deviation * scores.Spread, scores.Most)));
+  }
+  return run;
 }
 
 }  // namespace service

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <functional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "service/document_store.h"
@@ -16,18 +14,26 @@ namespace service {
 struct MachinePlayers {
   static constexpr int Count = 210;
 
-  static bool IsOne(const std::string& userId) { return userId.starts_with(IdStart); }
+  static bool IsOne(const std::string& userId);
   // Once; a game that has them keeps them.
   static void Create(DocumentStore& store, const GameDesign& design, base::TimePoint now);
-  // The ids of `count` of them in an order that belongs to `place`; those for whom `prefers` holds come first.
-  static std::vector<std::string> Pick(const DocumentStore& store, const std::string& place, int count,
-                                       const std::function<bool(const shared::PublicProfile&)>& prefers);
+  // The ids of `count` of them, always the same for a place.
+  static std::vector<std::string> Pick(const std::string& place, int count);
+
+  // What they reach follows from the clock alone, in steps: boards are written, and read by all who watch, no more
+  // often. This is how far a time is over, from 0 to 1.
+  static double ShareOf(base::TimePoint start, base::TimePoint end, base::TimePoint now);
   // What somebody has gathered when a share of the time is over, match by match. In the end that is between a tenth and
   // three times what is usual; the same seed always ends with the same.
   static int PointsAt(const std::string& seed, int usualPoints, double share);
 
- private:
-  static constexpr std::string_view IdStart = "machine-";
+  struct TournamentRun {
+    int score = 0;
+    int games = 0;
+    // When the last one ended, as a share of the tournament's time.
+    double lastGame = 0;
+  };
+  static TournamentRun PlayTournament(const std::string& seed, const MachineScores& scores, int games, double share);
 };
 
 }  // namespace service

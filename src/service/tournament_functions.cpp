@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "shared/design/amounts.h"
+#include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
 #include "shared/design/player_statistics.h"
 #include "shared/domains/leaderboards.h"
@@ -21,7 +21,6 @@ using shared::TournamentProgress;
 using shared::TournamentsConstants;
 
 const std::string RootPath(Root);
-constexpr int BoardSize = 100;
 
 std::string ProgressPath(const std::string& userId, const std::string& tournamentId) {
   return TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
@@ -46,31 +45,41 @@ void Count(const Ledger& ledger, const std::string& userId, std::initializer_lis
   });
 }
 
-void CreditTrophy(Player& player, const GameDesign& design, const std::string& trophyId, int points, int rank) {
-  const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
-                                       [&](const auto& one) { return one.TrophyId == trophyId; });
-  if (definition == design.TrophyCollection.end() || definition->Levels.empty()) return;
-  std::vector<int> thresholds;
-  for (const auto& level : definition->Levels) thresholds.push_back(level.PointsToNextLevel);
-  std::vector<int> reached;
+// Changes what the player has of a trophy.
+template <class Change>
+void UpdateTrophy(Player& player, const std::string& trophyId, Change change) {
   player.Update<shared::TrophyCollectionProgress>(
       shared::TrophyCollectionConstants::GetTrophyCollectionPath, [&](shared::TrophyCollectionProgress& collection) {
         auto trophy = std::find_if(collection.Trophies.begin(), collection.Trophies.end(),
                                    [&](const auto& one) { return one.TrophyId == trophyId; });
         if (trophy == collection.Trophies.end())
           trophy = collection.Trophies.insert(trophy, shared::TrophyProgress{.TrophyId = trophyId});
-        const auto result = shared::LevelUpHelper::GetLevelUpResult(trophy->TrophyLevel.Level - 1,
-                                                                    trophy->TrophyLevel.Points, points, thresholds);
-        trophy->TrophyLevel = {result.NewLevel, result.NewPoints};
-        if (rank >= 0 && (trophy->HighestRank < 0 || rank < trophy->HighestRank)) trophy->HighestRank = rank;
-        reached = result.NewLevels;
+        change(*trophy);
       });
-  for (const int level : reached) player.Credit(definition->Levels[static_cast<std::size_t>(level - 1)].Rewards);
+}
+
+// Cups go into the trophy that the tournament is played for.
+void Credit(Player& player, const GameDesign& design, const std::string& trophyId, std::vector<shared::Item> rewards) {
+  const int cups = shared::ItemListExtensions::GetAmount(rewards, shared::ItemConstants::TournamentTrophy);
+  std::erase_if(rewards, [](const auto& item) { return item.Id == shared::ItemConstants::TournamentTrophy; });
+  player.Credit(rewards);
+  const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
+                                       [&](const auto& one) { return one.TrophyId == trophyId; });
+  if (cups == 0 || definition == design.TrophyCollection.end()) return;
+  std::vector<int> thresholds;
+  for (const auto& level : definition->Levels) thresholds.push_back(level.PointsToNextLevel);
+  UpdateTrophy(player, trophyId, [&](shared::TrophyProgress& trophy) {
+    const auto result = shared::LevelUpHelper::GetLevelUpResult(trophy.TrophyLevel.Level - 1, trophy.TrophyLevel.Points,
+                                                                cups, thresholds);
+    trophy.TrophyLevel = {result.NewLevel, result.NewPoints};
+  });
 }
 
 }  // namespace
 
-TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
+TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gameLedger,
+                                         const Tournaments& gameTournaments)
+    : ledger(gameLedger), tournaments(gameTournaments) {
   functions.Add<AssignTournament>(*this, &TournamentFunctions::Assign);
   functions.Add<JoinTournament>(*this, &TournamentFunctions::Join);
   functions.Add<RestartTournament>(*this, &TournamentFunctions::Restart);
@@ -79,72 +88,44 @@ TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gam
   functions.Add<shared::LeagueRequests::ClaimSeasonEndReward>(*this, &TournamentFunctions::ClaimSeason);
 }
 
-void TournamentFunctions::Schedule() {
-  const base::TimePoint now = ledger.Now();
-  const std::string collection = TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath);
-  const auto scheduled = LoadAll<Tournament>(ledger.store, collection);
-  for (std::size_t index = 0; index < ledger.design.Tournaments.size(); ++index) {
-    const TournamentDefinition& definition = ledger.design.Tournaments[index];
-    const bool isThere = std::any_of(scheduled.begin(), scheduled.end(), [&](const auto& entry) {
-      return entry.second.DefinitionId == definition.Id && now < entry.second.EndTime;
-    });
-    if (isThere) continue;
-    // Announced for an hour, then two days to play; the last game has an hour to end.
-    Tournament tournament{.DefinitionId = definition.Id, .TeaseTime = now, .StartTime = now + 1h, .EndTime = now + 49h};
-    tournament.LastJoinTime = tournament.EndTime - 2h;
-    tournament.LastGameStartTime = tournament.EndTime - 1h;
-    const auto& trophies = ledger.design.TrophyCollection;
-    if (!trophies.empty()) tournament.TrophyId = trophies[index % trophies.size()].TrophyId;
-    const std::string id = definition.Id + '-' + std::to_string(base::ToUnixMilliseconds(now) / 1000);
-    Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, id), tournament);
-    Save(ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, id),
-         shared::TopLeaderboard{.MaxEntries = BoardSize});
-  }
-}
-
 const shared::TournamentGame& TournamentFunctions::NextGame(UserId userId, const std::string& tournamentId,
                                                             const shared::TicketData& table) const {
   const auto progress = FindProgress(userId, tournamentId);
-  const auto& definition = DefinitionOf(progress.DefinitionId);
+  const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
   if (!progress.HasJoined || progress.GameProgresses.size() >= definition.Games.size())
     RefuseData("The player has no game left in this tournament");
   // Each segment has its own table.
   if (definition.TableGroupId != table.TableGroupId ||
       table.TableId != "table_" + std::to_string(progress.AssignedSegment + 1))
     RefuseData("The tournament is not played at this table");
-  if (!TournamentExtensions::GameStartPossible(FindTournament(tournamentId), ledger.Now()))
+  if (!TournamentExtensions::GameStartPossible(tournaments.Find(tournamentId), ledger.Now()))
     RefuseData("It is too late or too early for a game of this tournament");
   return definition.Games[progress.GameProgresses.size()];
 }
 
-void TournamentFunctions::CountGame(UserId userId, const std::string& tournamentId, int rank, std::optional<int> score,
-                                    const std::vector<shared::Item>& rewards) {
+std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const std::string& tournamentId, int rank,
+                                                         std::optional<int> score) const {
   // A match may end long after its tournament; its other rewards still count.
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
-  if (!fields) return;
+  if (!fields) return {};
   auto progress = shared::FromDocument<TournamentProgress>(*fields);
-  const auto& definition = DefinitionOf(progress.DefinitionId);
-  if (!progress.HasJoined || progress.Result || progress.GameProgresses.size() >= definition.Games.size()) return;
+  const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
+  const std::size_t game = progress.GameProgresses.size();
+  if (!progress.HasJoined || progress.EndTime < ledger.Now() || game >= definition.Games.size()) return {};
+  const auto rewards = rank == 0 ? definition.Games[game].Rewards : std::vector<shared::Item>{};
   progress.GameProgresses.push_back({rank, score.value_or(definition.AbortMatchPoints), {rewards}});
   Save(ledger.store, ProgressPath(userId, tournamentId), progress);
 
-  const auto profile = ledger.Open(userId).Public();
-  shared::TopLeaderboardEntry entry{.Uid = userId, .Name = profile.PlayerName, .Avatar = profile.Avatar};
-  const int games = static_cast<int>(definition.Games.size());
-  entry.ExtraInfo["GameCount"] = std::to_string(TournamentExtensions::GetBestScoreGameCount(progress, games));
-  shared::TopLeaderboardExtensions::SetScore(entry, TournamentExtensions::GetBestScore(progress), ledger.Now(),
-                                             ledger.Now());
-  const std::string path = TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
-  Update<shared::TopLeaderboard>(ledger.store, path, [&](shared::TopLeaderboard& board) {
-    std::erase_if(board.Entries, [&](const auto& other) { return other.Uid == userId; });
-    board.Entries.push_back(entry);
-    board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
-    if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
-  });
+  Player player = ledger.Open(userId);
+  Credit(player, ledger.design, progress.TrophyId, rewards);
+  tournaments.SetScore(
+      tournamentId, player, TournamentExtensions::GetBestScore(progress),
+      TournamentExtensions::GetBestScoreGameCount(progress, static_cast<int>(definition.Games.size())));
+  return rewards;
 }
 
 shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTournament> request) {
-  const Tournament tournament = FindTournament(request.TournamentId);
+  const Tournament tournament = tournaments.Find(request.TournamentId);
   const auto state = TournamentExtensions::GetState(&tournament, ledger.Now());
   if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
     RefuseData("The tournament is not open");
@@ -154,7 +135,7 @@ shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTo
                               .EndTime = tournament.EndTime,
                               .TrophyId = tournament.TrophyId,
                               .DefinitionId = tournament.DefinitionId};
-  progress.AssignedSegment = TournamentExtensions::GetSegmentForValue(DefinitionOf(tournament.DefinitionId),
+  progress.AssignedSegment = TournamentExtensions::GetSegmentForValue(tournaments.DefinitionOf(tournament.DefinitionId),
                                                                       WeightOf(ledger.Open(userId).Private()));
   Save(ledger.store, path, progress);
   return Done;
@@ -163,9 +144,12 @@ shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTo
 shared::EmptyPayload TournamentFunctions::Join(UserId userId, Request<JoinTournament> request) {
   UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
     if (progress.HasJoined) return;
-    if (!TournamentExtensions::JoinPossible(FindTournament(request.TournamentId), ledger.Now()))
+    const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
+    Player player = ledger.Open(userId);
+    if (player.Public().Level < definition.MinLevel) RefuseData("The tournament is not open for this level");
+    if (!TournamentExtensions::JoinPossible(tournaments.Find(request.TournamentId), ledger.Now()))
       RefuseData("It is too late or too early to join");
-    ledger.Open(userId).Pay(SegmentOf(DefinitionOf(progress.DefinitionId), progress).EntryCost);
+    player.Pay(SegmentOf(definition, progress).EntryCost);
     progress.HasJoined = true;
     Count(ledger, userId, {Statistics::ListTournamentsStarted, Statistics::ListTournamentsStartedUnique});
   });
@@ -174,11 +158,11 @@ shared::EmptyPayload TournamentFunctions::Join(UserId userId, Request<JoinTourna
 
 shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<RestartTournament> request) {
   UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
-    const auto& definition = DefinitionOf(progress.DefinitionId);
-    if (!TournamentExtensions::RestartPossible(FindTournament(request.TournamentId), ledger.Now()))
+    const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
+    if (!TournamentExtensions::RestartPossible(tournaments.Find(request.TournamentId), ledger.Now()))
       RefuseData("It is too late to start again");
-    if (progress.GameProgresses.empty() || progress.RestartCount >= definition.MaxRestarts)
-      RefuseData("There is nothing to start again");
+    const bool mayRestart = definition.MaxRestarts == 0 || progress.RestartCount < definition.MaxRestarts;
+    if (progress.GameProgresses.empty() || !mayRestart) RefuseData("There is nothing to start again");
     ledger.Open(userId).Pay(SegmentOf(definition, progress).RestartCost);
     progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
     ++progress.RestartCount;
@@ -189,25 +173,25 @@ shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<Restart
 }
 
 Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<FinishTournament> request) {
-  Reply<FinishTournament> reply;
-  UpdateProgress(userId, request.TournamentId, [&](TournamentProgress& progress) {
-    if (!progress.Result) {
-      if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
-      progress.Result = Evaluate(userId, request.TournamentId, progress);
-      if (progress.Result->FinalRank == 0) Count(ledger, userId, {Statistics::ListTournamentsWon});
-    }
-    reply.TournamentResult = *progress.Result;
-  });
-  return reply;
+  auto progress = FindProgress(userId, request.TournamentId);
+  if (progress.Result) return {*progress.Result};
+  if (ledger.Now() <= progress.EndTime) RefuseData("The tournament still runs");
+  if (!progress.HasJoined) {
+    ledger.store.Remove(ProgressPath(userId, request.TournamentId));
+    return {};
+  }
+  progress.Result = Evaluate(userId, request.TournamentId, progress);
+  if (progress.Result->FinalRank == 0) Count(ledger, userId, {Statistics::ListTournamentsWon});
+  Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
+  return {*progress.Result};
 }
 
 shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std::string& tournamentId,
                                                        const TournamentProgress& progress) const {
-  const auto& definition = DefinitionOf(progress.DefinitionId);
-  const auto board =
-      Load<shared::TopLeaderboard>(ledger.store, TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId));
+  const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
+  const auto board = tournaments.BoardOf(tournamentId);
   const int rank = shared::TopLeaderboardExtensions::GetRankForUser(board, userId);
-  shared::TournamentResult result{.HasJoined = progress.HasJoined,
+  shared::TournamentResult result{.HasJoined = true,
                                   .HasRanked = TournamentExtensions::HasAnyProgress(progress),
                                   .FinalRank = rank,
                                   .TotalRanks = board.MaxEntries};
@@ -224,18 +208,12 @@ shared::EmptyPayload TournamentFunctions::Claim(UserId userId, Request<ClaimTour
   const auto progress = FindProgress(userId, request.TournamentId);
   if (!progress.Result) RefuseData("There is no result yet");
   Player player = ledger.Open(userId);
-  std::vector<shared::Item> rewards;
-  int trophyPoints = 0;
-  for (const shared::Item& item : progress.Result->Rewards) {
-    if (item.Id == shared::ItemConstants::TournamentTrophy) {
-      trophyPoints = shared::AddAmounts(trophyPoints, item.Amount);
-    } else {
-      rewards.push_back(item);
-    }
+  Credit(player, ledger.design, progress.TrophyId, progress.Result->Rewards);
+  if (const int rank = progress.Result->FinalRank; rank >= 0) {
+    UpdateTrophy(player, progress.TrophyId, [&](shared::TrophyProgress& trophy) {
+      if (trophy.HighestRank < 0 || rank < trophy.HighestRank) trophy.HighestRank = rank;
+    });
   }
-  player.Credit(rewards);
-  if (progress.Result->HasRanked)
-    CreditTrophy(player, ledger.design, progress.TrophyId, trophyPoints, progress.Result->FinalRank);
   ledger.store.Remove(ProgressPath(userId, request.TournamentId));
   return Done;
 }
@@ -255,19 +233,6 @@ shared::EmptyPayload TournamentFunctions::ClaimSeason(UserId userId,
   });
   ledger.Open(userId).Credit(rewards);
   return Done;
-}
-
-const TournamentDefinition& TournamentFunctions::DefinitionOf(const std::string& definitionId) const {
-  const auto& all = ledger.design.Tournaments;
-  const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.Id == definitionId; });
-  if (found == all.end()) RefuseData("There is no such tournament any more");
-  return *found;
-}
-
-Tournament TournamentFunctions::FindTournament(const std::string& tournamentId) const {
-  const auto fields = ledger.store.Read(TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId));
-  if (!fields) RefuseData("There is no such tournament");
-  return shared::FromDocument<Tournament>(*fields);
 }
 
 TournamentProgress TournamentFunctions::FindProgress(UserId userId, const std::string& tournamentId) const {

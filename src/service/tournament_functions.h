@@ -1,25 +1,23 @@
 #pragma once
 
-#include "service/ledger.h"
+#include "service/tournaments.h"
 #include "shared/domains/leagues.h"
 #include "shared/domains/matchmaking.h"
-#include "shared/domains/tournaments.h"
 
 namespace service {
 
 // Tournaments from joining to the prize, and the prizes of leagues.
 class TournamentFunctions {
  public:
-  TournamentFunctions(Functions& functions, const Ledger& gameLedger);
+  TournamentFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments);
 
-  // Keeps one tournament of each kind announced or running.
-  void Schedule();
   // The game that the player is to play next. Refuses who may not play for the tournament now, or not at this table.
   const shared::TournamentGame& NextGame(UserId userId, const std::string& tournamentId,
                                          const shared::TicketData& table) const;
-  // Books a game: the player's progress and his place on the board. Without a score he has left it.
-  void CountGame(UserId userId, const std::string& tournamentId, int rank, std::optional<int> score,
-                 const std::vector<shared::Item>& rewards);
+  // Books a game: the player's progress, his place on the board, and what the game is worth to its winner. Without a
+  // score he has left it.
+  std::vector<shared::Item> CountGame(UserId userId, const std::string& tournamentId, int rank,
+                                      std::optional<int> score) const;
 
  private:
   shared::EmptyPayload Assign(UserId userId, Request<shared::TournamentsRequests::AssignTournament> request);
@@ -32,14 +30,13 @@ class TournamentFunctions {
 
   shared::TournamentResult Evaluate(UserId userId, const std::string& tournamentId,
                                     const shared::TournamentProgress& progress) const;
-  const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
-  shared::Tournament FindTournament(const std::string& tournamentId) const;
   shared::TournamentProgress FindProgress(UserId userId, const std::string& tournamentId) const;
   // `change` alters the progress, which must be there, in place.
   template <class Change>
   void UpdateProgress(UserId userId, const std::string& tournamentId, Change change) const;
 
   const Ledger& ledger;
+  const Tournaments& tournaments;
 };
 
 }  // namespace service

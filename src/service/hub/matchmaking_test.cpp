@@ -1,8 +1,5 @@
-#include "service/hub/matchmaking.h"
-
+#include "service/hub/test_matchmaking.h"
 #include "service/leagues.h"
-#include "service/test_service.h"
-#include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 #include "shared/domains/leagues.h"
 #include "shared/domains/sticker_collection.h"
@@ -18,92 +15,6 @@ using shared::Match;
 using shared::Ticket;
 using shared::TicketData;
 using shared::TicketResolveType;
-
-constexpr int Wealth = 1'000'000;
-
-// A table where nothing happens until the test says so.
-class WaitingHost final : public MatchHost {
- public:
-  explicit WaitingHost(const std::vector<int>& firstRound) : scores(firstRound) {}
-  void Start() override {}
-  void OnMove(int, int, const rules::ByteLists&) override {}
-  std::vector<shared::CoreGameRoundScore> RoundScores() const override { return {{scores}}; }
-
- private:
-  const std::vector<int>& scores;
-};
-
-class MatchmakingTest : public testing::Test {
- protected:
-  MatchmakingTest() {
-    const auto open = [this](MatchTable& table) {
-      tables.push_back(&table);
-      return std::make_unique<WaitingHost>(firstRound);
-    };
-    hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
-             {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
-             {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}}};
-    Restart();
-  }
-
-  // Only what is on disk remains.
-  void Restart() {
-    matchmaking.reset();
-    functions.emplace(database, store, clock);
-    tournaments.emplace(*functions, ledger);
-    matchmaking.emplace(*functions, ledger, alarms, *tournaments, MatchSettings{hosts, "1.0.0"});
-    Attempt(store, "Test", [this] { matchmaking->Resume(); });
-  }
-  void AddPlayer(const std::string& name) {
-    Attempt(store, "Test", [&] {
-      Player player = ledger.Open(name);
-      player.Save(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{.PlayerName = name, .Level = 30});
-      player.Credit({{shared::ItemConstants::SC, Wealth}});
-    });
-  }
-  template <class Function>
-  Reply<Function> Call(const std::string& user, const typename Function::RequestPayload& payload) {
-    const std::string body = base::ToJson(payload, {.writeNulls = false});
-    return base::FromJson<Reply<Function>>(functions->Run({user, "", Function::RequestType, body}));
-  }
-  std::string Play(const std::string& user, const TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
-    return Call<CreateTicket>(user, {table}).TicketId;
-  }
-  void Wait(base::Duration time) {
-    clock.Step(time);
-    while (alarms.Ring()) {
-    }
-  }
-  Ticket Read(const std::string& ticketId) {
-    return Load<Ticket>(store, shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId));
-  }
-  int Spent(const std::string& user) {
-    return Wealth - shared::ItemListExtensions::GetAmount(ledger.Open(user).Inventory(), shared::ItemConstants::SC);
-  }
-  int Count(const std::string& user, const std::string& counter) {
-    return ledger.Open(user).Public().GetStatistic(counter);
-  }
-  void Ruin(const std::string& collection, const std::string& name) {
-    database.Prepare("UPDATE documents SET fields = '{\"AvatarSource\":\"' WHERE collection = ? AND name = ?")
-        .Bind("Default/v1/" + collection)
-        .Bind(name)
-        .Run();
-  }
-
-  TemporaryFolder folder;
-  Database database{folder.Path() + "/matches.db"};
-  DocumentStore store{database};
-  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
-  base::SteppedClock clock;
-  const Ledger ledger{store, design, clock};
-  Alarms alarms{clock};
-  std::vector<int> firstRound{0, 0, 0};
-  std::vector<MatchTable*> tables;
-  MatchHosts hosts;
-  std::optional<Functions> functions;
-  std::optional<TournamentFunctions> tournaments;
-  std::optional<Matchmaking> matchmaking;
-};
 
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
   std::vector<std::string> tickets;

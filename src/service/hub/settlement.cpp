@@ -149,8 +149,10 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
   }
   player.Credit(rewards);
   const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
-  if (!tournamentId.empty())
-    tournaments.CountGame(ticket.Author, tournamentId, place, EntryOf(match.GameStatus.Scores, seat), rewards);
+  if (!tournamentId.empty()) {
+    const auto won = tournaments.CountGame(ticket.Author, tournamentId, place, EntryOf(match.GameStatus.Scores, seat));
+    rewards.insert(rewards.end(), won.begin(), won.end());
+  }
   return rewards;
 }
 
@@ -158,7 +160,7 @@ void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& matc
   CountAbandonedGame(ticket);
   const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
   if (!tournamentId.empty())
-    tournaments.CountGame(ticket.Author, tournamentId, ticket.NumberOfPlayers - 1, std::nullopt, {});
+    tournaments.CountGame(ticket.Author, tournamentId, ticket.NumberOfPlayers - 1, std::nullopt);
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
   if (!table || !IsPlayedForPoints(ticket)) return;
   Player player = ledger.Open(ticket.Author);

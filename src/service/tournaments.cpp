@@ -1,0 +1,177 @@
+#include "service/tournaments.h"
+
+#include <algorithm>
+
+#include "service/machine_players.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using shared::Tournament;
+using shared::TournamentDefinition;
+using shared::TournamentsConstants;
+
+const std::string RootPath(Root);
+constexpr int BoardSize = 100;
+constexpr base::Duration Runtime = 48h;
+// Apps look back for a day, and some stay open for long.
+constexpr base::Duration ListedAfterEnd = 7 * 24h;
+
+std::string BoardPath(const std::string& tournamentId) {
+  return TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
+}
+
+auto AllScheduled(const DocumentStore& store) {
+  return LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath));
+}
+
+}  // namespace
+
+void Tournaments::GoOn() {
+  for (const auto& [path, tournament] : AllScheduled(ledger.store)) {
+    Attempt(ledger.store, path, [&] {
+      if (tournament.StartTime <= ledger.Now()) BoardOf(path.substr(path.rfind('/') + 1));
+      if (tournament.EndTime + ListedAfterEnd < ledger.Now()) ledger.store.Remove(path);
+    });
+  }
+  for (const TournamentDefinition& definition : ledger.design.Tournaments)
+    if (IsHosted(definition)) ScheduleNext(definition);
+}
+
+bool Tournaments::IsHosted(const TournamentDefinition& definition) const {
+  return std::all_of(definition.Games.begin(), definition.Games.end(), [&](const shared::TournamentGame& game) {
+    const auto host = hosts.find(game.RuleSet);
+    return host != hosts.end() && host->second.Game == ledger.design.Game;
+  });
+}
+
+void Tournaments::ScheduleNext(const TournamentDefinition& definition) {
+  const base::TimePoint now = ledger.Now();
+  Tournament last;
+  for (const auto& [path, other] : AllScheduled(ledger.store))
+    if (other.DefinitionId == definition.Id && last.EndTime < other.EndTime) last = other;
+  while (last.StartTime <= now) {
+    Tournament next{.DefinitionId = definition.Id, .TrophyId = TrophyAfter(last.TrophyId)};
+    next.StartTime = std::max(last.EndTime, now);
+    next.EndTime = next.StartTime + Runtime;
+    // Who comes too late for the last one sees the next.
+    next.TeaseTime = next.StartTime - 2h;
+    LeaveTimeToPlay(next);
+    Schedule(next);
+    last = next;
+  }
+}
+
+void Tournaments::LeaveTimeToPlay(Tournament& tournament) {
+  tournament.LastJoinTime = tournament.EndTime - 2h;
+  tournament.LastGameStartTime = tournament.EndTime - 1h;
+}
+
+std::string Tournaments::TrophyAfter(const std::string& trophyId) const {
+  const auto& trophies = ledger.design.TrophyCollection;
+  if (trophies.empty()) return "";
+  const auto last =
+      std::find_if(trophies.begin(), trophies.end(), [&](const auto& one) { return one.TrophyId == trophyId; });
+  return last == trophies.end() || last + 1 == trophies.end() ? trophies.front().TrophyId : (last + 1)->TrophyId;
+}
+
+void Tournaments::Schedule(const Tournament& tournament) {
+  DefinitionOf(tournament.DefinitionId);
+  if (tournament.EndTime <= tournament.StartTime) RefuseData("The tournament ends before it starts");
+  const std::string id =
+      tournament.DefinitionId + '-' + std::to_string(base::ToUnixMilliseconds(tournament.StartTime) / 1000);
+  if (ledger.store.Contains(BoardPath(id))) RefuseData("There is a tournament at this time");
+  Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, id), tournament);
+  Save(ledger.store, BoardPath(id), shared::TopLeaderboard{.MaxEntries = BoardSize});
+}
+
+void Tournaments::EndEarly(const std::string& tournamentId) {
+  Tournament tournament = Find(tournamentId);
+  const base::TimePoint now = ledger.Now();
+  if (now <= tournament.StartTime || tournament.EndTime < now) RefuseData("The tournament does not run");
+  // The last moment of a tournament belongs to it.
+  tournament.EndTime = now - 1ms;
+  Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId), tournament);
+  const std::string profiles = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, "");
+  for (const Document& profile :
+       ledger.store.ReadCollection(std::string_view(profiles).substr(0, profiles.size() - 1))) {
+    const std::string userId = profile.path.substr(profiles.size());
+    const auto path = TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
+    if (!ledger.store.Contains(path)) continue;
+    Update<shared::TournamentProgress>(ledger.store, path,
+                                       [&](auto& progress) { progress.EndTime = tournament.EndTime; });
+  }
+  BoardOf(tournamentId);
+}
+
+Tournament Tournaments::Find(const std::string& tournamentId) const {
+  CheckName(tournamentId, "a tournament");
+  const auto fields = ledger.store.Read(TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId));
+  if (!fields) RefuseData("There is no such tournament");
+  return shared::FromDocument<Tournament>(*fields);
+}
+
+const TournamentDefinition& Tournaments::DefinitionOf(const std::string& definitionId) const {
+  const auto& all = ledger.design.Tournaments;
+  const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.Id == definitionId; });
+  if (found == all.end()) RefuseData("There is no such tournament any more");
+  return *found;
+}
+
+// ---- The boards ----
+
+shared::TopLeaderboard Tournaments::BoardOf(const std::string& tournamentId) const {
+  auto board = Load<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId));
+  if (board.IsClosed) return board;
+  const auto before = board;
+  FillUp(tournamentId, board);
+  board.IsClosed = Find(tournamentId).EndTime < ledger.Now();
+  if (board != before) Save(ledger.store, BoardPath(tournamentId), board);
+  return board;
+}
+
+void Tournaments::FillUp(const std::string& tournamentId, shared::TopLeaderboard& board) const {
+  const Tournament tournament = Find(tournamentId);
+  const auto& definition = DefinitionOf(tournament.DefinitionId);
+  const double share = MachinePlayers::ShareOf(tournament.StartTime, tournament.EndTime, ledger.Now());
+  std::map<std::string, shared::TopLeaderboardEntry> known;
+  for (const auto& entry : board.Entries) known[entry.Uid] = entry;
+  std::erase_if(board.Entries, [](const auto& entry) { return MachinePlayers::IsOne(entry.Uid); });
+  // One place is for somebody who comes yet.
+  const int seats = BoardSize - std::max(static_cast<int>(board.Entries.size()), 1);
+  for (const std::string& id : MachinePlayers::Pick(tournamentId, seats)) {
+    const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.MachineScores,
+                                                    static_cast<int>(definition.Games.size()), share);
+    if (run.games == 0) continue;
+    auto entry = known[id];
+    if (entry.Uid.empty()) {
+      const auto profile = ledger.Open(id).Public();
+      entry = {.Uid = id, .Name = profile.PlayerName, .Avatar = profile.Avatar};
+    }
+    if (entry.Name.empty()) continue;
+    const base::TimePoint time =
+        tournament.StartTime +
+        base::FromSeconds(run.lastGame * base::ToSeconds(tournament.EndTime - tournament.StartTime));
+    entry.ExtraInfo["GameCount"] = std::to_string(run.games);
+    shared::TopLeaderboardExtensions::SetScore(entry, run.score, time, time);
+    board.Entries.push_back(std::move(entry));
+  }
+}
+
+void Tournaments::SetScore(const std::string& tournamentId, const Player& player, int score, int games) const {
+  const auto profile = player.Public();
+  shared::TopLeaderboardEntry entry{.Uid = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar};
+  entry.ExtraInfo["GameCount"] = std::to_string(games);
+  shared::TopLeaderboardExtensions::SetScore(entry, score, ledger.Now(), ledger.Now());
+  Update<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId), [&](shared::TopLeaderboard& board) {
+    if (board.IsClosed) RefuseData("The tournament is over");
+    std::erase_if(board.Entries, [&](const auto& other) { return other.Uid == player.Id(); });
+    board.Entries.push_back(entry);
+    FillUp(tournamentId, board);
+    board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+    if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
+  });
+}
+
+}  // namespace service

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "service/hub/match_host.h"
+#include "service/ledger.h"
+#include "shared/domains/leaderboards.h"
+#include "shared/domains/tournaments.h"
+
+namespace service {
+
+// Which tournaments there are, and who is where on their boards.
+class Tournaments {
+ public:
+  Tournaments(const Ledger& gameLedger, const MatchHosts& matchHosts) : ledger(gameLedger), hosts(matchHosts) {}
+
+  // Announces the next tournament of each kind while the last one still runs, and brings all boards up to date.
+  void GoOn();
+  // Refuses a tournament that can't be played.
+  void Schedule(const shared::Tournament& tournament);
+  // Until when players may join, and start a game, so that a tournament's last game ends in time.
+  static void LeaveTimeToPlay(shared::Tournament& tournament);
+  // Its players get their results now.
+  void EndEarly(const std::string& tournamentId);
+
+  shared::Tournament Find(const std::string& tournamentId) const;
+  const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
+
+  // As it stands now; after the end of the tournament it is closed, and stays as it is.
+  shared::TopLeaderboard BoardOf(const std::string& tournamentId) const;
+  // Puts a player where his score belongs. `games` is how many he took for it.
+  void SetScore(const std::string& tournamentId, const Player& player, int score, int games) const;
+
+ private:
+  void ScheduleNext(const shared::TournamentDefinition& definition);
+  bool IsHosted(const shared::TournamentDefinition& definition) const;
+  std::string TrophyAfter(const std::string& trophyId) const;
+  // Seats the made-up players, as far as they have come by now, where people leave room.
+  void FillUp(const std::string& tournamentId, shared::TopLeaderboard& board) const;
+
+  const Ledger& ledger;
+  const MatchHosts& hosts;
+};
+
+}  // namespace service

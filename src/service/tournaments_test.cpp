@@ -1,0 +1,181 @@
+#include "service/tournaments.h"
+
+#include "service/cheat_functions.h"
+#include "service/hub/test_matchmaking.h"
+#include "service/machine_players.h"
+#include "shared/design/player_statistics.h"
+#include "shared/domains/trophies.h"
+
+namespace service {
+namespace {
+
+using namespace std::chrono_literals;
+using namespace shared::TournamentsRequests;
+using Statistics = shared::BasePlayerStatistics;
+using shared::Tournament;
+using shared::TournamentsConstants;
+
+class TournamentsTest : public MatchmakingTest {
+ protected:
+  TournamentsTest() {
+    Attempt(store, "Test", [this] { MachinePlayers::Create(store, design, clock.UtcNow()); });
+    GoOn();
+    AddPlayer("anna");
+  }
+
+  void GoOn() {
+    Attempt(store, "Test", [this] { tournaments.GoOn(); });
+  }
+  // By their start.
+  std::vector<std::pair<std::string, Tournament>> All() {
+    auto all = LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath("Default/v1"));
+    for (auto& [path, tournament] : all) path = path.substr(path.rfind('/') + 1);
+    return all;
+  }
+  shared::TopLeaderboard Board(const std::string& id) {
+    return Load<shared::TopLeaderboard>(store, TournamentsConstants::GetLeaderboardPath("Default/v1", id));
+  }
+  std::string ProgressPath(const std::string& id) {
+    return TournamentsConstants::GetParticipantProgressPath("Default/v1", "anna", id);
+  }
+  int Cups(const std::string& trophyId) {
+    const auto collection = ledger.Open("anna").Load<shared::TrophyCollectionProgress>(
+        shared::TrophyCollectionConstants::GetTrophyCollectionPath);
+    const auto* trophy = shared::TrophyCollectionExtensions::GetTrophyProgress(&collection, trophyId);
+    return trophy ? trophy->TrophyLevel.Points : 0;
+  }
+  std::string Sit(const std::string& id) { return Play("anna", {"ListTournament", "table_1", {{"TournamentId", id}}}); }
+  shared::MatchMakingRequests::ResolveTicket::ResponsePayload PlayGame(const std::string& id, int score, int place) {
+    const std::string ticket = Sit(id);
+    Wait(3s);
+    tables.back()->Finish({{score, 0, 0}, {place, 1, 2}});
+    return Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket});
+  }
+
+  const shared::TournamentDefinition& definition = design.Tournaments.at(0);
+};
+
+TEST_F(TournamentsTest, TheNextOneIsKnownWhileTheLastOneRuns) {
+  for (int days = 0; days < 12; ++days) {
+    const auto all = All();
+    ASSERT_GE(all.size(), 2u);
+    const Tournament& next = all.back().second;
+    const Tournament& running = all[all.size() - 2].second;
+    EXPECT_LT(clock.UtcNow(), next.TeaseTime) << "apps have to see it come";
+    EXPECT_LE(running.StartTime, clock.UtcNow());
+    EXPECT_EQ(next.StartTime, running.EndTime);
+    EXPECT_NE(next.TrophyId, running.TrophyId);
+    clock.Step(24h);
+    GoOn();
+  }
+  EXPECT_LE(All().size(), 6u) << "old ones go";
+  hosts.erase(definition.Games.front().RuleSet);
+  clock.Step(24h * 30);
+  GoOn();
+  EXPECT_TRUE(All().empty()) << "nobody would host their games";
+}
+
+TEST_F(TournamentsTest, MadeUpPlayersFillTheBoardOverTheDays) {
+  const std::string id = All().front().first;
+  std::size_t before = 0;
+  for (int hours = 0; hours < 42; hours += 6) {
+    clock.Step(6h);
+    GoOn();
+    EXPECT_GT(Board(id).Entries.size(), before);
+    before = Board(id).Entries.size();
+  }
+  clock.Step(6h + 1min);
+  GoOn();
+  const auto board = Board(id);
+  EXPECT_TRUE(board.IsClosed);
+  EXPECT_EQ(board.Entries.size(), 99u);
+  const auto ordered = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+  EXPECT_GT(ordered.front().Score, 500);
+  EXPECT_LT(ordered.back().Score, 0);
+  for (const auto& entry : board.Entries) {
+    EXPECT_EQ(entry.Name, ledger.Open(entry.Uid).Public().PlayerName);
+    EXPECT_EQ(entry.ExtraInfo.at("GameCount"), "5");
+  }
+}
+
+TEST_F(TournamentsTest, FromJoiningToThePrize) {
+  const auto [id, tournament] = All().front();
+  const TournamentPayload payload{id};
+  Call<AssignTournament>("anna", payload);
+  Attempt(store, "Test", [&] { ledger.Open("anna").UpdatePublic([](auto& profile) { profile.Level = 1; }); });
+  EXPECT_THROW(Call<JoinTournament>("anna", payload), Refusal) << "too low a level";
+  Attempt(store, "Test", [&] { ledger.Open("anna").UpdatePublic([](auto& profile) { profile.Level = 20; }); });
+  for (int tap = 0; tap < 2; ++tap) Call<JoinTournament>("anna", payload);
+  const int fee = definition.Segments.at(0).EntryCost.at(0).Amount;
+  EXPECT_EQ(Spent("anna"), fee);
+  EXPECT_THROW(Call<RestartTournament>("anna", payload), Refusal) << "nothing to start again";
+  EXPECT_THROW(Play("anna", {"ListTournament", "table_2", {{"TournamentId", id}}}), Refusal);
+
+  const int cups = definition.Games.at(0).Rewards.at(0).Amount;
+  const auto won = PlayGame(id, 150, 0);
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(won.Rewards, shared::ItemConstants::TournamentTrophy), cups);
+  EXPECT_EQ(Cups(tournament.TrophyId), cups);
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(ledger.Open("anna").Inventory(), "item_tournament_trophy"), 0);
+  PlayGame(id, 90, 1);
+  const std::string left = Sit(id);
+  Wait(3s);
+  Call<shared::MatchMakingRequests::ResolveTicket>("anna", {left, true, shared::FinishedFromValue::LeaveTable});
+  const auto progress = Load<shared::TournamentProgress>(store, ProgressPath(id));
+  ASSERT_EQ(progress.GameProgresses.size(), 3u) << "who leaves a bad game has played it";
+  EXPECT_EQ(progress.GameProgresses[0].Rewards.Items, definition.Games.at(0).Rewards);
+  EXPECT_EQ(progress.GameProgresses[2].Rank, 2);
+  for (int game = 3; game < 5; ++game) PlayGame(id, 2000, 0);
+  EXPECT_THROW(Sit(id), Refusal) << "all games are played";
+  for (int again = 0; again < 5; ++again) {
+    Call<RestartTournament>("anna", payload);
+    PlayGame(id, -10, 2);
+  }
+  EXPECT_EQ(Count("anna", Statistics::ListTournamentsStarted), 6);
+  EXPECT_EQ(Count("anna", Statistics::ListTournamentsStartedUnique), 1);
+  EXPECT_THROW(Call<FinishTournament>("anna", payload), Refusal) << "it still runs";
+
+  // Started in time, ended too late.
+  clock.Step(tournament.LastGameStartTime - clock.UtcNow());
+  const std::string late = Sit(id);
+  Wait(3s);
+  clock.Step(61min);
+  tables.back()->Finish({{9999, 0, 0}, {0, 1, 2}});
+  Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = late});
+  const auto result = Call<FinishTournament>("anna", payload).TournamentResult;
+  EXPECT_EQ(result.FinalRank, 0);
+  EXPECT_EQ(result.FinalScore, 4240 + definition.AbortMatchPoints);
+  EXPECT_EQ(result.Rewards, definition.Rewards.at(0).Rewards);
+  EXPECT_EQ(Count("anna", Statistics::ListTournamentsWon), 1);
+  EXPECT_TRUE(Board(id).IsClosed);
+  const int before = Spent("anna");
+  Call<ClaimTournamentReward>("anna", payload);
+  EXPECT_THROW(Call<ClaimTournamentReward>("anna", payload), Refusal);
+  EXPECT_EQ(before - Spent("anna"), shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC));
+}
+
+TEST_F(TournamentsTest, WhoNeverJoinedLeavesNothingBehind) {
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  clock.Step(49h);
+  EXPECT_FALSE(Call<FinishTournament>("anna", {id}).TournamentResult.HasJoined);
+  EXPECT_FALSE(store.Contains(ProgressPath(id)));
+}
+
+TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
+  using namespace shared::CheatsRequests;
+  CheatFunctions cheats(*functions, ledger, tournaments);
+  const base::TimePoint now = clock.UtcNow();
+  Call<ScheduleTournament>("anna", {definition.Id, "Week", now + 1min, now + 30min, false, now});
+  const std::string id = definition.Id + '-' + std::to_string(base::ToUnixMilliseconds(now + 1min) / 1000);
+  Call<AssignTournament>("anna", {id});
+  clock.Step(2min);
+  Call<JoinTournament>("anna", {id});
+  PlayGame(id, 10, 0);
+  Call<CountToLeaderboard>("anna", {id, "anna", 5000});
+  EXPECT_THROW(Call<CountToLeaderboard>("anna", {id, "nobody", 5000}), Refusal);
+  Call<FinishTournamentEarly>("anna", {id});
+  EXPECT_EQ(Call<FinishTournament>("anna", {id}).TournamentResult.FinalRank, 0);
+}
+
+}  // namespace
+}  // namespace service
