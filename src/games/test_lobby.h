@@ -7,8 +7,10 @@
 #include "backend/functions/inbox_functions.h"
 #include "backend/functions/leagues_functions.h"
 #include "backend/functions/meta_game_functions.h"
+#include "backend/functions/missions_functions.h"
 #include "backend/functions/sticker_collection_functions.h"
 #include "backend/functions/ticket_functions.h"
+#include "backend/functions/tournaments_functions.h"
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
 #include "games/common/player_count.h"
@@ -141,7 +143,9 @@ class LobbyTest : public testing::Test {
     container.Single<backend::TicketFunctions>();
     container.Single<backend::InboxFunctions>();
     container.Single<backend::LeaguesFunctions>();
+    container.Single<backend::TournamentsFunctions>();
     container.Single<backend::StickerCollectionFunctions>();
+    container.Single<backend::MissionsFunctions>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");
     container.Single<shell::LocalizationCatalog>();

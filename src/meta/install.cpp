@@ -6,6 +6,7 @@
 #include "meta/inventory_service.h"
 #include "meta/leagues_service.h"
 #include "meta/market_service.h"
+#include "meta/missions_service.h"
 #include "meta/notification_badges.h"
 #include "meta/player_avatar_service.h"
 #include "meta/player_profile_service.h"
@@ -18,6 +19,8 @@
 #include "meta/sticker_assets.h"
 #include "meta/sticker_collection_service.h"
 #include "meta/tables_service.h"
+#include "meta/tournaments_service.h"
+#include "meta/trophy_collection_service.h"
 #include "meta/vip_rank_service.h"
 
 namespace meta {
@@ -37,6 +40,9 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<LeaguesService, interfaces::ILeaguesService>();
   container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   container.Single<StickerAssets, interfaces::IStickerAssets>();
+  container.Single<TrophyCollectionService, interfaces::ITrophyCollectionService>();
+  container.Single<MissionsService, interfaces::IMissionsService>();
+  container.Single<TournamentsService, interfaces::ITournamentsService>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
   container.Single<ClipboardShareSheet, platform::IShareSheet>();
   container.Single<NativeSharingService, interfaces::INativeSharingService>();

@@ -37,6 +37,9 @@
 #include "meta_ui/stickers/finished_albums.h"
 #include "meta_ui/stickers/pack_opening_screen.h"
 #include "meta_ui/stickers/table_drops.h"
+#include "meta_ui/tournament/tournament_popups.h"
+#include "meta_ui/tournament/tournament_screen.h"
+#include "meta_ui/trophies/trophy_rank_up_popup.h"
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
@@ -138,6 +141,27 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LeagueSeasonEndPopupStandingPresenter>("LeagueSeasonEndPopupStandingPresenter");
   registry.Add<LeagueSeasonEndPopupDemotionPresenter>("LeagueSeasonEndPopupDemotionPresenter");
   registry.Add<LeagueSeasonEndPopupLeaderboardPresenter>("LeagueSeasonEndPopupLeaderboardPresenter");
+
+  registry.Add<TrophyWidget>("TrophyWidget");
+  registry.Add<TrophyCollectionTileView>("TrophyCollectionTileView");
+  registry.Add<TrophyCollectionWidget>("TrophyCollectionWidget");
+  registry.Add<TournamentTrophyRankUpPopupPresenter>("TournamentTrophyRankUpPopupPresenter");
+  registry.Add<TournamentRankItemView>("TournamentRankItemView");
+  registry.Add<TournamentLeaderboardWidget>("TournamentLeaderboardWidget");
+  registry.Add<TournamentGameView>("TournamentGameView");
+  registry.Add<TournamentActivePresenter>("TournamentActivePresenter");
+  registry.Add<TournamentJoinTileView>("TournamentJoinTileView");
+  registry.Add<TournamentJoinPresenter>("TournamentJoinPresenter");
+  registry.Add<TournamentLeaderboardPresenter>("TournamentLeaderboardPresenter");
+  registry.Add<TournamentRewardItemView>("TournamentRewardItemView");
+  registry.Add<TournamentRewardsPresenter>("TournamentRewardsPresenter");
+  registry.Add<TournamentScreenPresenter>("TournamentScreenPresenter");
+  registry.Add<TournamentEndPopupResultPresenter>("TournamentEndPopupResultPresenter");
+  registry.Add<TournamentEndPopupLeaderboardPresenter>("TournamentEndPopupLeaderboardPresenter");
+  registry.Add<TournamentEndPopupPresenter>("TournamentEndPopupPresenter");
+  registry.Add<TournamentResultPopupPresenter>("TournamentResultPopupPresenter");
+  registry.Add<TournamentRestartPopupPresenter>("TournamentRestartPopupPresenter");
+  registry.Add<TournamentInfoPopupPresenter>("TournamentInfoPopupPresenter");
 
   registry.Add<InboxScreenPresenter>("InboxScreenPresenter");
   registry.Add<InboxScreenMessageView>("InboxScreenMessageView");

@@ -75,8 +75,8 @@ std::string MatchmakingPopupPresenter::GetTableNameKey() const {
   const auto& [groupId, tableId, options] = UiData->TicketData;
   const auto tournamentId = options.find(TicketDataConstants::TournamentIdKey);
   if (tournamentId != options.end()) {
-    if (const auto* tournament = tournamentsService->GetTournament(tournamentId->second)) {
-      return shell::LocaKeyHelper::GetTrophyName(tournament->TrophyId);
+    if (const auto tournament = tournamentsService->GetTournament(tournamentId->second)) {
+      return shell::LocaKeyHelper::GetTrophyName(tournament->GetTrophyId());
     }
   }
   return shell::LocaKeyHelper::GetTableNameKey(groupId, tableId);

@@ -6,6 +6,7 @@
 #include "engine/views/attributes.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shared/domains/leagues.h"
+#include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 
 namespace meta_ui {
@@ -105,7 +106,51 @@ void HomeScreenTileLeague::ShowRank(const interfaces::League& league) {
 }
 
 void HomeScreenTileTournament::OnFirstFrame() {
-  TileButton->Clicked.Subscribe(*this, [this] { tournamentsService->OpenTournamentScreen(false, Referrer); });
+  for (engine::Button* button : TileButtons)
+    button->Clicked.Subscribe(*this, [this] { tournamentsService->OpenTournamentScreen(false, Referrer); });
+}
+
+void HomeScreenTileTournament::OnEnabled() {
+  const auto refresh = [this](const auto&) { Refresh(); };
+  messageBus->Subscribe<interfaces::TournamentMessages::TournamentUpdated>(*this, refresh);
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(*this, refresh);
+  Refresh();
+}
+
+void HomeScreenTileTournament::Refresh() {
+  const int unlockLevel = tournamentsService->GetFeatureUnlockLevel();
+  const auto* profile = playerProfileService->MyPublicProfile();
+  const bool isLocked = !profile || profile->Level < unlockLevel;
+  TimerContainer->SetActive(false);
+  if (isLocked) {
+    l10n->SetText(LockedText.Get(), "Generic.UnlockLevel", {shell::GetFormattedNumber(unlockLevel)});
+    return LayerComposition->SetActiveLayer("NothingUpcoming");
+  }
+  if (const auto joined = tournamentsService->GetJoinedTournaments(); !joined.empty())
+    return ShowTournament(*joined.front(), "Joined");
+  if (const auto running = tournamentsService->GetRunningTournaments(); !running.empty())
+    return ShowTournament(*running.front(), "ActiveNotJoined");
+  if (const auto visible = tournamentsService->GetVisibleTournaments(); !visible.empty())
+    return ShowTournament(*visible.front(), "Upcoming");
+  LockedText->SetKey("HomeScreen.Tiles.TournamentNone");
+  LayerComposition->SetActiveLayer("NothingUpcoming");
+}
+
+void HomeScreenTileTournament::ShowTournament(const interfaces::TournamentInfo& tournament, const char* layer) {
+  LayerComposition->SetActiveLayer(layer);
+  for (engine::Text* name : TournamentNameText)
+    name->SetKey(shell::LocaKeyHelper::GetTrophyName(tournament.GetTrophyId()));
+  for (ItemIconImage* icon : TrophyIcon) icon->SetItem(IconHelper::GetTrophyIcon(tournament.GetTrophyId()));
+  TimerContainer->SetActive(true);
+  const bool isUpcoming =
+      tournament.GetState(base::MainLoop::Current().GetClock().UtcNow()) < shared::TournamentState::Running;
+  TimerWidget->SetEndTime(isUpcoming ? tournament.Tournament->StartTime : tournament.Tournament->EndTime,
+                          isUpcoming ? "Generic.StartsIn" : "Generic.EndsIn");
+  if (!tournament.HasJoined()) return;
+  l10n->SetText(RankText.Get(), "HomeScreen.Tiles.TournamentRank",
+                {tournamentsService->GetRankText(tournamentsService->GetCurrentRank(tournament.TournamentId),
+                                                 shared::TournamentExtensions::GetMaxRewardPlace(tournament.Definition),
+                                                 shared::TournamentExtensions::HasAnyProgress(*tournament.Progress))});
 }
 
 void HomeScreenTileGenericOffer::OnFirstFrame() {

@@ -59,12 +59,28 @@ class HomeScreenTileLeague final : public engine::Component {
                         LeagueEndTime))
 };
 
-// Leads to the tournaments.
+// Leads to the tournaments, and tells of the one that matters most.
 class HomeScreenTileTournament final : public engine::Component {
   void OnFirstFrame() override;
-  engine::Child<engine::Button> TileButton;
+  void OnEnabled() override;
+  void OnDisabled() override { messageBus->UnsubscribeAll(*this); }
+  void Refresh();
+  void ShowTournament(const interfaces::TournamentInfo& tournament, const char* layer);
+
+  engine::Children<engine::Button> TileButtons;
+  engine::Child<engine::LayerComposition> LayerComposition;
+  engine::Children<engine::Text> TournamentNameText;
+  engine::Children<ItemIconImage> TrophyIcon;
+  engine::Child<engine::Text> LockedText, RankText;
+  engine::Child<engine::Node> TimerContainer;
+  engine::Child<shell::SimpleTimerTextWidget> TimerWidget;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
-  BOOST_DESCRIBE_CLASS(HomeScreenTileTournament, (), (), (), (TileButton))
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(HomeScreenTileTournament, (), (), (),
+                       (TileButtons, LayerComposition, TournamentNameText, TrophyIcon, LockedText, RankText,
+                        TimerContainer, TimerWidget))
 };
 
 // Leads to the shop, and tells how long its offer still runs.

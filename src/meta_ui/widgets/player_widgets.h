@@ -52,6 +52,7 @@ class PlacementIconWidget final : public engine::Component {
  public:
   void Init(int placement);
   void Hide() { PlacementIcon->GetNode().SetActive(false); }
+  bool IsShown() const { return PlacementIcon->GetNode().IsActive(); }
 
  private:
   static constexpr int Medals = 3;

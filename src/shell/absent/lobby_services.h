@@ -2,36 +2,11 @@
 
 #include "base/container.h"
 #include "interfaces/account_linking.h"
-#include "interfaces/collections.h"
-#include "interfaces/competitions.h"
-#include "interfaces/missions.h"
 #include "interfaces/support.h"
 #include "shell/absent/coming_soon.h"
 
 // Places of the lobby that are not open yet: nothing ever happens there.
 namespace shell::absent {
-
-class TournamentsService final : public interfaces::ITournamentsService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-  base::Task<> CheckPendingTournamentRewards() override { return base::Task<>::Done(); }
-  void OpenTournamentScreen(bool, const std::string&) override { comingSoon.Tell(); }
-  int GetFeatureUnlockLevel() const override { return 0; }
-  const shared::Tournament* GetTournament(const std::string&) const override { return nullptr; }
-
- private:
-  ComingSoon comingSoon;
-};
-
-class TrophyCollectionService final : public interfaces::ITrophyCollectionService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-};
-
-class MissionsService final : public interfaces::IMissionsService {
- public:
-  base::Task<> StartService() override { return base::Task<>::Done(); }
-};
 
 class HelpshiftService : public interfaces::IHelpshiftService {
  public:

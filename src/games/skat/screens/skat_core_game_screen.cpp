@@ -29,10 +29,10 @@ match::TableLook SkatCoreGameScreenPresenter::GetTableLook(const shared::TicketD
   const auto option = [&](const char* key) {
     return shared::TicketDataHelper::GetTicketDataString(ticketData.Data, key, "");
   };
-  const shared::Tournament* tournament = tournamentsService->GetTournament(option(Options::TournamentIdKey));
+  const auto tournament = tournamentsService->GetTournament(option(Options::TournamentIdKey));
   if (!tournament || option(Options::AccountingModeKey) != SkatAccountingMode::ListTournament)
     return CoreGameScreenPresenter::GetTableLook(ticketData);
-  return {.Views = {"table/Tournament"}, .NameKey = shell::LocaKeyHelper::GetTrophyName(tournament->TrophyId)};
+  return {.Views = {"table/Tournament"}, .NameKey = shell::LocaKeyHelper::GetTrophyName(tournament->GetTrophyId())};
 }
 
 std::string SkatCoreGameScreenPresenter::GetWood(const shared::TicketData& ticketData) const {

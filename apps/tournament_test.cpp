@@ -1,0 +1,101 @@
+// Wins a prize in a tournament, from joining it to the day after its end.
+#include <gtest/gtest.h>
+
+#include "backend/functions/backend_function.h"
+#include "interfaces/competitions.h"
+#include "interfaces/inventory.h"
+#include "interfaces/player_profile.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/cheats.h"
+#include "skat_player.h"
+
+namespace {
+
+struct Cheats {
+  backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
+  backend::Quiet<shared::CheatsRequests::CountToLeaderboard> CountToLeaderboard;
+  backend::Quiet<shared::CheatsRequests::FinishTournamentEarly> FinishTournamentEarly;
+};
+
+class TournamentAppTest : public testing::Test {
+ protected:
+  TournamentAppTest() { app.patience = std::chrono::seconds{300}; }
+
+  interfaces::ITournamentsService& Tournaments() { return app.Get<interfaces::ITournamentsService>(); }
+  std::shared_ptr<const interfaces::TournamentInfo> Tournament() { return Tournaments().GetClosestTournament(); }
+  int Chips() {
+    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
+  }
+  void Grow(const Cheats& cheats, int level) {
+    const auto growth = cheats.SetLevel({.LevelToSet = level});
+    const auto& profiles = app.Get<interfaces::IPlayerProfileService>();
+    ASSERT_TRUE(app.RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == level; }));
+    app.Wait(1);
+    while (app.Sees("LevelUpScreen")) {
+      app.Click("CloseButton");
+      app.Wait(1);
+    }
+  }
+  void PlayGame(SkatPlayer& robot) {
+    app.Click("Button");
+    ASSERT_TRUE(app.RunUntil([&] {
+      robot.Act();
+      return app.Sees("ContinueFullScreenButton");
+    }));
+    app.Wait(1);
+    robot.SavePicture("tournament_game_end");
+    app.Click("ContinueFullScreenButton");
+    ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
+  }
+
+  DrivenApp app{skat::SkatGame()};
+};
+
+TEST_F(TournamentAppTest, FromJoiningToThePrize) {
+  SkatPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  const auto cheats = app.app->GetScene().Create<Cheats>();
+  Grow(*cheats, 12);
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; })) << "none runs";
+  const std::string id = Tournament()->TournamentId;
+
+  app.Click("TournamentsButton");
+  ASSERT_TRUE(app.WaitFor("TournamentJoinPresenter"));
+  app.Wait(1);
+  const int before = Chips();
+  app.Click("Button");
+  ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
+  app.Wait(1);
+  EXPECT_EQ(before - Chips(), Tournament()->GetSegmentDefinition()->EntryCost.front().Amount);
+
+  PlayGame(robot);
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament()->Progress->GameProgresses.size() == 1; }));
+  ASSERT_TRUE(app.RunUntil([&] { return Tournaments().GetCurrentRank(id) >= 0; })) << "he has a place among others";
+  const std::string userId = app.Get<backend::IFirebaseService>().GetCurrentUserId();
+  const auto score = cheats->CountToLeaderboard({.LeaderboardId = id, .Uid = userId, .Score = 9000});
+  ASSERT_TRUE(app.RunUntil([&] { return score.IsDone(); }));
+  Tournaments().GetLeaderboard(id, true).Forget();
+  ASSERT_TRUE(app.RunUntil([&] { return Tournaments().GetCurrentRank(id) == 0; }));
+  app.Wait(4);
+  robot.SavePicture("tournament_rank");
+
+  const auto prize = Tournament()->GetRewardForRank(0);
+  const int chips = Chips();
+  const auto end = cheats->FinishTournamentEarly({.TournamentId = id});
+  ASSERT_TRUE(app.WaitFor("ResultPresenter"));
+  app.Wait(3);
+  robot.SavePicture("tournament_end");
+  for (int tap = 0; tap < 3; ++tap) app.Click("CloseButton");
+  const int won = shared::ItemListExtensions::GetAmount(prize, "item_sc");
+  ASSERT_GT(won, 0);
+  ASSERT_TRUE(app.RunUntil([&] { return Chips() == chips + won; }));
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("ResultPresenter"); }));
+
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  app.Wait(3);
+  EXPECT_FALSE(app.Sees("ResultPresenter"));
+  EXPECT_EQ(Chips(), chips + won) << "once";
+}
+
+}  // namespace

@@ -1,0 +1,256 @@
+#include <boost/json/serialize.hpp>
+#include <gtest/gtest.h>
+
+#include "games/test_lobby.h"
+#include "interfaces/collections.h"
+#include "interfaces/competitions.h"
+#include "meta_ui/home/carousel_tiles.h"
+#include "shared/domains/trophies.h"
+
+namespace games {
+namespace {
+
+using namespace std::chrono_literals;
+using interfaces::UiCanvasList;
+using shared::TournamentsConstants;
+
+constexpr const char* Id = "cup";
+constexpr const char* Done = R"({"Payload":"{}"})";
+
+// A player of level 20 with chips, and one tournament that runs for two days.
+class TournamentTest : public LobbyTest {
+ protected:
+  void SetUp() override {
+    shared::PublicProfile profile;
+    profile.PlayerName = "Annika";
+    profile.Avatar = "Avatar_Female_1";
+    profile.Level = 20;
+    Start(profile, {{"item_sc", 5000}});
+    definition = Get<backend::ConfigService>().Values().Tournaments->front();
+    const base::TimePoint now = Now();
+    tournament = {.DefinitionId = definition.Id,
+                  .TrophyId = "Autumn",
+                  .TeaseTime = now - 2h,
+                  .StartTime = now - 1h,
+                  .EndTime = now + 47h,
+                  .LastJoinTime = now + 45h,
+                  .LastGameStartTime = now + 46h};
+    progress = {.StartTime = tournament.StartTime,
+                .EndTime = tournament.EndTime,
+                .TrophyId = "Autumn",
+                .DefinitionId = definition.Id,
+                .AssignedSegment = 0};
+  }
+  base::TimePoint Now() { return scene.stage.GetClock().UtcNow(); }
+  interfaces::ITournamentsService& Service() { return Get<interfaces::ITournamentsService>(); }
+
+  void StartService() {
+    const auto cups = Get<interfaces::ITrophyCollectionService>().StartService();
+    const auto ready = Service().StartService();
+    SetCups({});
+    SetTournament();
+    SetProgress();
+    ASSERT_TRUE(scene.WaitUntil([&] { return ready.IsDone() && cups.IsDone(); }));
+    scene.Wait(0.1);
+  }
+  void WriteTo(const std::string& collection, const std::string& name, shared::DocumentMap fields) {
+    backend.documents.contents[collection + "/" + name] = std::move(fields);
+    backend.documents.DeliverCollection(collection);
+    scene.Wait(0.1);
+  }
+  void SetTournament() {
+    WriteTo(TournamentsConstants::GetScheduledTournamentsCollectionPath(Root), Id, shared::ToDocument(tournament));
+  }
+  void SetProgress() {
+    WriteTo(TournamentsConstants::GetParticipantProgressCollectionPath(Root, User), Id, shared::ToDocument(progress));
+  }
+  void SetCups(shared::TrophyLevel level) {
+    shared::TrophyCollectionProgress cups{{{.TrophyId = "Autumn", .HighestRank = 2, .TrophyLevel = level}}};
+    Write(shared::TrophyCollectionConstants::GetTrophyCollectionPath(Root, User), shared::ToDocument(cups));
+  }
+  // `size` players, the own one at `place`; -1 for none.
+  void SetBoard(int size, int place) {
+    static const std::array names = {"Amara", "Karl", "Rosa", "Jonas", "Helga", "Werner", "Samuel"};
+    shared::TopLeaderboard board{.MaxEntries = 100};
+    for (int rank = 0; rank < size; ++rank) {
+      const bool isOwn = rank == place;
+      auto& entry = board.Entries.emplace_back();
+      entry.Uid = isOwn ? User : "other" + std::to_string(rank);
+      entry.Name = isOwn ? "Annika" : names[static_cast<std::size_t>(rank) % names.size()];
+      entry.Avatar = "Avatar_Female_" + std::to_string(rank % 9 + 1);
+      entry.ExtraInfo["GameCount"] = "5";
+      // The second and the third share a place.
+      shared::TopLeaderboardExtensions::SetScore(entry, 4820 - 55 * (rank == 2 ? 1 : rank), Now(), Now());
+    }
+    backend.documents.contents[TournamentsConstants::GetLeaderboardPath(Root, Id)] = shared::ToDocument(board);
+  }
+  void Join(std::initializer_list<shared::TournamentGameProgress> games) {
+    progress.HasJoined = true;
+    progress.GameProgresses = games;
+  }
+  void OpenScreen() {
+    Service().OpenTournamentScreen(false, "Test");
+    scene.Wait(0.6);
+  }
+  void Tick() {
+    Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
+    scene.Wait(0.1);
+  }
+  bool Sees(const std::string& name) {
+    const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
+    return node && node->IsActiveInHierarchy();
+  }
+  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
+  int Calls(const std::string& function) {
+    return static_cast<int>(std::ranges::count_if(
+        backend.http.requests, [&](const auto& request) { return request.Url.find(function) != std::string::npos; }));
+  }
+
+  shared::TournamentDefinition definition;
+  shared::Tournament tournament;
+  shared::TournamentProgress progress;
+};
+
+TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
+  StartService();
+  OpenScreen();
+  EXPECT_TRUE(Sees("TournamentJoinPresenter"));
+  scene.stage.SavePicture("tournament_join");
+  backend.http.Reply(200, Done);
+  scene.Click("Button");
+  scene.Wait(0.2);
+  EXPECT_EQ(Calls("JoinTournament"), 1);
+  Join({{.Rank = 0, .Score = 810}, {.Rank = 1, .Score = 430}});
+  SetBoard(20, 6);
+  SetProgress();
+  EXPECT_TRUE(Sees("TournamentActivePresenter"));
+  Service().GetLeaderboard(Id, true).Forget();
+  scene.Wait(0.3);
+  EXPECT_EQ(TextOf("CurrentScoreText"), "1.240");
+  EXPECT_EQ(TextOf("CurrentRankText"), "7");
+  scene.stage.SavePicture("tournament_active");
+  scene.Click("Button");
+  ASSERT_EQ(matches.event.tickets.size(), 1u);
+  const auto& ticket = matches.event.tickets.front();
+  EXPECT_EQ(ticket.TableId, "table_1");
+  EXPECT_EQ(ticket.Data.at("TournamentId"), Id);
+  EXPECT_EQ(ticket.Data.at("NumberOfRounds"), std::to_string(definition.Games[2].Rounds));
+  EXPECT_EQ(ticket.Data.at("AccountingMode"), "list-tournament");
+  Service().PlayTournamentGame(Id, 1);
+  EXPECT_EQ(matches.event.tickets.size(), 1u) << "that one is over";
+  for (const auto& [tab, page] : {std::pair{"1", "TournamentLeaderboardPresenter"},
+                                  {"2", "TournamentRewardsPresenter"},
+                                  {"3", "TournamentTrophiesPresenter"}}) {
+    scene.stage.GetRoot().GetInChildren<shell::TabBar>()->Select(tab[0] - '0');
+    scene.Wait(0.3);
+    EXPECT_TRUE(Sees(page));
+    scene.stage.SavePicture(page);
+  }
+}
+
+TEST_F(TournamentTest, TheLastGameEndsWithItsCupAndTheResult) {
+  Join({{.Rank = 0, .Score = 810}, {.Rank = 1}, {.Rank = 1}, {.Rank = 1}});
+  SetBoard(20, 2);
+  StartService();
+  SetCups({2, 15});
+  progress.GameProgresses.push_back({.Rank = 0, .Score = 690});
+  SetProgress();
+  Service().OpenTournamentScreen(true, "formGame");
+  scene.Wait(0.5);
+  EXPECT_FALSE(Sees("RestartReminder"));
+  EXPECT_TRUE(scene.WaitUntil([&] { return Sees("ContainerWithoutInfo"); })) << "the cup has grown";
+  scene.Wait(1);
+  scene.Click("CloseButton");
+  EXPECT_TRUE(scene.WaitUntil([&] { return Sees("TournamentResultPopup"); }));
+  scene.Wait(0.6);
+  scene.stage.SavePicture("tournament_result");
+  scene.Click("ContinueButton");
+  scene.Wait(0.4);
+  EXPECT_TRUE(Sees("RestartReminder"));
+  scene.stage.SavePicture("tournament_finished");
+  scene.Click("RestartButton");
+  scene.Wait(0.6);
+  scene.stage.SavePicture("tournament_restart");
+  backend.http.Reply(200, Done);
+  scene.Click("RestartButton");
+  scene.Wait(0.4);
+  EXPECT_EQ(Calls("RestartTournament"), 1);
+  // The first game of the new run is shown, though it has the number of one that was shown before.
+  progress.GameProgresses = {};
+  progress.RestartCount = 1;
+  SetProgress();
+  EXPECT_EQ(Service().GetTournament(Id)->LastDisplayedGameResultIndex, -1);
+}
+
+TEST_F(TournamentTest, AnEndedTournamentPaysItsPrizeOnce) {
+  Join({{.Rank = 0, .Score = 810}});
+  progress.EndTime = tournament.EndTime = Now() - 1min;
+  SetBoard(20, 2);
+  StartService();
+  shared::TournamentsRequests::FinishTournament::ResponsePayload finished{
+      {.HasJoined = true,
+       .HasRanked = true,
+       .FinalRank = 2,
+       .TotalRanks = 100,
+       .Rewards = {{"item_sc", 20000}, {"item_hc", 20}, {"item_tournament_trophy", 25}}}};
+  backend.http.Reply(200, boost::json::serialize(boost::json::value{{"Payload", base::ToJson(finished)}}));
+  for (int check = 0; check < 3; ++check) Service().CheckPendingTournamentRewards().Forget();
+  EXPECT_TRUE(scene.WaitUntil([&] { return Sees("ResultPresenter"); }));
+  EXPECT_EQ(Calls("FinishTournament"), 1);
+  progress.Result = finished.TournamentResult;
+  SetProgress();
+  Service().CheckPendingTournamentRewards().Forget();
+  scene.Wait(3);
+  scene.stage.SavePicture("tournament_end");
+  scene.Click("LeaderboardButton");
+  scene.Wait(0.4);
+  scene.stage.SavePicture("tournament_end_leaderboard");
+  scene.Click("CloseButton");
+  scene.Wait(0.4);
+  backend.http.Reply(200, Done);
+  for (int tap = 0; tap < 3; ++tap) scene.Click("CloseButton");
+  scene.Wait(1.5);
+  scene.stage.SavePicture("tournament_end_flight");
+  EXPECT_TRUE(Sees("ResultPresenter"));
+  scene.Wait(5);
+  EXPECT_EQ(Calls("ClaimTournamentReward"), 1);
+  EXPECT_FALSE(Sees("TournamentEndPopup")) << "it was opened once";
+}
+
+TEST_F(TournamentTest, ACupThatHasGrownIsCelebrated) {
+  StartService();
+  SetCups({2, 15});
+  auto& cups = Get<interfaces::ITrophyCollectionService>();
+  for (const bool withInfo : {true, false}) {
+    SetCups({withInfo ? 3 : 4, 15});
+    const auto closed = cups.CheckPendingTrophyRankUps(withInfo);
+    scene.Wait(3);
+    EXPECT_EQ(Sees("ContainerWithInfo"), withInfo);
+    scene.stage.SavePicture(withInfo ? "trophy_rank_up" : "trophy_rank_up_between_games");
+    scene.Click("CloseButton");
+    EXPECT_TRUE(scene.WaitUntil([&] { return closed.IsDone(); }));
+  }
+}
+
+TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
+  tournament.StartTime = Now() + 2s;
+  StartService();
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
+  scene.Wait(0.5);
+  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(2);
+  scene.Wait(0.6);
+  auto& tile = *scene.stage.GetRoot().GetInChildren<meta_ui::HomeScreenTileTournament>(true);
+  const auto& layers = *tile.GetNode().FindBelow("LayerComposition")->Get<engine::LayerComposition>();
+  EXPECT_EQ(layers.GetActiveLayer(), "Upcoming");
+  scene.Wait(3);
+  Tick();
+  EXPECT_EQ(layers.GetActiveLayer(), "ActiveNotJoined");
+  Join({});
+  SetProgress();
+  EXPECT_EQ(layers.GetActiveLayer(), "Joined");
+  EXPECT_EQ(TextOf("RankText"), "Dein Platz: -");
+  scene.stage.SavePicture("home_tournament");
+}
+
+}  // namespace
+}  // namespace games

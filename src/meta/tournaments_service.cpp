@@ -1,0 +1,334 @@
+#include "meta/tournaments_service.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "interfaces/blimp_messages.h"
+#include "interfaces/timers.h"
+#include "interfaces/ui_canvas_list.h"
+#include "shared/design/item_list.h"
+#include "shell/texts/text_format.h"
+
+namespace meta {
+
+using namespace std::chrono_literals;
+using interfaces::TournamentInfoList;
+using interfaces::TournamentMessages;
+using interfaces::UiCanvasList;
+using shared::TicketDataConstants;
+using shared::TopLeaderboard;
+using shared::TournamentExtensions;
+using shared::TournamentsConstants;
+
+void TournamentsService::Dispose() {
+  messageBus->UnsubscribeAll(*this);
+  scheduledListener.StopListen();
+  progressListener.StopListen();
+}
+
+// Tournaments that can't be read must not keep the player out of the lobby.
+base::Task<> TournamentsService::StartService() {
+  if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
+  try {
+    co_await Load();
+  } catch (const base::Error& error) {
+    base::LogError("The tournaments can't be loaded: {}", error.what());
+  }
+}
+
+base::Task<> TournamentsService::Load() {
+  const std::string& root = firebaseSettings->RootDocumentPath;
+  const auto documents = firebaseService->Firestore();
+  const base::TimePoint now = Now();
+  const auto scheduled = scheduledListener.StartListenAsync(
+      documents.Collection(TournamentsConstants::GetScheduledTournamentsCollectionPath(root))
+          .WhereGreaterThan("EndTime", now - 24h)
+          .WhereLessThan("EndTime", now + 7 * 24h),
+      [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournament); }, "ScheduledTournaments");
+  const auto progress = progressListener.StartListenAsync(
+      documents.Collection(
+          TournamentsConstants::GetParticipantProgressCollectionPath(root, firebaseService->GetCurrentUserId())),
+      [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournamentProgress); },
+      "ParticipantProgress");
+  co_await scheduled;
+  co_await progress;
+
+  std::vector<base::Task<>> loads;
+  for (const auto& [id, info] : infos) {
+    if (!info->Progress) continue;
+    info->LastDisplayedGameResultIndex = static_cast<int>(info->Progress->GameProgresses.size()) - 1;
+    if (info->HasJoined() && info->GetState(now) >= State::Running) loads.push_back(RefreshLeaderboard(id));
+  }
+  co_await base::WhenAll(*this, std::move(loads));
+  uiSystem->UiClosed.Subscribe(*this, [this](const auto& view, const auto&) {
+    if (&view != &uiCatalog->TournamentEndPopup || ends.empty()) return;
+    ends.pop_front();
+    if (!ends.empty()) OpenFirstEnd();
+  });
+  isInitialized = true;
+  TellOfUpdate();
+  secondlyCheck = CheckUnassignedTournaments();
+  messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
+    if (secondlyCheck.IsDone()) secondlyCheck = HandleTransitions();
+  });
+}
+
+// One that can't be read is left out.
+template <class Record>
+void TournamentsService::Follow(const platform::QuerySnapshot& changed,
+                                void (TournamentsService::*add)(const std::string&, Record)) {
+  for (const platform::DocumentChange& change : changed.Changes) {
+    const std::string tournamentId = change.Document.Id();
+    if (change.ChangeType == platform::DocumentChange::Type::Removed) {
+      infos.erase(tournamentId);
+      continue;
+    }
+    try {
+      (this->*add)(tournamentId, shared::FromDocument<Record>(change.Document.ToDictionary()));
+    } catch (const base::Error& error) {
+      base::LogError("The tournament {} can't be read: {}", tournamentId, error.what());
+    }
+  }
+  if (isInitialized) TellOfUpdate();
+}
+
+std::shared_ptr<TournamentsService::Info> TournamentsService::Provide(const std::string& tournamentId,
+                                                                      const std::string& definitionId) {
+  const auto& definitions = *configService->Values().Tournaments;
+  const auto definition = std::ranges::find(definitions, definitionId, &shared::TournamentDefinition::Id);
+  if (definition == definitions.end()) {
+    base::LogWarning("TournamentDefinition {} not found", definitionId);
+    return nullptr;
+  }
+  auto& info = infos[tournamentId];
+  if (!info) info = std::make_shared<Info>();
+  info->TournamentId = tournamentId;
+  info->Definition = *definition;
+  return info;
+}
+
+void TournamentsService::AddTournament(const std::string& tournamentId, shared::Tournament tournament) {
+  const auto info = Provide(tournamentId, tournament.DefinitionId);
+  if (!info) return;
+  info->Tournament = std::move(tournament);
+  // What was so at first sight is no news.
+  info->HandledState = info->GetState(Now());
+}
+
+void TournamentsService::AddTournamentProgress(const std::string& tournamentId, shared::TournamentProgress progress) {
+  const auto info = Provide(tournamentId, progress.DefinitionId);
+  if (!info) return;
+  // A new run begins with its first result again.
+  if (static_cast<int>(progress.GameProgresses.size()) <= info->LastDisplayedGameResultIndex)
+    info->LastDisplayedGameResultIndex = -1;
+  info->Progress = std::move(progress);
+}
+
+// Several changes of a frame are one message.
+void TournamentsService::TellOfUpdate() {
+  if (telling.IsDone()) telling = TellInNextFrame();
+}
+
+base::Routine TournamentsService::TellInNextFrame() {
+  co_await base::NextFrame();
+  messageBus->Publish(TournamentMessages::TournamentUpdated{});
+}
+
+base::Task<> TournamentsService::HandleTransitions() {
+  bool isAnyNew = false;
+  std::vector<base::Task<>> loads;
+  for (const auto& [id, info] : infos) {
+    const State state = info->GetState(Now());
+    if (state <= std::exchange(info->HandledState, state)) continue;
+    isAnyNew = true;
+    if (state >= State::Running) loads.push_back(RefreshLeaderboard(id));
+  }
+  if (!isAnyNew) co_return;
+  co_await CheckUnassignedTournaments();
+  co_await base::WhenAll(*this, std::move(loads));
+  TellOfUpdate();
+}
+
+// The answers come as documents.
+base::Task<> TournamentsService::CheckUnassignedTournaments() {
+  std::vector<base::Task<>> assignments;
+  for (const auto& info : Select([](const Info& one, State state) {
+         return (state == State::Teasing || state == State::Running) && !one.HasSegmentAssigned();
+       })) {
+    assignments.push_back(AssignTournament(info->TournamentId));
+  }
+  co_await base::WhenAll(*this, std::move(assignments));
+}
+
+base::Task<> TournamentsService::AssignTournament(std::string tournamentId) {
+  co_await tournamentsFunctions->AssignTournament({.TournamentId = tournamentId});
+}
+
+base::Task<> TournamentsService::RefreshLeaderboard(std::string tournamentId) {
+  StoreLeaderboard(tournamentId, co_await GetLeaderboard(tournamentId, true));
+}
+
+base::Task<TopLeaderboard> TournamentsService::GetLeaderboard(std::string tournamentId, bool forceRefresh) {
+  const auto known = leaderboards.find(tournamentId);
+  if (!forceRefresh && known != leaderboards.end() && known->second.LastUpdated > Now() - 1min)
+    co_return known->second.Leaderboard;
+  try {
+    const std::string path = TournamentsConstants::GetLeaderboardPath(firebaseSettings->RootDocumentPath, tournamentId);
+    const auto document = co_await firebaseService->Firestore().Document(path).GetSnapshotAsync();
+    if (!document.Exists()) co_return TopLeaderboard{};
+    auto leaderboard = shared::FromDocument<TopLeaderboard>(document.ToDictionary());
+    StoreLeaderboard(tournamentId, leaderboard);
+    leaderboards[tournamentId] = {leaderboard, Now()};
+    co_return leaderboard;
+  } catch (const base::Error& error) {
+    base::LogWarning("GetLeaderboard: {} threw Exception: {}", tournamentId, error.what());
+  }
+  co_return TopLeaderboard{};
+}
+
+void TournamentsService::StoreLeaderboard(const std::string& tournamentId, const TopLeaderboard& leaderboard) {
+  const auto info = GetTournament(tournamentId);
+  if (!info) return;
+  info->Leaderboard = leaderboard;
+  messageBus->Publish(TournamentMessages::LeaderboardUpdated{});
+}
+
+TournamentInfoList TournamentsService::Select(const std::function<bool(const Info&, State)>& fits) const {
+  TournamentInfoList found;
+  for (const auto& [id, info] : infos)
+    if (info->Tournament && fits(*info, info->GetState(Now()))) found.push_back(info);
+  std::ranges::stable_sort(found, {}, [](const auto& info) { return info->Tournament->StartTime; });
+  return found;
+}
+
+TournamentInfoList TournamentsService::GetVisibleTournaments() const {
+  return Select([](const Info& info, State state) {
+    return (state == State::Teasing || state == State::Running) && info.HasSegmentAssigned();
+  });
+}
+
+TournamentInfoList TournamentsService::GetRunningTournaments() const {
+  return Select([](const Info&, State state) { return state == State::Running; });
+}
+
+TournamentInfoList TournamentsService::GetJoinedTournaments() const {
+  return Select([](const Info& info, State state) { return state != State::Ended && info.HasJoined(); });
+}
+
+std::shared_ptr<interfaces::TournamentInfo> TournamentsService::GetClosestTournament() const {
+  for (const auto& candidates : {GetJoinedTournaments(), GetVisibleTournaments()})
+    if (!candidates.empty()) return candidates.front();
+  return nullptr;
+}
+
+std::shared_ptr<interfaces::TournamentInfo> TournamentsService::GetTournament(const std::string& tournamentId) const {
+  const auto found = infos.find(tournamentId);
+  return found == infos.end() ? nullptr : found->second;
+}
+
+void TournamentsService::JoinTournament(const std::string& tournamentId) {
+  const auto info = GetTournament(tournamentId);
+  const auto* segment = info ? info->GetSegmentDefinition() : nullptr;
+  if (!segment) return;
+  if (!TournamentExtensions::JoinPossible(*info->Tournament, Now()))
+    return Tell(l10n->GetText("Tournaments.Message.ToLateToStartJoin"));
+  if (CanPay(segment->EntryCost)) tournamentsFunctions->JoinTournament({.TournamentId = tournamentId}).Forget();
+}
+
+void TournamentsService::RestartTournament(const std::string& tournamentId) {
+  const auto info = GetTournament(tournamentId);
+  const auto* segment = info ? info->GetSegmentDefinition() : nullptr;
+  if (!segment || info->Progress->GameProgresses.empty()) return;
+  if (!TournamentExtensions::RestartPossible(*info->Tournament, Now()))
+    return Tell(l10n->GetText("Tournaments.Message.ToLateToRestart"));
+  if (CanPay(segment->RestartCost)) tournamentsFunctions->RestartTournament({.TournamentId = tournamentId}).Forget();
+}
+
+bool TournamentsService::CanPay(const std::vector<shared::Item>& cost) {
+  if (shared::ItemListExtensions::CanAfford(inventoryService->Inventory(), cost)) return true;
+  inventoryService->ShowOutOfCurrencyPopup(cost.front());
+  return false;
+}
+
+void TournamentsService::PlayTournamentGame(const std::string& tournamentId, int gameIndex) {
+  const auto info = GetTournament(tournamentId);
+  if (!info || !info->HasSegmentAssigned())
+    return base::LogError("TournamentId: {} invalid tournament data", tournamentId);
+  const auto index = static_cast<std::size_t>(gameIndex);
+  if (index != info->Progress->GameProgresses.size() || index >= info->Definition.Games.size())
+    return base::LogError("TournamentId: {} gameIndex is not the CurrentGameIndex", tournamentId);
+  if (!TournamentExtensions::GameStartPossible(*info->Tournament, Now()))
+    return Tell(l10n->GetText("Tournaments.Message.ToLateToStartGame"));
+  const shared::TournamentGame& game = info->Definition.Games[index];
+  shared::TicketData ticket{.TableGroupId = info->Definition.TableGroupId,
+                            .TableId = info->GetTournamentTableId(info->GetSegmentIndex()),
+                            .Data = {{TicketDataConstants::TournamentIdKey, tournamentId},
+                                     {TicketDataConstants::NumberOfRoundsKey, std::to_string(game.Rounds)},
+                                     {TicketDataConstants::RulesetKey, game.RuleSet},
+                                     {TicketDataConstants::StartedFromKey, shared::StartedFromValue::ListTournament}}};
+  // What the game asks for goes before the table's own.
+  ticket.Data.merge(tableGroupProvider->GetTableTicketData(ticket.TableGroupId, ticket.TableId));
+  mainState->StartCoreGameEvent().Trigger(std::move(ticket));
+}
+
+void TournamentsService::OpenTournamentScreen(bool openedAfterFinishedGame, const std::string& referrer) {
+  if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled))
+    return Tell(l10n->GetText("Generic.ComingSoon"));
+  const auto* profile = playerProfileService->MyPublicProfile();
+  if (!profile || profile->Level < GetFeatureUnlockLevel())
+    return Tell(l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(GetFeatureUnlockLevel())}));
+  uiSystem->OpenMultipleCloseAllOthers({&uiCatalog->TournamentScreen}, UiCanvasList::Screens,
+                                       {interfaces::TournamentScreenUiData{{}, openedAfterFinishedGame, referrer}});
+}
+
+void TournamentsService::Tell(const std::string& text) {
+  messageBus->PublishOnMainThread(interfaces::BlimpMessages::Show{{}, text});
+}
+
+base::Task<> TournamentsService::CheckPendingTournamentRewards() {
+  if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
+  const auto now = infos;
+  for (const auto& [id, info] : now) {
+    if (!info->Progress || info->Progress->EndTime >= Now()) continue;
+    auto result = info->Progress->Result;
+    if (!result && !std::exchange(info->WasFinishedByClient, true)) {
+      const auto reply = co_await tournamentsFunctions->FinishTournament({.TournamentId = id});
+      if (reply && reply->Payload) result = reply->Payload->TournamentResult;
+      // A later check asks again.
+      info->WasFinishedByClient = result.has_value();
+    }
+    if (result && result->HasJoined) ShowEnd({{}, id, *info->Progress, *result});
+  }
+}
+
+// The player reads one after the other. What he reads, or will read, isn't opened again.
+void TournamentsService::ShowEnd(interfaces::TournamentEndPopupUiData end) {
+  if (std::ranges::any_of(ends, [&](const auto& known) { return known.TournamentId == end.TournamentId; })) return;
+  ends.push_back(std::move(end));
+  if (ends.size() == 1) OpenFirstEnd();
+}
+
+void TournamentsService::OpenFirstEnd() {
+  uiSystem->Open(uiCatalog->TournamentEndPopup, UiCanvasList::ForegroundScreens, ends.front());
+}
+
+int TournamentsService::GetCurrentRank(const std::string& tournamentId) const {
+  const auto info = GetTournament(tournamentId);
+  return info && info->Leaderboard
+             ? shared::TopLeaderboardExtensions::GetRankForUser(*info->Leaderboard, firebaseService->GetCurrentUserId())
+             : shared::TopLeaderboardExtensions::NoRank;
+}
+
+std::string TournamentsService::GetRankText(int rank, int maxRanks, bool hasRanked) const {
+  if (!hasRanked) return "-";
+  return rank < 0 ? std::to_string(maxRanks + 1) + "+" : shell::GetFormattedNumber(rank + 1);
+}
+
+int TournamentsService::GetFeatureUnlockLevel() const {
+  const auto& features = *configService->Values().FeatureUnlock;
+  const auto feature =
+      std::ranges::find(features, TournamentsConstants::FeatureUnlockName, &shared::FeatureUnlockDefinition::FeatureId);
+  return feature == features.end() ? 0 : feature->UnlockLevel;
+}
+
+}  // namespace meta

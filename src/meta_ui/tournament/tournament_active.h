@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/widgets/scroll_view.h"
+#include "foundation/ui_system.h"
+#include "interfaces/competitions.h"
+#include "interfaces/ui_catalog.h"
+#include "meta_ui/stickers/table_drops.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/timer_texts.h"
+
+namespace meta_ui {
+
+// A game of a run. The views of those that are played, of the next one and of the later ones differ.
+class TournamentGameView final : public engine::Component {
+ public:
+  engine::OptionalChild<engine::Button> Button;
+
+  // Without progress for a game that is still to come.
+  void Init(int gameIndex, const shared::TournamentGame& game, const shared::TournamentGameProgress* progress);
+  // Where a cup that was won starts.
+  engine::Node& GetFlyingRewardSource() const { return *TrophyRewardContainer; }
+
+ private:
+  engine::Child<engine::Text> GameNumber, TrophyRewardText;
+  engine::Child<engine::Node> TrophyRewardContainer;
+  engine::OptionalChild<engine::Node> LostContainer;
+  engine::OptionalChild<engine::Text> PointsText;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(TournamentGameView, (), (Button), (),
+                       (GameNumber, TrophyRewardText, TrophyRewardContainer, LostContainer, PointsText))
+};
+
+// The run that the player is in: its games in a row, and what they have brought so far.
+class TournamentActivePresenter final : public engine::Component {
+ public:
+  engine::Child<engine::Button> GoToRewardsButton, GoToLeaderboardButton;
+
+  void Show(std::shared_ptr<const interfaces::TournamentInfo> newTournamentInfo);
+  void ShowRestartReminder(bool show) { RestartReminder->SetActive(show); }
+  // Null when there is no such game.
+  engine::Node* GetFlyingRewardSource(int gameIndex) const;
+
+ private:
+  void OnFirstFrame() override;
+  void OnEnabled() override;
+  void OnDisabled() override { messageBus->UnsubscribeAll(*this); }
+  void RefreshScores();
+  void ShowGames();
+  base::Routine ScrollToCurrentGame();
+  void AskToRestart();
+
+  std::shared_ptr<const interfaces::TournamentInfo> tournamentInfo;
+  std::vector<TournamentGameView*> gameViews;
+  engine::Child<shell::ActivatableButton> RestartButton;
+  engine::Child<shell::SimpleTimerTextWidget> EndsInTimer;
+  engine::Child<engine::Text> CurrentScoreText, BestScoreText, CurrentRankText, CurrentScRewardText, HeadlineText;
+  engine::Child<engine::Node> RestartReminder;
+  engine::Child<engine::ScrollView> TimeLineScrollRect;
+  engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
+  engine::Child<engine::Node> CollectionsRewardsContainer;
+  base::Inject<interfaces::ITournamentsService> tournamentsService;
+  base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(TournamentActivePresenter, (), (GoToRewardsButton, GoToLeaderboardButton), (),
+                       (RestartButton, EndsInTimer, CurrentScoreText, BestScoreText, CurrentRankText,
+                        CurrentScRewardText, HeadlineText, RestartReminder, TimeLineScrollRect,
+                        CollectionsTableDropWidget, CollectionsRewardsContainer))
+};
+
+}  // namespace meta_ui
