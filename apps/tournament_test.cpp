@@ -45,7 +45,10 @@ class TournamentAppTest : public testing::Test {
     app.Wait(1);
     robot.SavePicture("tournament_game_end");
     app.Click("ContinueFullScreenButton");
-    ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
+    ASSERT_TRUE(app.WaitFor("SingleOfferPopup")) << "the lobby has its word first";
+    app.Wait(1);
+    app.Click("CloseButton");
+    app.Wait(1);
   }
 
   DrivenApp app{skat::SkatGame()};

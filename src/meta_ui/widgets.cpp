@@ -161,7 +161,6 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<TournamentEndPopupPresenter>("TournamentEndPopupPresenter");
   registry.Add<TournamentResultPopupPresenter>("TournamentResultPopupPresenter");
   registry.Add<TournamentRestartPopupPresenter>("TournamentRestartPopupPresenter");
-  registry.Add<TournamentInfoPopupPresenter>("TournamentInfoPopupPresenter");
 
   registry.Add<InboxScreenPresenter>("InboxScreenPresenter");
   registry.Add<InboxScreenMessageView>("InboxScreenMessageView");

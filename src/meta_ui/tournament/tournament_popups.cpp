@@ -175,13 +175,4 @@ bool TournamentRestartPopupPresenter::BackButtonPressed() {
   return true;
 }
 
-void TournamentInfoPopupPresenter::OnLoaded() {
-  InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
-}
-
-bool TournamentInfoPopupPresenter::BackButtonPressed() {
-  Close();
-  return true;
-}
-
 }  // namespace meta_ui

@@ -7,7 +7,6 @@
 #include "meta_ui/trophies/trophy_widgets.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/buttons.h"
-#include "shell/widgets/header_bars.h"
 
 namespace meta_ui {
 
@@ -105,15 +104,6 @@ class TournamentRestartPopupPresenter final
   BOOST_DESCRIBE_CLASS(TournamentRestartPopupPresenter,
                        (foundation::UiPresenterWith<interfaces::TournamentRestartPopupUiData>), (), (),
                        (CloseButton, RestartButton, TrophyIcon, CopyText))
-};
-
-// Explains tournaments.
-class TournamentInfoPopupPresenter final : public foundation::UiPresenter {
-  void OnLoaded() override;
-  bool BackButtonPressed() override;
-
-  engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
-  BOOST_DESCRIBE_CLASS(TournamentInfoPopupPresenter, (foundation::UiPresenter), (), (), (InfoHeaderBarPresenter))
 };
 
 }  // namespace meta_ui
