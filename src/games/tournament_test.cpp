@@ -96,6 +96,14 @@ class TournamentTest : public LobbyTest {
     Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
     scene.Wait(0.1);
   }
+  // On phones of all widths.
+  void Picture(const std::string& name) {
+    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.1);
+      scene.stage.SavePicture(name + suffix);
+    }
+  }
   bool Sees(const std::string& name) {
     const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
     return node && node->IsActiveInHierarchy();
@@ -115,7 +123,7 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
   StartService();
   OpenScreen();
   EXPECT_TRUE(Sees("TournamentJoinPresenter"));
-  scene.stage.SavePicture("tournament_join");
+  Picture("tournament_join");
   backend.http.Reply(200, Done);
   scene.Click("Button");
   scene.Wait(0.2);
@@ -128,7 +136,7 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
   scene.Wait(0.3);
   EXPECT_EQ(TextOf("CurrentScoreText"), "1.240");
   EXPECT_EQ(TextOf("CurrentRankText"), "7");
-  scene.stage.SavePicture("tournament_active");
+  Picture("tournament_active");
   scene.Click("Button");
   ASSERT_EQ(matches.event.tickets.size(), 1u);
   const auto& ticket = matches.event.tickets.front();
@@ -144,7 +152,7 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
     scene.stage.GetRoot().GetInChildren<shell::TabBar>()->Select(tab[0] - '0');
     scene.Wait(0.3);
     EXPECT_TRUE(Sees(page));
-    scene.stage.SavePicture(page);
+    Picture(page);
   }
 }
 
@@ -163,14 +171,14 @@ TEST_F(TournamentTest, TheLastGameEndsWithItsCupAndTheResult) {
   scene.Click("CloseButton");
   EXPECT_TRUE(scene.WaitUntil([&] { return Sees("TournamentResultPopup"); }));
   scene.Wait(0.6);
-  scene.stage.SavePicture("tournament_result");
+  Picture("tournament_result");
   scene.Click("ContinueButton");
   scene.Wait(0.4);
   EXPECT_TRUE(Sees("RestartReminder"));
-  scene.stage.SavePicture("tournament_finished");
+  Picture("tournament_finished");
   scene.Click("RestartButton");
   scene.Wait(0.6);
-  scene.stage.SavePicture("tournament_restart");
+  Picture("tournament_restart");
   backend.http.Reply(200, Done);
   scene.Click("RestartButton");
   scene.Wait(0.4);
@@ -201,16 +209,16 @@ TEST_F(TournamentTest, AnEndedTournamentPaysItsPrizeOnce) {
   SetProgress();
   Service().CheckPendingTournamentRewards().Forget();
   scene.Wait(3);
-  scene.stage.SavePicture("tournament_end");
+  Picture("tournament_end");
   scene.Click("LeaderboardButton");
   scene.Wait(0.4);
-  scene.stage.SavePicture("tournament_end_leaderboard");
+  Picture("tournament_end_leaderboard");
   scene.Click("CloseButton");
   scene.Wait(0.4);
   backend.http.Reply(200, Done);
   for (int tap = 0; tap < 3; ++tap) scene.Click("CloseButton");
   scene.Wait(1.5);
-  scene.stage.SavePicture("tournament_end_flight");
+  Picture("tournament_end_flight");
   EXPECT_TRUE(Sees("ResultPresenter"));
   scene.Wait(5);
   EXPECT_EQ(Calls("ClaimTournamentReward"), 1);
@@ -226,7 +234,7 @@ TEST_F(TournamentTest, ACupThatHasGrownIsCelebrated) {
     const auto closed = cups.CheckPendingTrophyRankUps(withInfo);
     scene.Wait(3);
     EXPECT_EQ(Sees("ContainerWithInfo"), withInfo);
-    scene.stage.SavePicture(withInfo ? "trophy_rank_up" : "trophy_rank_up_between_games");
+    Picture(withInfo ? "trophy_rank_up" : "trophy_rank_up_between_games");
     scene.Click("CloseButton");
     EXPECT_TRUE(scene.WaitUntil([&] { return closed.IsDone(); }));
   }
@@ -249,7 +257,7 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   SetProgress();
   EXPECT_EQ(layers.GetActiveLayer(), "Joined");
   EXPECT_EQ(TextOf("RankText"), "Dein Platz: -");
-  scene.stage.SavePicture("home_tournament");
+  Picture("home_tournament");
 }
 
 }  // namespace
