@@ -161,5 +161,23 @@ TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
   }
 }
 
+TEST_F(LeagueViewsTest, TheProfileTellsTheOwnRank) {
+  StartLeague(9);
+  const auto look = [this](const std::string& player) {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().PlayerProfilePopup, UiCanvasList::Popups,
+                       interfaces::PlayerProfilePopupUiData{{}, player, false});
+    scene.Wait(0.6);
+  };
+  const auto seesRank = [this] { return scene.Find("LeagueFeatureTile").FindBelow("LeagueRankWidget")->IsActive(); };
+  look(User);
+  EXPECT_FALSE(seesRank()) << "no points yet";
+  participant.CurrentScore = 120;
+  JoinGroup(30, 7);
+  look(User);
+  ASSERT_TRUE(seesRank());
+  EXPECT_EQ(scene.Find("LeagueFeatureTile").FindBelow("RankText")->Get<engine::Text>()->GetText(), "8");
+  scene.stage.SavePicture("profile_rank");
+}
+
 }  // namespace
 }  // namespace games

@@ -25,6 +25,7 @@
 #include "match/install.h"
 #include "match/widgets.h"
 #include "meta/install.h"
+#include "meta/support/local_support_desk.h"
 #include "meta_ui/widgets.h"
 #include "platform/haptics.h"
 #include "shared/firebase/document_record.h"
@@ -165,6 +166,8 @@ class LobbyTest : public testing::Test {
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
+    container.Single<meta::HelpshiftSettings>();
+    container.Single<meta::OperatorPages>(meta::OperatorPages{.Imprint = "Wer wir sind"});
     meta::InstallMeta(container, "de_DE", folder);
     match::InstallMatchmaking(container);
     game.Install(container, assets / "design");

@@ -4,9 +4,17 @@
 #include <string>
 #include <vector>
 
+#include "foundation/ui_data.h"
 #include "interfaces/localization.h"
 
 namespace interfaces {
+
+// A page of text.
+struct HelpPagePopupUiData : foundation::IUiData {
+  std::string HeaderKey;
+  // Or the text itself.
+  std::string TextKey;
+};
 
 // The desk that answers players' questions, with its pages of rules and terms.
 class IHelpshiftService {

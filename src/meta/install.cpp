@@ -18,6 +18,8 @@
 #include "meta/shop/stand_in_store.h"
 #include "meta/sticker_assets.h"
 #include "meta/sticker_collection_service.h"
+#include "meta/support/helpshift_service.h"
+#include "meta/support/local_support_desk.h"
 #include "meta/tables_service.h"
 #include "meta/tournaments_service.h"
 #include "meta/trophy_collection_service.h"
@@ -44,6 +46,8 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<MissionsService, interfaces::IMissionsService>();
   container.Single<TournamentsService, interfaces::ITournamentsService>();
   container.Single<MarketService, interfaces::IMarketService>(deviceCulture);
+  container.Single<LocalSupportDesk, platform::ISupportDesk>();
+  container.Single<HelpshiftService, interfaces::IHelpshiftService>();
   container.Single<ClipboardShareSheet, platform::IShareSheet>();
   container.Single<NativeSharingService, interfaces::INativeSharingService>();
   container.Single<AppRatingService, interfaces::IAppRatingService>();

@@ -237,6 +237,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<AccountLinkingPopupTile>("AccountLinkingPopupTile");
   registry.Add<SkillSelectionPopupPresenter>("SkillSelectionPopupPresenter");
   registry.Add<TableSelectionInfoPopupPresenter>("TableSelectionInfoPopupPresenter");
+  registry.Add<HelpPagePopupPresenter>("HelpPagePopupPresenter");
   registry.Add<AppRatingPopupPresenter>("AppRatingPopupPresenter");
   registry.Add<UnlockOnboardingPopupPresenter>("UnlockOnboardingPopupPresenter");
   registry.Add<FlyingRewardsScreenPresenter>("FlyingRewardsScreenPresenter");

@@ -12,6 +12,7 @@
 #include "match/install.h"
 #include "match/widgets.h"
 #include "meta/install.h"
+#include "meta/support/local_support_desk.h"
 #include "meta_ui/widgets.h"
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
@@ -207,7 +208,13 @@ void App::Install(base::Container& container) {
                            .DesignFolder = design,
                            .PlayerFolder = GetPlayerFolder()},
                           options.BuildTimeSettings);
-  shell::absent::InstallAbsentOutsideServices(container);
+  container.Single<platform::LocalAttributionSdk, platform::IAttributionSdk>();
+  container.Single<AdjustIntegrationSettings>(options.Accounts.Adjust);
+  container.Single<AdjustService, backend::IAdjustService>();
+  container.Single<meta::HelpshiftSettings>(meta::HelpshiftSettings{.SupportEmail = options.Accounts.SupportEmail});
+  container.Single<meta::OperatorPages>(meta::OperatorPages{options.Accounts.TermsAndConditions,
+                                                            options.Accounts.Imprint, options.Accounts.PrivacyPolicy});
+  shell::absent::InstallAbsentAds(container);
   shell::absent::InstallAbsentLobbyServices(container);
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);

@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <string>
 
+#include "games/common/adjust_service.h"
+
 namespace games {
 
 // How the operator of an app is known to others. It stands in a file on the player's machine and never in the project;
@@ -15,12 +17,18 @@ struct OutsideAccounts {
   std::string FacebookAppName;
   std::string FacebookAppId;
   std::string FacebookClientToken;
+  AdjustIntegrationSettings Adjust;
+
+  // Who answers players' mail.
+  std::string SupportEmail;
+  // Whole texts, with a heading in the first line.
+  std::string TermsAndConditions, Imprint, PrivacyPolicy;
 
   // All empty where there is no file.
   static OutsideAccounts Load(const std::filesystem::path& file);
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
-                      (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId,
-                       FacebookClientToken))
+                      (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId, FacebookClientToken,
+                       Adjust, SupportEmail, TermsAndConditions, Imprint, PrivacyPolicy))
 
 }  // namespace games

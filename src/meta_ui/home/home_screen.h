@@ -4,6 +4,7 @@
 #include "interfaces/competitions.h"
 #include "interfaces/leagues.h"
 #include "interfaces/offers.h"
+#include "interfaces/support.h"
 #include "interfaces/sticker_collection.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/widgets/inventory_widgets.h"

@@ -33,6 +33,21 @@ bool TableSelectionInfoPopupPresenter::BackButtonPressed() {
   return true;
 }
 
+void HelpPagePopupPresenter::OnLoaded() {
+  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+}
+
+void HelpPagePopupPresenter::OnSetUiData() {
+  l10n->SetText(HeaderText.Get(), UiData->HeaderKey);
+  InfoText->SetKey(UiData->TextKey);
+  Pages->SetNormalizedPosition({0, 1});
+}
+
+bool HelpPagePopupPresenter::BackButtonPressed() {
+  Close();
+  return true;
+}
+
 void UnlockOnboardingPopupPresenter::OnLoaded() {
   ContinueButton->Clicked.Subscribe(*this, [this] {
     const auto action = UiData ? UiData->CompleteAction : nullptr;

@@ -6,9 +6,11 @@
 
 #include "backend/appengine/tracker.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/scroll_view.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/crm.h"
 #include "interfaces/sharing.h"
+#include "interfaces/support.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "shell/widgets/info_text.h"
 
@@ -50,6 +52,20 @@ class TableSelectionInfoPopupPresenter final : public foundation::UiPresenterWit
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::ITracker> tracker;
   BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
+};
+
+// Rules, common questions, terms.
+class HelpPagePopupPresenter final : public foundation::UiPresenterWith<interfaces::HelpPagePopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
+
+  engine::Child<engine::Button> CloseButton;
+  engine::Child<engine::Text> HeaderText;
+  engine::Child<engine::ScrollView> Pages;
+  engine::Child<shell::InfoTextWidget> InfoText;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (), (), (), (CloseButton, HeaderText, Pages, InfoText))
 };
 
 // Shows a new player what has opened for him; the view says what it is.

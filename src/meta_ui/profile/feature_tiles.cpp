@@ -20,12 +20,22 @@ void PlayerProfileFeatureTile::SetLeadsOn(bool leadsOn) {
   Face->SetSprite(leadsOn ? "kit/item" : "kit/card");
 }
 
-void PlayerProfileLeagueFeatureTile::Init(bool openInViewMode, const shared::PublicProfile& profile, bool) {
+void PlayerProfileLeagueFeatureTile::Init(bool openInViewMode, const shared::PublicProfile& profile,
+                                          bool isOwnProfile) {
   SetLeadsOn(!openInViewMode);
   const auto found = profile.LeagueDivision.find(LeagueIds::Permanent);
   const int division = found == profile.LeagueDivision.end() ? 0 : found->second;
   ItemIconImage->SetItem(IconHelper::GetDivisionIcon(LeagueIds::Permanent, division));
   l10n->SetText(BigText.Get(), LocaKeyHelper::GetDivisionNameKey(LeagueIds::Permanent, division));
+  LeagueRankWidget->GetNode().SetActive(false);
+  if (isOwnProfile) ShowRank(profile);
+}
+
+void PlayerProfileLeagueFeatureTile::ShowRank(const shared::PublicProfile& profile) {
+  const auto league = leaguesService->GetLeague(LeagueIds::Permanent);
+  if (!league || profile.Level < league->LeagueDefinition.MinLevel || league->GetCurrentScore() < 1) return;
+  LeagueRankWidget->GetNode().SetActive(true);
+  LeagueRankWidget->Init(league->GetCurrentRank(), league->GetCurrentPromotionStatus(), false);
 }
 
 void PlayerProfileLeagueFeatureTile::Open() {

@@ -3,6 +3,7 @@
 #include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
+#include "meta_ui/league/league_leaderboard.h"
 #include "meta_ui/open_view.h"
 #include "meta_ui/widgets/items.h"
 #include "shared/design/profile.h"
@@ -33,9 +34,13 @@ class PlayerProfileLeagueFeatureTile final : public PlayerProfileFeatureTile {
  private:
   void Open() override;
 
+  // Only the player's own, while he takes part in a season.
+  void ShowRank(const shared::PublicProfile& profile);
+
+  engine::Child<meta_ui::LeagueRankWidget> LeagueRankWidget;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::ILeaguesService> leaguesService;
-  BOOST_DESCRIBE_CLASS(PlayerProfileLeagueFeatureTile, (PlayerProfileFeatureTile), (), (), ())
+  BOOST_DESCRIBE_CLASS(PlayerProfileLeagueFeatureTile, (PlayerProfileFeatureTile), (), (), (LeagueRankWidget))
 };
 
 class PlayerProfileVipFeatureTile final : public PlayerProfileFeatureTile {

@@ -4,7 +4,6 @@ namespace shell::absent {
 
 void InstallAbsentLobbyServices(base::Container& container) {
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
-  container.Single<HelpshiftService, interfaces::IHelpshiftService>();
 }
 
 }  // namespace shell::absent

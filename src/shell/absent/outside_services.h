@@ -32,10 +32,14 @@ class AdMobIntegrationService final : public interfaces::IAdMobIntegrationServic
   void ShowPrivacyOptionsForm() override {}
 };
 
-inline void InstallAbsentOutsideServices(base::Container& container) {
-  container.Single<AdjustService, backend::IAdjustService>();
+inline void InstallAbsentAds(base::Container& container) {
   container.Single<interfaces::AdMobIntegrationSettings>();
   container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
+}
+
+inline void InstallAbsentOutsideServices(base::Container& container) {
+  container.Single<AdjustService, backend::IAdjustService>();
+  InstallAbsentAds(container);
 }
 
 }  // namespace shell::absent

@@ -2,15 +2,30 @@
 
 #include "backend/test_surroundings.h"
 #include "interfaces/blimp_messages.h"
+#include "interfaces/support.h"
 #include "interfaces/vip_rank_service.h"
-#include "shell/absent/lobby_services.h"
 #include "shell/screens/test_screens.h"
 
 namespace shell {
 namespace {
 
-class Desk final : public absent::HelpshiftService {
+class Desk final : public interfaces::IHelpshiftService {
  public:
+  void Initialize() override {}
+  void Login(const std::string&, const std::string&, const std::string&, std::int64_t,
+             interfaces::SystemLanguage) override {}
+  void Logout() override {}
+  bool IsLoggedIn() const override { return false; }
+  void AddTags(const std::vector<std::string>&) override {}
+  void AddCustomIssueField(const std::string&, const std::string&, const std::string&) override {}
+  void ShowFaqs() override {}
+  void ShowFaqSection(const std::string&) override {}
+  void ShowSingleFaq(const std::string&) override {}
+  void ShowGameInstructions() override {}
+  void ShowConversation() override {}
+  void ShowTermsAndConditions() override {}
+  void ShowImprint() override {}
+  void ShowPrivacyPolicy() override {}
   void OpenMailToLink(const std::string& subject, const std::string&) override { subjects.push_back(subject); }
   std::vector<std::string> subjects;
 };

@@ -8,6 +8,7 @@ namespace shell {
 namespace {
 
 constexpr std::string_view Dash = "– ";
+constexpr std::string_view NumberSign = "# ";
 
 }  // namespace
 
@@ -18,9 +19,10 @@ void InfoTextWidget::SetKey(const std::string& key) {
   for (std::string paragraph; std::getline(paragraphs, paragraph);) {
     if (paragraph.empty()) continue;
     const bool isPoint = paragraph.starts_with(Dash);
-    const char* view = isPoint ? "kit/InfoPoint" : isFirst ? "kit/InfoHeading" : "kit/InfoParagraph";
+    const bool isHeading = paragraph.starts_with(NumberSign);
+    const char* view = isPoint ? "kit/InfoPoint" : isFirst || isHeading ? "kit/InfoHeading" : "kit/InfoParagraph";
     auto* text = viewLoader->Build(view, GetNode()).GetInChildren<engine::Text>(true);
-    text->SetText(isPoint ? paragraph.substr(Dash.size()) : paragraph);
+    text->SetText(paragraph.substr(isPoint ? Dash.size() : isHeading ? NumberSign.size() : 0));
     isFirst = false;
   }
 }

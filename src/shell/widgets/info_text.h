@@ -8,7 +8,8 @@
 
 namespace shell {
 
-// A longer text in paragraphs: the first is the heading, and those that begin with a dash are points of a list.
+// A longer text in paragraphs: the first is a heading, as are those that begin with a number sign; those that begin
+// with a dash are points of a list.
 class InfoTextWidget final : public engine::Component {
  public:
   void SetKey(const std::string& key);

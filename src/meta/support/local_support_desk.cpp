@@ -1,0 +1,35 @@
+#include "meta/support/local_support_desk.h"
+
+#include "base/record.h"
+#include "interfaces/ui_canvas_list.h"
+
+namespace meta {
+
+void LocalSupportDesk::ShowFaqs(const Config&) {
+  ShowPage("HelpPage.Faqs.Header", "HelpPage.Faqs.Copy");
+}
+
+void LocalSupportDesk::ShowSingleFaq(const std::string& faqId, const Config& config) {
+  if (faqId == settings->PageTermsAndConditions) {
+    ShowPage("HelpPage.TermsAndConditions.Header", operatorPages->TermsAndConditions);
+  } else if (faqId == settings->PageImprint) {
+    ShowPage("HelpPage.Imprint.Header", operatorPages->Imprint);
+  } else if (faqId == settings->PagePrivacyPolicy) {
+    ShowPage("HelpPage.PrivacyPolicy.Header", operatorPages->PrivacyPolicy);
+  } else if (faqId == settings->PageGameInstructions) {
+    ShowPage("HelpPage.Rules.Header", "HelpPage.Rules." + base::NameOf(gameConfig->GameId));
+  } else {
+    ShowFaqs(config);
+  }
+}
+
+void LocalSupportDesk::ShowConversation(const Config&) {
+  helpshiftService->OpenMailToLink("ID " + userId, "");
+}
+
+void LocalSupportDesk::ShowPage(const std::string& headerKey, const std::string& text) {
+  if (text.empty()) return comingSoon.Tell();
+  uiSystem->Open(pagePopup, interfaces::UiCanvasList::Popups, interfaces::HelpPagePopupUiData{{}, headerKey, text});
+}
+
+}  // namespace meta

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "foundation/ui_system.h"
+#include "interfaces/game_config.h"
+#include "interfaces/support.h"
+#include "meta/support/helpshift_service.h"
+#include "shell/texts/localization.h"
+
+namespace meta {
+
+// What the operator of the app has to say himself. A page that is empty doesn't open.
+struct OperatorPages {
+  std::string TermsAndConditions, Imprint, PrivacyPolicy;
+};
+
+// A desk without people: pages with rules and common questions, and a mail for everything else.
+class LocalSupportDesk final : public platform::ISupportDesk {
+ public:
+  using Config = platform::SupportScreenConfig;
+
+  void Install(const std::string&, const std::string&) override {}
+  void LogIn(const std::string& newUserId, const std::string&) override { userId = newUserId; }
+  void LogOut() override { userId.clear(); }
+  void SetLanguage(const std::string&) override {}
+  void ShowFaqs(const Config&) override;
+  void ShowFaqSection(const std::string&, const Config& config) override { ShowFaqs(config); }
+  void ShowSingleFaq(const std::string& faqId, const Config& config) override;
+  void ShowConversation(const Config&) override;
+
+ private:
+  // The text may be a key or the text itself.
+  void ShowPage(const std::string& headerKey, const std::string& text);
+
+  const foundation::UiViewDefinition pagePopup{"HelpPagePopup"};
+  std::string userId;
+  shell::absent::ComingSoon comingSoon;
+  base::Inject<HelpshiftSettings> settings;
+  base::Inject<OperatorPages> operatorPages;
+  base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  base::Inject<foundation::IUiSystem> uiSystem;
+};
+
+}  // namespace meta
