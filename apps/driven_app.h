@@ -66,6 +66,7 @@ class DrivenApp {
                           .PlayerFolder = folder + "/players/" + player,
                           .AssetFolder = assetFolder,
                           .BuildTimeSettings = buildTimeSettings,
+                          .Accounts = accounts,
                           .DeviceLocale = "de_DE"});
   }
 
@@ -135,6 +136,7 @@ class DrivenApp {
   // Other runs on this machine have their own.
   std::string folder = std::filesystem::temp_directory_path() / ("driven_app_" + std::to_string(getpid()));
   interfaces::BuildTimeSettings buildTimeSettings;
+  games::OutsideAccounts accounts;
   SharedClock clock;
   std::unique_ptr<service::Service> service;
   base::MainLoop loop{clock};

@@ -29,11 +29,12 @@ void InstallPlatform(base::Container& container, const BackendPlaces& places) {
                                                                             BackendPlaces::PreferencesFile);
   container.Single<platform::LocalAnalytics, platform::IAnalytics>();
   container.Single<platform::LocalHaptics, platform::IHaptics>();
-  container.Single<platform::LocalPlayGames, platform::IPlayGames>();
-  container.Single<platform::LocalFacebookSdk, platform::IFacebookSdk>();
+  container.Single<platform::LocalPlayGames, platform::IPlayGames>(places.OutsideAccounts);
+  container.Single<platform::LocalFacebookSdk, platform::IFacebookSdk>(places.OutsideAccounts);
   container.Single<platform::LocalNotificationCenter, platform::INotificationCenter>();
   container.Single<platform::SignInClient, platform::ISignInClient>(
       address, places.PlayerFolder / ("session_" + places.Project.ProjectId + ".json"));
+  container.Single<platform::SecondSignIn, platform::ISecondSignIn>(address);
   container.Single<platform::DocumentClient, platform::IDocumentClient>(address);
 }
 

@@ -5,6 +5,7 @@
 
 #include "base/container.h"
 #include "interfaces/build_time_settings.h"
+#include "platform/social/local_social.h"
 #include "shared/config/identities.h"
 #include "shared/firebase/deployment.h"
 #include "shared/wire/service_info.h"
@@ -24,6 +25,8 @@ struct BackendPlaces {
   std::filesystem::path DesignFolder;
   // The player's own; several players fit on one machine.
   std::filesystem::path PlayerFolder;
+  // How the stand-ins of outside accounts answer.
+  platform::LocalSocialSettings OutsideAccounts;
 };
 
 // Binds the whole way to the backend: accounts, documents, functions, configuration, preferences and statistics, with

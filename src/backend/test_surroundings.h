@@ -52,8 +52,16 @@ class ScriptedSignIn final : public platform::ISignInClient {
   const std::optional<shared::SignedInUser>& CurrentUser() const override { return user; }
   base::Task<shared::SignedInUser> SignInAnonymously() override { return Refuse(); }
   base::Task<shared::SignedInUser> SignInWithCustomToken(std::string) override { return Refuse(); }
-  base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override { return Refuse(); }
+  base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override {
+    if (!acceptsCredentials) return Refuse();
+    providerCalls += "enter ";
+    return base::Task<shared::SignedInUser>::FromResult(*user);
+  }
   void SignOut() override { Change(""); }
+  base::Task<shared::SignedInUser> LinkWithCredential(platform::AuthCredential) override {
+    return ChangeProviders("link ");
+  }
+  base::Task<shared::SignedInUser> UnlinkProvider(std::string) override { return ChangeProviders("unlink "); }
   base::Task<std::string> GetIdToken(bool) override {
     ++tokenRequests;
     if (!isSlow) return base::Task<std::string>::FromResult(token);
@@ -72,12 +80,29 @@ class ScriptedSignIn final : public platform::ISignInClient {
   std::optional<shared::SignedInUser> user;
   std::string token = "token";
   int tokenRequests = 0;
+  // What happened to outside accounts, and why it is going to fail; an empty reason lets it pass.
+  std::string providerCalls;
+  std::deque<std::string> refusals;
+  bool acceptsCredentials = false;
   // Each request waits in `pending` for the test to answer it.
   bool isSlow = false;
   std::deque<base::TaskSource<std::string>> pending;
 
  private:
+  base::Task<shared::SignedInUser> ChangeProviders(const char* call) {
+    providerCalls += call;
+    const std::string reason = refusals.empty() ? "" : refusals.front();
+    if (!refusals.empty()) refusals.pop_front();
+    if (!reason.empty()) throw platform::SignInError(reason, true);
+    return base::Task<shared::SignedInUser>::FromResult(*user);
+  }
   static base::Task<shared::SignedInUser> Refuse() { throw platform::SignInError("refused", true); }
+};
+
+class ScriptedSecondSignIn final : public platform::ISecondSignIn {
+ public:
+  platform::ISignInClient& Client() override { return client; }
+  ScriptedSignIn client;
 };
 
 // Documents in memory; listeners hear at once of what the test puts there.
@@ -229,6 +254,7 @@ class ScriptedBackend {
   void Install(base::Container& container) {
     container.Instance<ScriptedHttpClient, platform::IHttpClient>(http);
     container.Instance<ScriptedSignIn, platform::ISignInClient>(signIn);
+    container.Single<ScriptedSecondSignIn, platform::ISecondSignIn>();
     container.Instance<ScriptedDocuments, platform::IDocumentClient>(documents);
     container.Instance<CountedBlocker, interfaces::IInteractionBlockService>(blocker);
     container.Instance(gameConfig);

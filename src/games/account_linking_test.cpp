@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "games/test_lobby.h"
 #include "interfaces/sign_in_views.h"
+#include "meta/account_linking_service.h"
 
 namespace games {
 namespace {
@@ -43,6 +44,72 @@ TEST_F(AccountLinkingTest, ThePlayerKeepsOneOfTwoAccounts) {
   open();
   scene.Find("OtherAccountTile").FindBelow("CurrentAccountButton")->Get<engine::Button>()->Click();
   EXPECT_EQ(kept, "other ");
+}
+
+// The outside account opens another account already. The test answers for the sign-in, step by step.
+class TwoAccountsTest : public LobbyTest {
+ protected:
+  TwoAccountsTest() {
+    backend.buildTimeSettings.GooglePlayServicesEnabled = true;
+    own.Instance<platform::LocalPlayGames, platform::IPlayGames>(playGames);
+  }
+
+  // Leaves the player before the choice between the two.
+  void Meet() {
+    Start({.PlayerName = "Anna"}, {{"item_sc", 4200}});
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().BlimpScreen, interfaces::UiCanvasList::Blimps);
+    service = own.Create<meta::AccountLinkingService>();
+    Other().acceptsCredentials = true;
+    backend.signIn.refusals = {shared::AccountErrors::CredentialAlreadyInUse};
+    Reply(base::ToJson(shared::MetaGameRequests::GetLinkedAccountInfo::ResponsePayload{{.PlayerName = "Bert"}}));
+    service->LinkGooglePlay();
+    scene.Wait(1);
+    ASSERT_NE(scene.finger.Find("AccountLikingPopup"), nullptr);
+  }
+  void Keep(const char* tile) {
+    scene.Find(tile).FindBelow("CurrentAccountButton")->Get<engine::Button>()->Click();
+    scene.Wait(1);
+  }
+  void Reply(std::string payload) {
+    shared::BackendResponseInternal envelope;
+    envelope.Payload = std::move(payload);
+    backend.http.Reply(200, base::ToJson(envelope));
+  }
+  backend::ScriptedSignIn& Other() {
+    return static_cast<backend::ScriptedSignIn&>(Get<platform::ISecondSignIn>().Client());
+  }
+
+  platform::LocalPlayGames playGames{{.answer = platform::LocalSocialSettings::Answer::SignedIn}};
+  base::Container own{&scene.container};
+  std::unique_ptr<meta::AccountLinkingService> service;
+};
+
+TEST_F(TwoAccountsTest, TheOutsideAccountMovesToTheOneThatIsKept) {
+  Meet();
+  backend.signIn.acceptsCredentials = true;
+  Reply("{}");
+  Reply("{}");
+  Keep("CurrentAccountTile");
+  EXPECT_EQ(Other().providerCalls, "enter unlink ");
+  EXPECT_EQ(backend.signIn.providerCalls, "link link enter ");
+  EXPECT_EQ(app.reloads, 0);
+}
+
+TEST_F(TwoAccountsTest, AFailedMoveLeavesBothAsTheyWere) {
+  Meet();
+  backend.signIn.refusals = {"out of reach"};
+  Keep("CurrentAccountTile");
+  EXPECT_EQ(Other().providerCalls, "enter unlink link ") << "it is given back";
+  EXPECT_EQ(backend.signIn.user->UserId, User);
+  EXPECT_EQ(app.reloads, 0);
+  EXPECT_EQ(backend.blocker.count, 0);
+}
+
+TEST_F(TwoAccountsTest, AFailedSwitchLeavesThePlayerSignedIn) {
+  Meet();
+  Keep("OtherAccountTile");
+  EXPECT_EQ(backend.signIn.user->UserId, User);
+  EXPECT_EQ(app.reloads, 1);
 }
 
 }  // namespace

@@ -29,7 +29,7 @@
 #include "meta_ui/widgets.h"
 #include "platform/haptics.h"
 #include "shared/firebase/document_record.h"
-#include "shell/absent/lobby_services.h"
+#include "shell/absent/coming_soon.h"
 #include "shell/absent/outside_services.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/test_screens.h"
@@ -164,7 +164,6 @@ class LobbyTest : public testing::Test {
     container.Instance<interfaces::IAppService>(app);
     container.Instance<NotedReminders, backend::INotificationService>(reminders);
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
-    shell::absent::InstallAbsentLobbyServices(container);
     shell::absent::InstallAbsentOutsideServices(container);
     container.Single<meta::HelpshiftSettings>();
     container.Single<meta::OperatorPages>(meta::OperatorPages{.Imprint = "Wer wir sind"});

@@ -1,5 +1,6 @@
 #include "meta/install.h"
 
+#include "meta/account_linking_service.h"
 #include "meta/eco_scaling_service.h"
 #include "meta/flying_rewards_service.h"
 #include "meta/inbox_service.h"
@@ -29,6 +30,7 @@ namespace meta {
 
 void InstallMeta(base::Container& container, const std::string& deviceCulture,
                  const std::filesystem::path& playerFolder) {
+  container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
   container.Single<InventoryService, interfaces::IInventoryService>();
   container.Single<PlayerProfileService, interfaces::IPlayerProfileService>();
   container.Single<PlayerAvatarService, interfaces::IPlayerAvatarService>();

@@ -2,7 +2,7 @@
 
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
-#include "shell/absent/lobby_services.h"
+#include "shell/absent/coming_soon.h"
 
 namespace meta_ui {
 

@@ -30,11 +30,15 @@ shared::SignInReply Refused(std::string reason) {
 
 }  // namespace
 
-Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock)
-    : database(accountDatabase), clock(serviceClock), signer(LoadSigningKey(accountDatabase)) {
+Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns)
+    : database(accountDatabase),
+      clock(serviceClock),
+      signer(LoadSigningKey(accountDatabase)),
+      acceptsStandIns(trustsStandIns) {
   database.Run(
       "CREATE TABLE IF NOT EXISTS users (id TEXT PRIMARY KEY, anonymous INTEGER);"
       "CREATE TABLE IF NOT EXISTS devices (digest TEXT PRIMARY KEY, user TEXT);"
+      "CREATE TABLE IF NOT EXISTS credentials (provider TEXT, digest TEXT, user TEXT, PRIMARY KEY (provider, digest));"
       "CREATE TABLE IF NOT EXISTS sessions (digest TEXT PRIMARY KEY, user TEXT)");
 }
 
@@ -45,12 +49,60 @@ std::optional<shared::SignInReply> Accounts::Answer(std::string_view route, cons
     const auto claims = signer.Verify(request.Token, GuestToken, clock.UtcNow());
     return claims ? StartSession(claims->userId) : Refused("The guest token is not valid");
   }
+  if (route == Routes::SignInWithCredential || route == Routes::LinkCredential || route == Routes::UnlinkProvider)
+    return AnswerCredential(route, request);
   if (route == Routes::RefreshSession) return RefreshSession(request.Token);
   if (route == Routes::SignOut) {
     database.Prepare("DELETE FROM sessions WHERE digest = ?").Bind(Digest(request.Token)).Run();
     return shared::SignInReply{};
   }
   return std::nullopt;
+}
+
+shared::SignInReply Accounts::AnswerCredential(std::string_view route, const shared::SignInRequest& request) {
+  using Routes = shared::AccountRoutes;
+  if (!acceptsStandIns || request.ProviderId.empty()) return Refused("There are no such outside accounts");
+  if (route == Routes::SignInWithCredential) return SignInWithCredential(request);
+  const auto claims = Verify(request.IdToken);
+  if (!claims) return Refused("Not signed in");
+  return route == Routes::LinkCredential ? LinkCredential(claims->userId, request)
+                                         : UnlinkProvider(claims->userId, request.ProviderId);
+}
+
+std::optional<std::string> Accounts::FindOwner(const shared::SignInRequest& credential) {
+  auto rows = database.Prepare("SELECT user FROM credentials WHERE provider = ? AND digest = ?");
+  if (!rows.Bind(credential.ProviderId).Bind(Digest(credential.Token)).Step()) return std::nullopt;
+  return rows.Text(0);
+}
+
+shared::SignInReply Accounts::SignInWithCredential(const shared::SignInRequest& credential) {
+  if (const auto owner = FindOwner(credential)) return StartSession(*owner);
+  if (credential.Token.empty()) return Refused("The outside account proves nothing");
+  const std::string userId = MakeUser(false);
+  LinkCredential(userId, credential);
+  return StartSession(userId);
+}
+
+shared::SignInReply Accounts::LinkCredential(const std::string& userId, const shared::SignInRequest& credential) {
+  if (credential.Token.empty()) return Refused("The outside account proves nothing");
+  const auto owner = FindOwner(credential);
+  if (owner && *owner != userId) return Refused(shared::AccountErrors::CredentialAlreadyInUse);
+  if (!owner) {
+    for (const auto& provider : Describe(userId).Providers)
+      if (provider.ProviderId == credential.ProviderId) return Refused("Another account of this provider is linked");
+    database.Prepare("INSERT INTO credentials VALUES (?, ?, ?)")
+        .Bind(credential.ProviderId)
+        .Bind(Digest(credential.Token))
+        .Bind(userId)
+        .Run();
+    database.Prepare("UPDATE users SET anonymous = 0 WHERE id = ?").Bind(userId).Run();
+  }
+  return {.User = Describe(userId)};
+}
+
+shared::SignInReply Accounts::UnlinkProvider(const std::string& userId, const std::string& providerId) {
+  database.Prepare("DELETE FROM credentials WHERE provider = ? AND user = ?").Bind(providerId).Bind(userId).Run();
+  return {.User = Describe(userId)};
 }
 
 std::string Accounts::MakeGuestToken(std::string_view deviceId) {
@@ -88,13 +140,21 @@ shared::SignInReply Accounts::RefreshSession(const std::string& refreshToken) {
 }
 
 shared::SignInReply Accounts::Welcome(const std::string& userId, std::string refreshToken) const {
-  auto rows = database.Prepare("SELECT anonymous FROM users WHERE id = ?");
-  const bool isAnonymous = rows.Bind(userId).Step() && rows.Number(0) != 0;
   shared::SignInReply reply;
-  reply.User = {.UserId = userId, .IsAnonymous = isAnonymous};
+  reply.User = Describe(userId);
   reply.IdToken = signer.Sign({std::string(IdToken), userId, clock.UtcNow() + IdTokenLife});
   reply.RefreshToken = std::move(refreshToken);
   return reply;
+}
+
+shared::SignedInUser Accounts::Describe(const std::string& userId) const {
+  shared::SignedInUser user{.UserId = userId};
+  auto users = database.Prepare("SELECT anonymous FROM users WHERE id = ?");
+  user.IsAnonymous = users.Bind(userId).Step() && users.Number(0) != 0;
+  auto providers = database.Prepare("SELECT provider FROM credentials WHERE user = ? ORDER BY provider");
+  // The stand-ins have no photos.
+  for (providers.Bind(userId); providers.Step();) user.Providers.push_back({.ProviderId = providers.Text(0)});
+  return user;
 }
 
 }  // namespace service

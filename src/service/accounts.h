@@ -14,7 +14,8 @@ namespace service {
 // Who may be whom: users, the devices that open guest accounts, and running sessions.
 class Accounts {
  public:
-  Accounts(Database& accountDatabase, const base::Clock& serviceClock);
+  // Stand-ins of outside accounts prove nothing: they are for services that nobody else can reach.
+  Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns);
 
   // The reply to a sign-in route; none for a route that is not one of them.
   std::optional<shared::SignInReply> Answer(std::string_view route, const shared::SignInRequest& request);
@@ -27,6 +28,12 @@ class Accounts {
 
  private:
   std::string MakeUser(bool isAnonymous);
+  std::optional<std::string> FindOwner(const shared::SignInRequest& credential);
+  shared::SignInReply AnswerCredential(std::string_view route, const shared::SignInRequest& request);
+  shared::SignInReply SignInWithCredential(const shared::SignInRequest& credential);
+  shared::SignInReply LinkCredential(const std::string& userId, const shared::SignInRequest& credential);
+  shared::SignInReply UnlinkProvider(const std::string& userId, const std::string& providerId);
+  shared::SignedInUser Describe(const std::string& userId) const;
   shared::SignInReply StartSession(const std::string& userId);
   shared::SignInReply Welcome(const std::string& userId, std::string refreshToken) const;
   shared::SignInReply RefreshSession(const std::string& refreshToken);
@@ -34,6 +41,7 @@ class Accounts {
   Database& database;
   const base::Clock& clock;
   TokenSigner signer;
+  const bool acceptsStandIns;
 };
 
 }  // namespace service

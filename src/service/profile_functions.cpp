@@ -54,6 +54,9 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
   functions.Add<shared::MetaGameRequests::SetPlayerRegion>(*this, &ProfileFunctions::SetPlayerRegion);
   functions.Add<shared::MetaGameRequests::ClaimLevelUpReward>(*this, &ProfileFunctions::ClaimLevelUpReward);
   functions.Add<shared::MetaGameRequests::FinishTimer>(*this, &ProfileFunctions::FinishTimer);
+  functions.Add<shared::MetaGameRequests::GetLinkedAccountInfo>(*this, &ProfileFunctions::GetLinkedAccountInfo);
+  functions.Add<shared::MetaGameRequests::LinkAccount>(*this, &ProfileFunctions::LinkAccount);
+  functions.Add<shared::MetaGameRequests::UnlinkAccount>(*this, &ProfileFunctions::UnlinkAccount);
 }
 
 void ProfileFunctions::Welcome(Player& player) const {
@@ -133,6 +136,31 @@ shared::EmptyPayload ProfileFunctions::RestoreDeletedAccount(UserId userId, cons
     throw Refusal(shared::RequestErrorCode::PlayerDeleted, "The account is gone for good");
   state.erase(Deleted);
   ledger.store.Write(BackendProfileOf(userId), state);
+  return Done;
+}
+
+Reply<shared::MetaGameRequests::GetLinkedAccountInfo> ProfileFunctions::GetLinkedAccountInfo(
+    UserId, Request<shared::MetaGameRequests::GetLinkedAccountInfo> request) {
+  const auto other = accounts.Verify(request.AccessToken);
+  if (!other) RefuseData("Not the token of an account");
+  Player player = ledger.Open(other->userId);
+  if (!ledger.store.Read(player.Own(Profiles::GetPublicProfileDocumentPath))) Welcome(player);
+  const auto state = ledger.store.Read(BackendProfileOf(other->userId)).value_or(shared::DocumentMap{});
+  return {.PublicProfile = player.Public(),
+          .Inventory = player.Inventory(),
+          .Banned = IsBanned(other->userId),
+          .Deleted = shared::FindField(state, Deleted) != nullptr};
+}
+
+// The sign-in itself keeps who is linked to whom; here players could be thanked for it.
+shared::EmptyPayload ProfileFunctions::LinkAccount(UserId, Request<shared::MetaGameRequests::LinkAccount> request) {
+  CheckText(request.ProviderId, "an outside account");
+  return Done;
+}
+
+shared::EmptyPayload ProfileFunctions::UnlinkAccount(UserId, Request<shared::MetaGameRequests::UnlinkAccount> request) {
+  CheckText(request.ProviderId, "an outside account");
+  if (!accounts.Verify(request.AccessToken)) RefuseData("Not the token of an account");
   return Done;
 }
 

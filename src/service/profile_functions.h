@@ -32,6 +32,12 @@ class ProfileFunctions {
   shared::EmptyPayload ClaimLevelUpReward(UserId userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request);
   shared::EmptyPayload FinishTimer(UserId userId, Request<shared::MetaGameRequests::FinishTimer> request);
 
+  // About the account of somebody who has proved that it is his, too.
+  Reply<shared::MetaGameRequests::GetLinkedAccountInfo> GetLinkedAccountInfo(
+      UserId userId, Request<shared::MetaGameRequests::GetLinkedAccountInfo> request);
+  shared::EmptyPayload LinkAccount(UserId userId, Request<shared::MetaGameRequests::LinkAccount> request);
+  shared::EmptyPayload UnlinkAccount(UserId userId, Request<shared::MetaGameRequests::UnlinkAccount> request);
+
   Accounts& accounts;
   const Ledger& ledger;
   const shared::PlayerAvatars avatars;

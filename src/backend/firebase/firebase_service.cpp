@@ -47,7 +47,7 @@ base::Task<shared::SignedInUser> FirebaseService::SignInWithCredentialAsync(plat
 }
 
 base::Task<> FirebaseService::SwitchAccount(platform::AuthCredential credential) {
-  signIn->SignOut();
+  // The old session lasts until the new one is there: a guest may have no other way back.
   co_await signIn->SignInWithCredential(std::move(credential));
 }
 

@@ -42,6 +42,11 @@ using interfaces::AppMessages;
 // In milliseconds.
 constexpr std::uint64_t SaveLimit = 500;
 
+platform::LocalSocialSettings StandInsFor(const OutsideAccounts& accounts) {
+  if (accounts.StandInAccount.empty()) return {};
+  return {.answer = platform::LocalSocialSettings::Answer::SignedIn, .account = accounts.StandInAccount};
+}
+
 // What screens and services stand on.
 void InstallFoundation(base::Container& container) {
   container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
@@ -206,7 +211,8 @@ void App::Install(base::Container& container) {
                            .Service = options.FindService(),
                            .Project = deployment.GetSettings(options.Game.Id, *gameConfig.EnvironmentId),
                            .DesignFolder = design,
-                           .PlayerFolder = GetPlayerFolder()},
+                           .PlayerFolder = GetPlayerFolder(),
+                           .OutsideAccounts = StandInsFor(options.Accounts)},
                           options.BuildTimeSettings);
   container.Single<platform::LocalAttributionSdk, platform::IAttributionSdk>();
   container.Single<AdjustIntegrationSettings>(options.Accounts.Adjust);
@@ -215,7 +221,6 @@ void App::Install(base::Container& container) {
   container.Single<meta::OperatorPages>(meta::OperatorPages{options.Accounts.TermsAndConditions,
                                                             options.Accounts.Imprint, options.Accounts.PrivacyPolicy});
   shell::absent::InstallAbsentAds(container);
-  shell::absent::InstallAbsentLobbyServices(container);
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
   options.Game.Install(container, design);

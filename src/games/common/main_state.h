@@ -19,7 +19,7 @@
 #include "interfaces/sticker_collection.h"
 #include "interfaces/tickets.h"
 #include "interfaces/ui_catalog.h"
-#include "shell/absent/lobby_services.h"
+#include "shell/absent/coming_soon.h"
 
 namespace games {
 

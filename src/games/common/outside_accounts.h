@@ -19,6 +19,8 @@ struct OutsideAccounts {
   std::string FacebookClientToken;
   AdjustIntegrationSettings Adjust;
 
+  // As whom players sign in at the stand-ins of outside accounts. Empty: they always decline.
+  std::string StandInAccount;
   // Who answers players' mail.
   std::string SupportEmail;
   // Whole texts, with a heading in the first line.
@@ -29,6 +31,6 @@ struct OutsideAccounts {
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
                       (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId, FacebookClientToken,
-                       Adjust, SupportEmail, TermsAndConditions, Imprint, PrivacyPolicy))
+                       Adjust, StandInAccount, SupportEmail, TermsAndConditions, Imprint, PrivacyPolicy))
 
 }  // namespace games

@@ -40,7 +40,6 @@ void HelpPagePopupPresenter::OnLoaded() {
 void HelpPagePopupPresenter::OnSetUiData() {
   l10n->SetText(HeaderText.Get(), UiData->HeaderKey);
   InfoText->SetKey(UiData->TextKey);
-  Pages->SetNormalizedPosition({0, 1});
 }
 
 bool HelpPagePopupPresenter::BackButtonPressed() {

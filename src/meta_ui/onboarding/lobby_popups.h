@@ -6,7 +6,6 @@
 
 #include "backend/appengine/tracker.h"
 #include "engine/widgets/button.h"
-#include "engine/widgets/scroll_view.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/crm.h"
 #include "interfaces/sharing.h"
@@ -62,10 +61,9 @@ class HelpPagePopupPresenter final : public foundation::UiPresenterWith<interfac
 
   engine::Child<engine::Button> CloseButton;
   engine::Child<engine::Text> HeaderText;
-  engine::Child<engine::ScrollView> Pages;
   engine::Child<shell::InfoTextWidget> InfoText;
   base::Inject<shell::L10N> l10n;
-  BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (), (), (), (CloseButton, HeaderText, Pages, InfoText))
+  BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
 };
 
 // Shows a new player what has opened for him; the view says what it is.

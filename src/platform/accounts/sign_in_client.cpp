@@ -38,26 +38,45 @@ SignInClient::SignInClient(std::string gameAddress, std::filesystem::path sessio
 }
 
 base::Task<shared::SignedInUser> SignInClient::SignInAnonymously() {
-  return SignIn(shared::AccountRoutes::SignInAnonymously, "");
+  return SignIn(shared::AccountRoutes::SignInAnonymously, {});
 }
 
 base::Task<shared::SignedInUser> SignInClient::SignInWithCustomToken(std::string customToken) {
-  return SignIn(shared::AccountRoutes::SignInWithCustomToken, std::move(customToken));
+  return SignIn(shared::AccountRoutes::SignInWithCustomToken, {.Token = std::move(customToken)});
 }
 
 base::Task<shared::SignedInUser> SignInClient::SignInWithCredential(AuthCredential credential) {
-  throw SignInError(fmt::format("The service knows no accounts of {}", credential.ProviderId), true);
-  co_return shared::SignedInUser{};
+  return SignIn(shared::AccountRoutes::SignInWithCredential,
+                {.Token = std::move(credential.Token), .ProviderId = std::move(credential.ProviderId)});
 }
 
-base::Task<shared::SignedInUser> SignInClient::SignIn(const char* route, std::string token) {
-  Enter(co_await Ask(route, std::move(token)));
+base::Task<shared::SignedInUser> SignInClient::LinkWithCredential(AuthCredential credential) {
+  return ChangeProviders(shared::AccountRoutes::LinkCredential,
+                         {.Token = std::move(credential.Token), .ProviderId = std::move(credential.ProviderId)});
+}
+
+base::Task<shared::SignedInUser> SignInClient::UnlinkProvider(std::string providerId) {
+  return ChangeProviders(shared::AccountRoutes::UnlinkProvider, {.ProviderId = std::move(providerId)});
+}
+
+base::Task<shared::SignedInUser> SignInClient::ChangeProviders(const char* route, shared::SignInRequest request) {
+  request.IdToken = co_await GetIdToken(false);
+  const auto reply = co_await Ask(route, std::move(request));
+  if (user && user->UserId == reply.User.UserId) {
+    user = reply.User;
+    KeepSession();
+  }
+  co_return reply.User;
+}
+
+base::Task<shared::SignedInUser> SignInClient::SignIn(const char* route, shared::SignInRequest request) {
+  Enter(co_await Ask(route, std::move(request)));
   co_return *user;
 }
 
 void SignInClient::SignOut() {
   if (!user) return;
-  Ask(shared::AccountRoutes::SignOut, refreshToken).Forget();
+  Ask(shared::AccountRoutes::SignOut, {.Token = refreshToken}).Forget();
   Leave();
 }
 
@@ -67,7 +86,7 @@ base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
 
   const std::string session = refreshToken;
   try {
-    auto reply = co_await Ask(shared::AccountRoutes::RefreshSession, session);
+    auto reply = co_await Ask(shared::AccountRoutes::RefreshSession, {.Token = session});
     std::string token = reply.IdToken;
     // The token is good for the user who asked, but somebody else may have signed in since.
     if (session == refreshToken) Enter(std::move(reply));
@@ -79,10 +98,9 @@ base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
   }
 }
 
-base::Task<shared::SignInReply> SignInClient::Ask(const char* route, std::string token) {
-  const HttpReply reply = co_await http->Send({.Url = address + "/" + route,
-                                               .Headers = {{"Content-Type", "application/json"}},
-                                               .Body = base::ToJson(shared::SignInRequest{std::move(token)})});
+base::Task<shared::SignInReply> SignInClient::Ask(const char* route, shared::SignInRequest request) {
+  const HttpReply reply = co_await http->Send(
+      {.Url = address + "/" + route, .Headers = {{"Content-Type", "application/json"}}, .Body = base::ToJson(request)});
   if (reply.Status == 0) throw SignInError(reply.ErrorText, false);
   shared::SignInReply answer;
   try {
@@ -106,6 +124,7 @@ void SignInClient::Enter(shared::SignInReply reply) {
 }
 
 void SignInClient::KeepSession() const {
+  if (file.empty()) return;
   try {
     base::WritePrivateFile(file, base::ToJson(SavedSession{*user, refreshToken}));
   } catch (...) {

@@ -42,6 +42,10 @@ class ISignInClient {
   virtual base::Task<shared::SignedInUser> SignInWithCredential(AuthCredential credential) = 0;
   virtual void SignOut() = 0;
 
+  // From now on the outside account opens the current user's. A taken one is refused with
+  // AccountErrors::CredentialAlreadyInUse.
+  virtual base::Task<shared::SignedInUser> LinkWithCredential(AuthCredential credential) = 0;
+  virtual base::Task<shared::SignedInUser> UnlinkProvider(std::string providerId) = 0;
   // The current user's token for calls to the backend. Fails when nobody is signed in.
   virtual base::Task<std::string> GetIdToken(bool forceRefresh) = 0;
 };
@@ -56,21 +60,41 @@ class SignInClient final : public ISignInClient, public base::Owner {
   base::Task<shared::SignedInUser> SignInWithCustomToken(std::string customToken) override;
   base::Task<shared::SignedInUser> SignInWithCredential(AuthCredential credential) override;
   void SignOut() override;
+  base::Task<shared::SignedInUser> LinkWithCredential(AuthCredential credential) override;
+  base::Task<shared::SignedInUser> UnlinkProvider(std::string providerId) override;
   base::Task<std::string> GetIdToken(bool forceRefresh) override;
 
  private:
-  base::Task<shared::SignInReply> Ask(const char* route, std::string token);
-  base::Task<shared::SignedInUser> SignIn(const char* route, std::string token);
+  base::Task<shared::SignInReply> Ask(const char* route, shared::SignInRequest request);
+  base::Task<shared::SignedInUser> SignIn(const char* route, shared::SignInRequest request);
+  base::Task<shared::SignedInUser> ChangeProviders(const char* route, shared::SignInRequest request);
   void Enter(shared::SignInReply reply);
   void KeepSession() const;
   void Leave();
 
   base::Inject<IHttpClient> http;
   std::string address;
+  // Empty: the session ends with the app.
   std::filesystem::path file;
   std::optional<shared::SignedInUser> user;
   std::string idToken;
   std::string refreshToken;
+};
+
+// For a look at another account, beside the player's own. Nothing of it is kept over a restart.
+class ISecondSignIn {
+ public:
+  virtual ~ISecondSignIn() = default;
+  virtual ISignInClient& Client() = 0;
+};
+
+class SecondSignIn final : public ISecondSignIn {
+ public:
+  explicit SecondSignIn(const std::string& gameAddress) : client(gameAddress, "") {}
+  ISignInClient& Client() override { return client; }
+
+ private:
+  SignInClient client;
 };
 
 }  // namespace platform

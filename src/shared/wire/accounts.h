@@ -17,6 +17,13 @@ struct AccountRoutes {
   static constexpr const char* SignInAnonymously = "accounts/SignInAnonymously";
   // `Token` is the guest token of the function "GetGuestToken".
   static constexpr const char* SignInWithCustomToken = "accounts/SignInWithCustomToken";
+  // `Token` is the proof of an outside account, `ProviderId` says whose. Opens the user that it is linked to, else a
+  // new one.
+  static constexpr const char* SignInWithCredential = "accounts/SignInWithCredential";
+  // The same proof; from now on it opens the user of `IdToken`. Replies with the user alone.
+  static constexpr const char* LinkCredential = "accounts/LinkCredential";
+  // `ProviderId` no longer opens the user of `IdToken`. Replies with the user alone.
+  static constexpr const char* UnlinkProvider = "accounts/UnlinkProvider";
   // `Token` is the refresh token; it stays valid.
   static constexpr const char* RefreshSession = "accounts/RefreshSession";
   // `Token` is the refresh token, which is worth nothing afterwards. Replies without a user.
@@ -25,8 +32,16 @@ struct AccountRoutes {
 
 struct SignInRequest {
   std::string Token;
+  std::string ProviderId;
+  std::string IdToken;
 };
-BOOST_DESCRIBE_STRUCT(SignInRequest, (), (Token))
+BOOST_DESCRIBE_STRUCT(SignInRequest, (), (Token, ProviderId, IdToken))
+
+struct AccountErrors {
+  // The proof opens somebody else's account.
+  static constexpr const char* CredentialAlreadyInUse =
+      "This credential is already associated with a different user account.";
+};
 
 // An outside account that can open this one.
 struct LinkedProvider {

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "backend/firebase/firebase_service.h"
+#include "backend/functions/meta_game_functions.h"
+#include "foundation/ui_system.h"
+#include "interfaces/account_linking.h"
+#include "interfaces/app_service.h"
+#include "interfaces/interaction_block_service.h"
+#include "interfaces/inventory.h"
+#include "interfaces/player_profile.h"
+#include "interfaces/ui_catalog.h"
+#include "shell/texts/localization.h"
+
+namespace meta {
+
+// Secures the player's account by an outside one. Where that opens another account already, he chooses which of the two
+// he keeps. Whatever fails on the way, both accounts can be entered afterwards as before.
+class AccountLinkingService final : public interfaces::IAccountLinkingService, public base::Owner {
+ public:
+  void LinkGooglePlay() override;
+  void LinkApple() override;
+  void LinkFacebook() override;
+  void LinkGuestAccountToEmailAndPassword(const std::string&, const std::string&) override {}
+
+ private:
+  using Credential = platform::AuthCredential;
+  // Asks the player for his outside account. Fails when he declines. A credential is good for one use.
+  using CredentialSource = base::Task<Credential> (AccountLinkingService::*)();
+  enum class LinkStatus { Success, Failure, CredentialAlreadyLinked };
+
+  base::Task<Credential> AskGooglePlay();
+  base::Task<Credential> AskFacebook();
+
+  base::Task<> Link(CredentialSource source);
+  base::Task<LinkStatus> TryToLink(CredentialSource source);
+  // The account that the credential opens, on the second sign-in.
+  base::Task<bool> EnterOtherAccount(CredentialSource source);
+  base::Task<> ChooseAccount(CredentialSource source);
+  base::Task<> KeepCurrentAccount(CredentialSource source);
+  base::Task<bool> MoveProvider(CredentialSource source);
+  base::Task<> GiveBack(Credential credential);
+  base::Task<> SignInAgain(CredentialSource source);
+  base::Task<> KeepOtherAccount(CredentialSource source);
+  base::Task<> FinishLinking(std::string providerId);
+  void Tell(const char* textKey) const;
+
+  static constexpr const char* Trigger = "manual";
+
+  base::Inject<platform::ISignInClient> signIn;
+  base::Inject<platform::ISecondSignIn> secondSignIn;
+  base::Inject<platform::IPlayGames> playGames;
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::IFacebookService> facebookService;
+  base::Inject<backend::MetaGameFunctions> metaGameFunctions;
+  base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
+  base::Inject<interfaces::IInteractionBlockService> interactionBlockService;
+  base::Inject<interfaces::IAppService> appService;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<interfaces::IInventoryService> inventoryService;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+};
+
+}  // namespace meta
