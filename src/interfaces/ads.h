@@ -6,6 +6,7 @@
 
 #include "base/task.h"
 #include "foundation/message_bus.h"
+#include "foundation/ui_data.h"
 
 namespace interfaces {
 
@@ -25,6 +26,12 @@ struct RewardedAdMessages {
   struct RewardedAdLoaded : foundation::IBusMessage {
     std::string VideoId;
   };
+};
+
+// The picture in place of a video.
+struct StandInVideoUiData : foundation::IUiData {
+  std::function<void()> RewardAction;
+  std::function<void()> ClosedAction;
 };
 
 enum class RewardedAdViewResult { Success, Failed, Canceled };

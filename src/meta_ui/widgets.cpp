@@ -8,6 +8,7 @@
 #include "meta_ui/album/short_albums.h"
 #include "meta_ui/album/sticker_overview.h"
 #include "meta_ui/gifts/free_chips.h"
+#include "meta_ui/gifts/stand_in_video.h"
 #include "meta_ui/gifts/welcome_gift_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
@@ -95,6 +96,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HomeSideColumn>("HomeSideColumn");
   registry.Add<FreeChipsWidget>("FreeChipsWidget");
   registry.Add<FreeChipsTimerWidget>("FreeChipsTimerWidget");
+  registry.Add<StandInVideoPresenter>("StandInVideoPresenter");
   registry.Add<WelcomeGiftPopupPresenter>("WelcomeGiftPopupPresenter");
   registry.Add<DailyGoldenSpinSwitchWidget>("DailyGoldenSpinSwitchWidget");
   registry.Add<DailySpinButtonWidget>("DailySpinButtonWidget");

@@ -11,12 +11,13 @@
 #include "games/common/profile_statistics.h"
 #include "match/install.h"
 #include "match/widgets.h"
+#include "meta/ads/ad_mob_integration_service.h"
+#include "meta/ads/stand_in_ads.h"
 #include "meta/install.h"
 #include "meta/support/local_support_desk.h"
 #include "meta_ui/widgets.h"
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
-#include "shell/absent/outside_services.h"
 #include "shell/app/age_verification_service.h"
 #include "shell/app/overlay_services.h"
 #include "shell/app/timers.h"
@@ -220,7 +221,11 @@ void App::Install(base::Container& container) {
   container.Single<meta::HelpshiftSettings>(meta::HelpshiftSettings{.SupportEmail = options.Accounts.SupportEmail});
   container.Single<meta::OperatorPages>(meta::OperatorPages{options.Accounts.TermsAndConditions,
                                                             options.Accounts.Imprint, options.Accounts.PrivacyPolicy});
-  shell::absent::InstallAbsentAds(container);
+  container.Single<meta::StandInAdConsent, platform::IAdConsent>();
+  container.Single<meta::StandInAdSdk, platform::IRewardedAdSdk>();
+  container.Single<interfaces::AdMobIntegrationSettings>(
+      interfaces::AdMobIntegrationSettings{options.Accounts.RewardedAdUnitIds});
+  container.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
   options.Game.Install(container, design);

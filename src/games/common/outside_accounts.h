@@ -2,6 +2,7 @@
 
 #include <boost/describe.hpp>
 #include <filesystem>
+#include <map>
 #include <string>
 
 #include "games/common/adjust_service.h"
@@ -18,6 +19,8 @@ struct OutsideAccounts {
   std::string FacebookAppId;
   std::string FacebookClientToken;
   AdjustIntegrationSettings Adjust;
+  // By video id.
+  std::map<std::string, std::string> RewardedAdUnitIds;
 
   // As whom players sign in at the stand-ins of outside accounts. Empty: they always decline.
   std::string StandInAccount;
@@ -31,6 +34,7 @@ struct OutsideAccounts {
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
                       (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId, FacebookClientToken,
-                       Adjust, StandInAccount, SupportEmail, TermsAndConditions, Imprint, PrivacyPolicy))
+                       Adjust, RewardedAdUnitIds, StandInAccount, SupportEmail, TermsAndConditions, Imprint,
+                       PrivacyPolicy))
 
 }  // namespace games

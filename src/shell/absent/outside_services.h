@@ -4,7 +4,7 @@
 #include "base/container.h"
 #include "interfaces/ads.h"
 
-// Services of phones and of outside companies that this build does without.
+// Services of phones and of outside companies that tests do without.
 namespace shell::absent {
 
 class AdjustService : public backend::IAdjustService {
@@ -32,14 +32,10 @@ class AdMobIntegrationService final : public interfaces::IAdMobIntegrationServic
   void ShowPrivacyOptionsForm() override {}
 };
 
-inline void InstallAbsentAds(base::Container& container) {
-  container.Single<interfaces::AdMobIntegrationSettings>();
-  container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
-}
-
 inline void InstallAbsentOutsideServices(base::Container& container) {
   container.Single<AdjustService, backend::IAdjustService>();
-  InstallAbsentAds(container);
+  container.Single<interfaces::AdMobIntegrationSettings>();
+  container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
 }
 
 }  // namespace shell::absent

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/container.h"
+#include "foundation/ui_system.h"
+#include "interfaces/ui_catalog.h"
+#include "interfaces/user_prefs.h"
+#include "platform/ads/rewarded_ads.h"
+#include "shell/texts/localization.h"
+
+namespace meta {
+
+// Asks on a popup, and remembers the answer on this device.
+class StandInAdConsent final : public platform::IAdConsent, public base::Owner {
+ public:
+  using Result = std::optional<platform::AdError>;
+
+  platform::AdConsentStatus GetStatus() const override;
+  base::Task<Result> Update() override { return base::Task<Result>::FromResult({}); }
+  base::Task<Result> LoadAndShowFormIfRequired() override;
+  base::Task<Result> ShowPrivacyOptionsForm() override;
+
+ private:
+  base::Inject<interfaces::IUserPrefsService> userPrefsService;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<shell::L10N> l10n;
+};
+
+// In place of adverts a number counts down. Who closes it early gets nothing.
+class StandInAdSdk final : public platform::IRewardedAdSdk, public base::Owner {
+ public:
+  base::Task<> Initialize() override { return base::Task<>::Done(); }
+  base::Task<std::shared_ptr<platform::IRewardedAd>> Load(std::string adUnitId, bool isPersonalized) override;
+
+ private:
+  const foundation::UiViewDefinition videoView{"StandInVideo"};
+  base::Inject<foundation::IUiSystem> uiSystem;
+};
+
+}  // namespace meta
