@@ -54,4 +54,13 @@ TEST_F(ScenarioTest, SoDoesOneWhoHasAPast) {
   EXPECT_EQ(Play(0), "");
 }
 
+class MauMauScenarioTest : public ScenarioTest {
+ protected:
+  MauMauScenarioTest() : ScenarioTest(maumau::MauMauGame()) {}
+};
+
+TEST_F(MauMauScenarioTest, ANewPlayerGoesOnceAroundTheLobby) {
+  EXPECT_EQ(Play(0), "");
+}
+
 }  // namespace
