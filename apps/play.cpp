@@ -22,8 +22,8 @@ struct PlayOptions {
   std::filesystem::path PlayerFolder() const { return std::filesystem::path{serviceFolder} / "players" / player; }
 };
 
-// Plays the scenarios of whoever names no player. He begins anew each time.
-constexpr const char* Robot = "robot";
+// Plays the scenarios of whoever names no player. He begins anew each time, so no player can have his name.
+constexpr const char* Robot = ".robot";
 
 // The name becomes that of a folder.
 bool IsPlainName(std::string_view name) {

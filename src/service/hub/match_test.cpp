@@ -7,6 +7,7 @@
 #include "service/hub/test_hub_talk.h"
 #include "service/test_service.h"
 #include "shared/design/item_list.h"
+#include "shared/domains/cheats.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/domains/sticker_collection.h"
 #include "shared/firebase/document_record.h"
@@ -218,6 +219,7 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
   running.reset();
   running.emplace(options);
   TestApp app = NewPlayer();
+  app.Call<shared::CheatsRequests::SetLevel>({.LevelToSet = 30});
   const int before = Chips(app);
   const shared::TicketData table{"CentSkat", "table_1", {{"NumberOfHumanPlayers", "1"}}};
   const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;

@@ -180,7 +180,7 @@ TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
   };
   // By chance, so more than once.
   std::size_t won = 0;
-  for (int match = 0; match < 40; ++match) {
+  for (int match = 0; match < 150; ++match) {
     const std::string id = Play("anna");
     Wait(3s);
     const auto rewards = Read(id).PotentialTicketRewards;
