@@ -19,9 +19,11 @@ Node* FindFront(const Node& parent, std::string_view name) {
 }  // namespace
 
 Node* FindSeen(const Node& parent, std::string_view path) {
+  // Views are named after their files, which may lie in a folder.
+  if (Node* const whole = FindFront(parent, path)) return whole;
   const std::size_t slash = path.find('/');
-  Node* const first = FindFront(parent, path.substr(0, slash));
-  return first && slash != std::string_view::npos ? FindSeen(*first, path.substr(slash + 1)) : first;
+  Node* const first = slash == std::string_view::npos ? nullptr : FindFront(parent, path.substr(0, slash));
+  return first ? FindSeen(*first, path.substr(slash + 1)) : nullptr;
 }
 
 Node* Finger::Find(std::string_view path) const {
