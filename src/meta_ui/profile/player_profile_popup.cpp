@@ -29,7 +29,6 @@ void PlayerProfilePopupPresenter::OnLoaded() {
 void PlayerProfilePopupPresenter::OnBeforeOpen() {
   EditPlayerProfileNotificationBadge->InitWithNotificationId(NotificationBadgeId::VisitedPlayerEditProfile);
   notificationBadgeService->MarkBadgeSeen(NotificationBadgeId::VisitedPlayerProfile);
-  ProfileInfoTabBar->Select(Summary);
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(WhileOpen(),
                                                                                    [this](const auto& message) {
                                                                                      if (isOwnProfile)
@@ -39,6 +38,9 @@ void PlayerProfilePopupPresenter::OnBeforeOpen() {
 
 void PlayerProfilePopupPresenter::OnSetUiData() {
   if (!UiData) return;
+  trophiesLoaded = false;
+  // Also when another player takes the place of the one shown.
+  ProfileInfoTabBar->Select(Summary);
   using Flags = backend::BaseFeatureFlags;
   LeftColumn_MyPlayer->SetActive(false);
   LeftColumn_OtherPlayer->SetActive(false);
@@ -102,8 +104,16 @@ void PlayerProfilePopupPresenter::ShowReached(const shared::PublicProfile& profi
 void PlayerProfilePopupPresenter::ShowTab(int tab) {
   Content_Summary->SetActive(tab == Summary);
   Content_FullStats->SetActive(tab == FullStats);
-  Content_Trophies->SetActive(tab == Trophies);
+  Content_Trophies->GetNode().SetActive(tab == Trophies);
   Content_Albums->GetNode().SetActive(tab == Albums);
+  if (tab == Trophies && !trophiesLoaded) FillTrophies();
+}
+
+void PlayerProfilePopupPresenter::FillTrophies() {
+  const auto* own = playerProfileService->MyPublicProfile();
+  const bool hasTournaments = own && own->Level >= tournamentsService->GetFeatureUnlockLevel();
+  Content_Trophies->Init(shared::TrophyCollectionIds::Tournaments, UiData->Uid, isOwnProfile && hasTournaments);
+  trophiesLoaded = true;
 }
 
 bool PlayerProfilePopupPresenter::BackButtonPressed() {

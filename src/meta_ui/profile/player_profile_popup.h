@@ -6,6 +6,7 @@
 #include "meta_ui/profile/feature_tiles.h"
 #include "meta_ui/profile/statistics.h"
 #include "meta_ui/stickers/finished_albums.h"
+#include "meta_ui/trophies/trophy_widgets.h"
 #include "meta_ui/widgets/notification_badge.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "shell/widgets/buttons.h"
@@ -21,18 +22,21 @@ class PlayerProfilePopupPresenter final : public foundation::UiPresenterWith<int
   bool BackButtonPressed() override;
 
   void ShowTab(int tab);
+  void FillTrophies();
   base::Task<> FetchOther(std::string uid);
   void ShowOwn(const shared::PublicProfile& profile);
   void ShowOther(const shared::PublicProfile& profile);
   void ShowReached(const shared::PublicProfile& profile);
 
   bool isOwnProfile = false;
+  bool trophiesLoaded = false;
 
   engine::Child<engine::Node> Panel, Waiting, LeftColumn_MyPlayer, LeftColumn_OtherPlayer;
   engine::Child<shell::GenericButton> CloseButton, MyPlayer_AvatarButton, MyPlayer_EditProfileButton;
   engine::Child<shell::TabBar> ProfileInfoTabBar;
   engine::Child<shell::ActivatableButton> ProfilePageTabButton, FullStatsTabButton, TrophiesTabButton, AlbumsTabButton;
-  engine::Child<engine::Node> Content_Summary, Content_FullStats, Content_Trophies;
+  engine::Child<engine::Node> Content_Summary, Content_FullStats;
+  engine::Child<TrophyCollectionWidget> Content_Trophies;
   engine::Child<CollectionsFinishedAlbumsWidget> Content_Albums;
   engine::Child<AvatarWidget> MyPlayer_Avatar, OtherPlayer_Avatar;
   engine::Child<engine::Text> MyPlayer_PlayerNameText, MyPlayer_JoinedDateText, OtherPlayer_PlayerNameText,
@@ -46,6 +50,7 @@ class PlayerProfilePopupPresenter final : public foundation::UiPresenterWith<int
 
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IVipRankService> vipRankService;
+  base::Inject<interfaces::ITournamentsService> tournamentsService;
   base::Inject<interfaces::INotificationBadgeService> notificationBadgeService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<backend::IFirebaseService> firebaseService;

@@ -28,7 +28,7 @@ void CollectionsBottomBarPresenter::SetState(State state) {
   DuplicatesButton->GetNode().SetActive(isRunning);
   GetPacksButton->GetNode().SetActive(
       isRunning && !offersService->GetRunningOffersBySpot(shared::OfferSpotNames::GetSticker).empty());
-  StartShortAlbumButton->GetNode().SetActive(state == ChapterOverviewRunningAlbumComplete);
+  ShortAlbumPlace->SetActive(state == ChapterOverviewRunningAlbumComplete);
   if (JokersButton) JokersButton->GetNode().SetActive(false);
 }
 

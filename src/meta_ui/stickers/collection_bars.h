@@ -48,6 +48,8 @@ class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter 
   base::Task<> StartShortAlbum();
 
   engine::Child<engine::Button> AlbumsButton, PacksButton, DuplicatesButton, GetPacksButton, StartShortAlbumButton;
+  // The others share its room while it is away.
+  engine::Child<engine::Node> ShortAlbumPlace;
   engine::OptionalChild<engine::Button> JokersButton;
   OpenView openView;
   base::Inject<interfaces::UiCatalog> uiCatalog;
@@ -55,7 +57,7 @@ class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter 
   base::Inject<interfaces::IOffersService> offersService;
   BOOST_DESCRIBE_CLASS(CollectionsBottomBarPresenter, (foundation::UiChildPresenter), (), (),
                        (AlbumsButton, PacksButton, DuplicatesButton, GetPacksButton, StartShortAlbumButton,
-                        JokersButton))
+                        ShortAlbumPlace, JokersButton))
 };
 
 // How far the next reward for duplicates is.
