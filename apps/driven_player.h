@@ -1,10 +1,13 @@
 #pragma once
 
+#include <gtest/gtest.h>
 #include <set>
 
 #include "driven_app.h"
 #include "engine/nodes/node.h"
 #include "engine/test_stage.h"
+#include "interfaces/tables.h"
+#include "match/match_scene.h"
 
 // A new player at the keyboard of a driven app. He looks once a second, and does all with a finger.
 class DrivenPlayer : public base::Owner {
@@ -55,3 +58,22 @@ class DrivenPlayer : public base::Owner {
   double nextLook = 0;
   std::set<std::string> pictures;
 };
+
+// Plays a match of two rounds from the lobby to the lobby. What the robot does in it, it decides itself.
+template <class Robot>
+void PlayFromLobbyToLobby(DrivenApp& app, Robot& robot, const std::string& game, const std::string& ruleSet,
+                          int players) {
+  ASSERT_TRUE(robot.EnterLobby());
+  robot.SavePicture(game + "_lobby");
+  const std::string count = std::to_string(players);
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
+      {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
+  EXPECT_TRUE(app.RunUntil([&] {
+    robot.Act();
+    return app.Sees("ToLobbyButton");
+  }));
+  robot.SavePicture(game + "_end_" + count);
+  app.Wait(0.5);
+  app.Click("ToLobbyButton");
+  EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
+}

@@ -4,8 +4,6 @@
 #include "driven_player.h"
 #include "games/maumau/maumau_game.h"
 #include "games/maumau/model/maumau_core_game_messages.h"
-#include "interfaces/tables.h"
-#include "match/match_scene.h"
 #include "rules/maumau/rule_set.h"
 
 namespace {
@@ -48,19 +46,7 @@ TEST_P(MauMauMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   DrivenApp app{maumau::MauMauGame()};
   app.patience = std::chrono::seconds{240};
   MauMauPlayer robot{app};
-  ASSERT_TRUE(robot.EnterLobby());
-  robot.SavePicture("maumau_lobby");
-  const std::string count = std::to_string(players);
-  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
-      {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
-  EXPECT_TRUE(app.RunUntil([&] {
-    robot.Act();
-    return app.Sees("ToLobbyButton");
-  }));
-  robot.SavePicture("maumau_end_" + count);
-  app.Wait(0.5);
-  app.Click("ToLobbyButton");
-  EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
+  PlayFromLobbyToLobby(app, robot, "maumau", ruleSet, players);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, MauMauMatchTest,

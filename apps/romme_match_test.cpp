@@ -6,8 +6,6 @@
 #include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/romme_game.h"
 #include "games/romme/table/romme_piles_manager.h"
-#include "interfaces/tables.h"
-#include "match/match_scene.h"
 #include "rules/romme/rule_set.h"
 
 namespace {
@@ -68,19 +66,7 @@ TEST_P(RommeMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   DrivenApp app{RommeGame()};
   app.patience = std::chrono::seconds{240};
   RommePlayer robot{app};
-  ASSERT_TRUE(robot.EnterLobby());
-  robot.SavePicture("romme_lobby");
-  const std::string count = std::to_string(players);
-  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
-      {"FixedEntry_" + count, "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", count}}});
-  EXPECT_TRUE(app.RunUntil([&] {
-    robot.Act();
-    return app.Sees("ToLobbyButton");
-  }));
-  robot.SavePicture("romme_end_" + count);
-  app.Wait(0.5);
-  app.Click("ToLobbyButton");
-  EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
+  PlayFromLobbyToLobby(app, robot, "romme", ruleSet, players);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RommeMatchTest,

@@ -5,7 +5,7 @@
 
 namespace automation {
 
-// 0 goes once around the lobby, 1 buys chips.
+// By their numbers: 0 goes once around the lobby.
 const TestScenarios& GetScenarios(shared::GameId game);
 
 }  // namespace automation

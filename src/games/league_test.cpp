@@ -104,6 +104,8 @@ TEST_F(LeagueViewsTest, TheOwnRowSticksToTheEdgeBehindWhichItIsScrolled) {
   list.SetNormalizedPosition({0, 0});
   scene.Wait(0.1);
   EXPECT_TRUE(Sees("StickyRowTop") && !Sees("StickyRowBottom"));
+  JoinGroup(30, 14);
+  EXPECT_EQ(list.GetNormalizedPosition().y, 0) << "others' points don't take the list out of the player's hand";
 }
 
 TEST_F(LeagueViewsTest, TheTileInTheLobbyTellsThePlayersPlace) {

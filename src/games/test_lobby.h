@@ -20,6 +20,7 @@
 #include "interfaces/inventory.h"
 #include "interfaces/main_state.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/test_sounds.h"
 #include "interfaces/timers.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/install.h"
@@ -38,22 +39,6 @@
 #include "statechart/fsm_domain.h"
 
 namespace games {
-
-class SilentAudio final : public interfaces::IAudioService {
- public:
-  void InitWithUserPrefs() override {}
-  void ReleasedLoadedAssets() override {}
-  void PreloadSfx(const interfaces::AudioClipDefinition&) override {}
-  void PlaySfx(const interfaces::AudioClipDefinition&) override {}
-  void PlaySfxLoop(const interfaces::AudioClipDefinition&) override {}
-  void StopSfxLoop(const interfaces::AudioClipDefinition&) override {}
-  void StopAllSfxLoops() override {}
-  void PlayMusic(const interfaces::AudioClipDefinition&, float) override {}
-  void StopMusic(float) override {}
-  void SetMuteMaster(bool) override {}
-  void SetMuteChannel(const std::string&, bool) override {}
-  bool IsChannelMuted(const std::string&) const override { return false; }
-};
 
 class NoTimers final : public interfaces::ITimerService {
  public:
@@ -154,7 +139,7 @@ class LobbyTest : public testing::Test {
                                                                                    interfaces::SystemLanguage::German);
     container.Single<shell::L10N>();
     container.Single<interfaces::AudioCatalog>();
-    container.Single<SilentAudio, interfaces::IAudioService>();
+    container.Single<interfaces::NotedSounds, interfaces::IAudioService>();
     container.Single<NoTimers, interfaces::ITimerService>();
     container.Single<shell::AppThemeCatalog>();
     container.Single<shell::AppThemeService, interfaces::IAppThemeService>();

@@ -69,11 +69,8 @@ void StickerCollectionService::OnLevelChanged(const interfaces::PlayerProfileMes
 }
 
 int StickerCollectionService::GetFeatureUnlockLevel() const {
-  const auto& features = *configService->Values().FeatureUnlock;
-  const auto found = std::find_if(features.begin(), features.end(), [](const auto& feature) {
-    return feature.FeatureId == shared::StickerCollectionConstants::FeatureUnlockName;
-  });
-  return found == features.end() ? 0 : found->UnlockLevel;
+  return shared::GetUnlockLevel(*configService->Values().FeatureUnlock,
+                                shared::StickerCollectionConstants::FeatureUnlockName);
 }
 
 bool StickerCollectionService::IsUnlocked() const {

@@ -75,7 +75,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
   std::vector<shared::Item> Scale(const std::vector<shared::Item>& rewards) const;
 
   shared::StickerCollectionProgress myStickerCollectionProgress;
-  // By album. Only this session remembers them.
+  // By album; forgotten when the app ends.
   std::map<int, std::set<int>> newUnseenSticker;
   base::Task<> seasonCheck = base::Task<>::Done();
   ViewSequence completionScreens;

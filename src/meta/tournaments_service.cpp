@@ -287,8 +287,9 @@ void TournamentsService::Tell(const std::string& text) {
 
 base::Task<> TournamentsService::CheckPendingTournamentRewards() {
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
-  const auto now = infos;
-  for (const auto& [id, info] : now) {
+  // Answers may change the list meanwhile.
+  const auto known = infos;
+  for (const auto& [id, info] : known) {
     if (!info->Progress || info->Progress->EndTime >= Now()) continue;
     auto result = info->Progress->Result;
     if (!result && !std::exchange(info->WasFinishedByClient, true)) {
@@ -325,10 +326,7 @@ std::string TournamentsService::GetRankText(int rank, int maxRanks, bool hasRank
 }
 
 int TournamentsService::GetFeatureUnlockLevel() const {
-  const auto& features = *configService->Values().FeatureUnlock;
-  const auto feature =
-      std::ranges::find(features, TournamentsConstants::FeatureUnlockName, &shared::FeatureUnlockDefinition::FeatureId);
-  return feature == features.end() ? 0 : feature->UnlockLevel;
+  return shared::GetUnlockLevel(*configService->Values().FeatureUnlock, TournamentsConstants::FeatureUnlockName);
 }
 
 }  // namespace meta

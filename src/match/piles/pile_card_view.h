@@ -15,7 +15,6 @@ namespace match {
 class CardViewTransformValues {
  public:
   float GetX() const { return x; }
-  float GetY() const { return y; }
   float GetRotation() const { return rotation; }
   engine::Vec2 GetPosition() const { return {x, y}; }
 
@@ -58,7 +57,6 @@ class PileCardView : public engine::Component {
   // Shows the side that may be seen. `forceUpdate` also draws a side that is shown already.
   void UpdateCardView(bool animate, bool forceUpdate = false);
   void UpdateSprites(engine::Sprite* backSideSprite, engine::Sprite* frontSideSprite);
-  bool IsFaceDown() const { return isFaceDown; }
 
   void Hide(bool hide);
   bool IsHidden() const { return isHidden; }

@@ -3,32 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "foundation/test_scene.h"
+#include "interfaces/test_sounds.h"
 #include "match/widgets/gameplay_timer_widget.h"
 
 namespace match {
 namespace {
 
-class NotedSounds final : public interfaces::IAudioService {
- public:
-  void InitWithUserPrefs() override {}
-  void ReleasedLoadedAssets() override {}
-  void PreloadSfx(const interfaces::AudioClipDefinition&) override {}
-  void PlaySfx(const interfaces::AudioClipDefinition&) override {}
-  void PlaySfxLoop(const interfaces::AudioClipDefinition&) override { isLooping = true; }
-  void StopSfxLoop(const interfaces::AudioClipDefinition&) override { isLooping = false; }
-  void StopAllSfxLoops() override {}
-  void PlayMusic(const interfaces::AudioClipDefinition&, float) override {}
-  void StopMusic(float) override {}
-  void SetMuteMaster(bool) override {}
-  void SetMuteChannel(const std::string&, bool) override {}
-  bool IsChannelMuted(const std::string&) const override { return false; }
-  bool isLooping = false;
-};
-
 TEST(GameplayTimerWidgetTest, TellsTheHalfOfATurnAndItsLastSeconds) {
   foundation::TestScene scene;
   base::ServerClock serverClock{scene.stage.clock};
-  NotedSounds sounds;
+  interfaces::NotedSounds sounds;
   scene.container.Instance(serverClock);
   scene.container.Instance<interfaces::IAudioService>(sounds);
   scene.container.Single<interfaces::AudioCatalog>();

@@ -97,9 +97,11 @@ base::Task<> InboxScreenMessageView::Collect() {
 }
 
 base::Task<> InboxScreenMessageView::Delete() {
-  if (!message->IsDeletable) co_return;
-  co_await inboxFunctions->DeleteMessage({.MessageId = message->DocumentId});
-  Hide();
+  const Letter deleted = message;
+  if (!deleted->IsDeletable) co_return;
+  co_await inboxFunctions->DeleteMessage({.MessageId = deleted->DocumentId});
+  // The player may read another letter by now.
+  if (message == deleted) Hide();
 }
 
 void InboxScreenMessageView::FollowLink() {

@@ -35,7 +35,8 @@ std::vector<engine::Node*> LeaderboardList::GetStickyRows() const {
 
 base::Routine LeaderboardList::ShowOwnRow() {
   co_await base::EndOfFrame();
-  ScrollToOwnRow();
+  if (!isPlaced) ScrollToOwnRow();
+  isPlaced = true;
   UpdateStickyRowVisibility();
 }
 

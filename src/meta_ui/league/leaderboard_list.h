@@ -21,7 +21,7 @@ class LeaderboardList : public engine::Component {
  protected:
   engine::Node& AddRow(const std::string& view) { return viewLoader->Build(view, ListScrollRect->GetContent()); }
   void SetOwnRow(engine::Node& row) { ownRow = row; }
-  // Once the rows are laid out, with the own one in the middle.
+  // Once the rows are laid out, with the own one in the middle. Later boards leave the list where the player has it.
   base::Routine ShowOwnRow();
   // The copies; a view may do without them.
   std::vector<engine::Node*> GetStickyRows() const;
@@ -30,10 +30,12 @@ class LeaderboardList : public engine::Component {
 
  private:
   void OnFirstFrame() override;
+  void OnDisabled() override { isPlaced = false; }
   void ScrollToOwnRow();
   void UpdateStickyRowVisibility();
 
   engine::Handle<engine::Node> ownRow;
+  bool isPlaced = false;
   bool keepsBottomRow = false;
   bool isInFront = false;
   engine::Child<engine::ScrollView> ListScrollRect;

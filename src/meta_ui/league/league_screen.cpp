@@ -81,10 +81,6 @@ void LeagueScreenPresenter::Refresh() {
   const auto* profile = playerProfileService->MyPublicProfile();
   const bool isRunning =
       league->LeagueInfo && league->LeagueInfo->IsRunning(base::MainLoop::Current().GetClock().UtcNow());
-  for (engine::Node* page : {&LeagueLockedPresenter->GetNode(), &LeagueNotQualifiedPresenter->GetNode(),
-                             &LeagueRankingPresenter->GetNode()}) {
-    page->SetActive(false);
-  }
   if (!profile || profile->Level < league->LeagueDefinition.MinLevel)
     return ShowPage(LeagueLockedPresenter, "LeagueScreen_Locked");
   if (isRunning && league->Leaderboard && league->ParticipantInfo)
@@ -94,7 +90,10 @@ void LeagueScreenPresenter::Refresh() {
 
 template <class Page>
 void LeagueScreenPresenter::ShowPage(const engine::Child<Page>& page, const char* screenName) {
-  page->GetNode().SetActive(true);
+  for (engine::Node* each : {&LeagueLockedPresenter->GetNode(), &LeagueNotQualifiedPresenter->GetNode(),
+                             &LeagueRankingPresenter->GetNode()}) {
+    each->SetActive(each == &page->GetNode());
+  }
   page->Show(*league);
   tracker->EnterScreen(screenName, UiData ? UiData->Referrer : "");
 }

@@ -17,34 +17,10 @@ void SkillSelectionPopupPresenter::Choose(const char* skillLevelId) {
   Close();
 }
 
-void TableSelectionInfoPopupPresenter::OnLoaded() {
-  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
-}
-
 void TableSelectionInfoPopupPresenter::OnSetUiData() {
   const std::string& group = UiData->TableGroupId;
-  l10n->SetText(HeaderText.Get(), "TableInfoScreen.Header." + group);
-  InfoText->SetKey("TableInfoScreen.PageHowItWorksContent." + group);
+  ShowText("TableInfoScreen.Header." + group, "TableInfoScreen.PageHowItWorksContent." + group);
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName + "_" + group, "");
-}
-
-bool TableSelectionInfoPopupPresenter::BackButtonPressed() {
-  Close();
-  return true;
-}
-
-void HelpPagePopupPresenter::OnLoaded() {
-  CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
-}
-
-void HelpPagePopupPresenter::OnSetUiData() {
-  l10n->SetText(HeaderText.Get(), UiData->HeaderKey);
-  InfoText->SetKey(UiData->TextKey);
-}
-
-bool HelpPagePopupPresenter::BackButtonPressed() {
-  Close();
-  return true;
 }
 
 void UnlockOnboardingPopupPresenter::OnLoaded() {

@@ -39,31 +39,46 @@ class SkillSelectionPopupPresenter final : public foundation::UiPresenterWith<Sk
   BOOST_DESCRIBE_CLASS(SkillSelectionPopupPresenter, (), (), (), (PlayedBeforeButton, NoExperienceButton))
 };
 
-// How the tables of a group work.
-class TableSelectionInfoPopupPresenter final : public foundation::UiPresenterWith<TableSelectionInfoPopupUiData> {
-  void OnLoaded() override;
-  void OnSetUiData() override;
-  bool BackButtonPressed() override;
+// A longer text under its heading, to be read and closed.
+template <class Data>
+class TextPopupPresenter : public foundation::UiPresenterWith<Data> {
+ protected:
+  void ShowText(const std::string& headerKey, const std::string& textKey) {
+    l10n->SetText(HeaderText.Get(), headerKey);
+    InfoText->SetKey(textKey);
+  }
+
+ private:
+  void OnLoaded() override {
+    CloseButton->Clicked.Subscribe(*this, [this] { this->Close(); });
+  }
+  bool BackButtonPressed() override {
+    this->Close();
+    return true;
+  }
 
   engine::Child<engine::Button> CloseButton;
   engine::Child<engine::Text> HeaderText;
   engine::Child<shell::InfoTextWidget> InfoText;
   base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(TextPopupPresenter, (foundation::UiPresenterWith<Data>), (), (),
+                       (CloseButton, HeaderText, InfoText))
+};
+
+// How the tables of a group work.
+class TableSelectionInfoPopupPresenter final : public TextPopupPresenter<TableSelectionInfoPopupUiData> {
+  void OnSetUiData() override;
+
   base::Inject<backend::ITracker> tracker;
-  BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
+  BOOST_DESCRIBE_CLASS(TableSelectionInfoPopupPresenter, (TextPopupPresenter<TableSelectionInfoPopupUiData>), (), (),
+                       ())
 };
 
 // Rules, common questions, terms.
-class HelpPagePopupPresenter final : public foundation::UiPresenterWith<interfaces::HelpPagePopupUiData> {
-  void OnLoaded() override;
-  void OnSetUiData() override;
-  bool BackButtonPressed() override;
+class HelpPagePopupPresenter final : public TextPopupPresenter<interfaces::HelpPagePopupUiData> {
+  void OnSetUiData() override { ShowText(UiData->HeaderKey, UiData->TextKey); }
 
-  engine::Child<engine::Button> CloseButton;
-  engine::Child<engine::Text> HeaderText;
-  engine::Child<shell::InfoTextWidget> InfoText;
-  base::Inject<shell::L10N> l10n;
-  BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (), (), (), (CloseButton, HeaderText, InfoText))
+  BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (TextPopupPresenter<interfaces::HelpPagePopupUiData>), (), (), ())
 };
 
 // Shows a new player what has opened for him; the view says what it is.

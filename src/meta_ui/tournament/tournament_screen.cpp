@@ -68,11 +68,6 @@ void TournamentScreenPresenter::Refresh() {
 }
 
 void TournamentScreenPresenter::ShowPage(Page page) {
-  for (engine::Node* one : {&TournamentActivePresenter->GetNode(), &TournamentJoinPresenter->GetNode(),
-                            &TournamentLeaderboardPresenter->GetNode(), &TournamentRewardsPresenter->GetNode(),
-                            &TournamentTrophiesPresenter->GetNode()}) {
-    one->SetActive(false);
-  }
   const auto joined = GetJoined();
   switch (page) {
     case Page::Play:
@@ -96,7 +91,11 @@ void TournamentScreenPresenter::ShowPage(Page page) {
 }
 
 void TournamentScreenPresenter::EnterPage(engine::Node& page, const char* screenName) {
-  page.SetActive(true);
+  for (engine::Node* each : {&TournamentActivePresenter->GetNode(), &TournamentJoinPresenter->GetNode(),
+                             &TournamentLeaderboardPresenter->GetNode(), &TournamentRewardsPresenter->GetNode(),
+                             &TournamentTrophiesPresenter->GetNode()}) {
+    each->SetActive(each == &page);
+  }
   tracker->EnterScreen(screenName, UiData ? UiData->Referrer : "");
 }
 

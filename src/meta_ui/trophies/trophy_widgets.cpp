@@ -104,12 +104,16 @@ void TrophyCollectionWidget::Configure(engine::Attributes& attributes) {
   comingSoonView = attributes.Text("coming-soon", "trophies/ComingSoonTile");
 }
 
+void TrophyCollectionWidget::OnBeforeOpen() {
+  messageBus->Subscribe<interfaces::TrophyCollectionMessages::Updated>(WhileOpen(), [this](const auto&) {
+    if (!userId.empty()) Refresh().Forget();
+  });
+}
+
 void TrophyCollectionWidget::Init(const std::string& collectionId, const std::string& uid, bool withBanners) {
   trophyCollectionId = collectionId;
   userId = uid;
   showBanners = withBanners;
-  messageBus->Subscribe<interfaces::TrophyCollectionMessages::Updated>(WhileOpen(),
-                                                                       [this](const auto&) { Refresh().Forget(); });
   Refresh().Forget();
 }
 

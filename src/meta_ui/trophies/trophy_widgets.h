@@ -43,7 +43,6 @@ class TrophyWidget final : public engine::Component {
   // One for each look.
   engine::Children<ItemIconImage> TrophyIcon;
   engine::OptionalChild<shell::ProgressBarWidget> ProgressBarWidget;
-  base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(TrophyWidget, (), (), (),
                        (ContainerLocked, ContainerUnlocked, HighestRankContainer, HighestRankText, LevelText,
                         TrophyNameText, PlacementIconWidget, TrophyIcon, ProgressBarWidget))
@@ -76,6 +75,7 @@ class TrophyCollectionWidget final : public foundation::UiChildPresenter {
   void Configure(engine::Attributes& attributes);
 
  private:
+  void OnBeforeOpen() override;
   base::Task<> Refresh();
 
   std::string tileView, comingSoonView;

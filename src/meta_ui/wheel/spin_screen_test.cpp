@@ -4,6 +4,7 @@
 
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
+#include "interfaces/test_sounds.h"
 #include "interfaces/ui_canvas_list.h"
 #include "meta_ui/gifts/test_shop.h"
 #include "meta_ui/widgets.h"
@@ -16,23 +17,6 @@ using interfaces::FlyingRewardsMessages;
 using interfaces::SpinScreenUiData;
 using interfaces::UiCanvasList;
 using shared::OfferSpotNames;
-
-class QuietSounds final : public interfaces::IAudioService {
- public:
-  void InitWithUserPrefs() override {}
-  void ReleasedLoadedAssets() override {}
-  void PreloadSfx(const interfaces::AudioClipDefinition&) override {}
-  void PlaySfx(const interfaces::AudioClipDefinition& clip) override { ++played[clip.AudioClipName]; }
-  void PlaySfxLoop(const interfaces::AudioClipDefinition&) override {}
-  void StopSfxLoop(const interfaces::AudioClipDefinition&) override {}
-  void StopAllSfxLoops() override {}
-  void PlayMusic(const interfaces::AudioClipDefinition&, float) override {}
-  void StopMusic(float) override {}
-  void SetMuteMaster(bool) override {}
-  void SetMuteChannel(const std::string&, bool) override {}
-  bool IsChannelMuted(const std::string&) const override { return false; }
-  std::map<std::string, int> played;
-};
 
 // A player without news, who is never celebrated.
 class PlainPlayer final : public interfaces::IPlayerProfileService {
@@ -162,7 +146,7 @@ class SpinScreenTest : public testing::Test, public base::Owner {
   PlainPlayer player;
   NoInterstitials interstitials;
   SeenBadges badges;
-  QuietSounds sounds;
+  interfaces::NotedSounds sounds;
   SilentTracker tracker;
   std::vector<shared::Item> flown;
 };

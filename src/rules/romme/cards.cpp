@@ -4,9 +4,8 @@
 #include <fmt/format.h>
 
 namespace romme {
-namespace {
 
-std::string SuitText(RommeSuit suit) {
+std::string ToString(RommeSuit suit) {
   switch (suit) {
     case RommeSuit::Undefined:
       return "☆";
@@ -22,17 +21,15 @@ std::string SuitText(RommeSuit suit) {
   return {};
 }
 
-std::string RankText(RommeRank rank) {
+std::string ToString(RommeRank rank) {
   static constexpr const char* texts[] = {"?", "Jo", "A", "2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K"};
   const auto index = static_cast<std::size_t>(static_cast<int>(rank) + 1);
   return index < std::size(texts) ? texts[index] : "";
 }
 
-}  // namespace
-
 std::string ToString(const RommeCardVo& card) {
-  const std::string suit = card.Rank == RommeRank::Undefined ? "?" : SuitText(card.Suit);
-  return fmt::format("{}_{}{}", card.Id, suit, RankText(card.Rank));
+  const std::string suit = card.Rank == RommeRank::Undefined ? "?" : ToString(card.Suit);
+  return fmt::format("{}_{}{}", card.Id, suit, ToString(card.Rank));
 }
 
 std::string ToString(const RommePileVo& pile) {

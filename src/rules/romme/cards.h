@@ -50,6 +50,8 @@ BOOST_DESCRIBE_ENUM(RommePileType, Draw, Discard, PlayerHand, Meld, Drag, Temp, 
 using RommeCardVo = rules::CardVo<RommeSuit, RommeRank>;
 using RommeCards = std::vector<RommeCardVo>;
 
+std::string ToString(RommeSuit suit);
+std::string ToString(RommeRank rank);
 // "17_♥Q"
 std::string ToString(const RommeCardVo& card);
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <string_view>
+
 #include "shared/design/item.h"
 
 namespace shared {
@@ -26,6 +29,12 @@ struct FeatureUnlockDefinition {
   bool operator==(const FeatureUnlockDefinition&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(FeatureUnlockDefinition, (), (FeatureId, UnlockLevel))
+
+// The player level from which on there is the feature; 0 for one that is always there.
+inline int GetUnlockLevel(const std::vector<FeatureUnlockDefinition>& features, std::string_view featureId) {
+  const auto feature = std::ranges::find(features, featureId, &FeatureUnlockDefinition::FeatureId);
+  return feature == features.end() ? 0 : feature->UnlockLevel;
+}
 
 struct FeatureIds {
   static constexpr const char* Tournaments = "Tournaments";

@@ -70,7 +70,8 @@ std::string MauMauLocalPlayerLocation::GetWarning(int id) const {
     return l10n->GetText("CoreGame.InvalidActionJackOnJackForbidden");
   }
   const auto& legal = data->LegalActionsClientPrediction;
-  if (legal.size() != 1 || !legal.contains("53")) return l10n->GetText("CoreGame.InvalidActionCardNotAllowed");
+  const auto draw = std::to_string(static_cast<int>(SimMauMauPlayAction::DrawCard));
+  if (legal.size() != 1 || !legal.contains(draw)) return l10n->GetText("CoreGame.InvalidActionCardNotAllowed");
   const int cards = std::max(penalty, MauMauGameplayProperties::NumCardsToDrawIfHasNoPlayableCard);
   return l10n->GetText("CoreGame.InvalidActionMustDraw", {std::to_string(cards)}, cards);
 }

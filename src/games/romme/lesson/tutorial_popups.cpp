@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "match/piles/named_attribute.h"
 
 namespace romme {
@@ -24,12 +25,10 @@ constexpr engine::Vec2 AboveCard{0, 70};
 }  // namespace
 
 void LockHand(const RommePilesManager& pilesManager) {
-  const RommePileView* hand = pilesManager.GetPileView(RommePileType::PlayerHand);
+  RommeLocalPlayerHandPileView* hand = pilesManager.GetLocalHand();
   if (!hand) return;
-  for (match::PileCardView* card : hand->GetCardViews()) {
-    card->SetInteractable(false);
-    card->SetShaded(false);
-  }
+  hand->EnableCardInteraction(false);
+  for (match::PileCardView* card : hand->GetCardViews()) card->SetShaded(false);
 }
 
 void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {

@@ -1,7 +1,6 @@
 #include "games/romme/screens/table_buttons.h"
 
-#include <algorithm>
-
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "rules/romme/sorting.h"
 
 namespace romme {
@@ -68,16 +67,11 @@ void RommeSortButtonPresenter::SetNextSort(bool bySequence) {
 
 void RommeSortButtonPresenter::Sort() {
   using namespace RommeSharedSortUtils;
-  RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (!hand) return;
-  const RommeCards sorted =
-      isSortBySequence ? MoveAcesToBestSpots(SortBy(hand->GetCards(), &RommeCardComparer::CompareBySequencesAcesAtEnd))
-                       : SortBy(hand->GetCards(), &RommeCardComparer::CompareBySets);
-  const auto placeOf = [&sorted](const match::PileCardView& card) {
-    return std::find_if(sorted.begin(), sorted.end(),
-                        [&card](const RommeCardVo& other) { return other.Id == card.GetId(); });
-  };
-  hand->Sort([&](const auto& left, const auto& right) { return placeOf(left) < placeOf(right); });
+  hand->ApplySort(isSortBySequence
+                      ? MoveAcesToBestSpots(SortBy(hand->GetCards(), &RommeCardComparer::CompareBySequencesAcesAtEnd))
+                      : SortBy(hand->GetCards(), &RommeCardComparer::CompareBySets));
   SetNextSort(!isSortBySequence);
   messageBus->Publish(Messages::UserInteractionSortingTriggered{});
 }

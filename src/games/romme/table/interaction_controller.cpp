@@ -41,7 +41,7 @@ void InteractionController::OnClosed() {
 }
 
 void InteractionController::FindLocalHand() {
-  auto* hand = dynamic_cast<RommeLocalPlayerHandPileView*>(pilesManager->GetPileView(RommePileType::PlayerHand));
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (hand == localPlayerHandPileView || !hand) return;
   localPlayerHandPileView = hand;
   hand->CardSelectionUpdated.Subscribe(*this, [this] { PublishSelection(); });
@@ -98,7 +98,7 @@ void InteractionController::UpdateInteractableTargetsForCard(const RommeCardView
 
 void InteractionController::PublishSelection() {
   messageBus->Publish(Messages::CardSelectionUpdated{.SelectedCards = localPlayerHandPileView->GetSelectedCards(),
-                                                     .CardDragging = cardViewDragging,
+                                                     .CardDragging = cardViewDragging.Get(),
                                                      .IsValidMeld = IsSelectionReadyToMeld()});
 }
 
@@ -125,9 +125,9 @@ void InteractionController::WarnOnce() {
 // --- Taking a card
 
 RommeCardView* InteractionController::FindCardToTake(const PointerEvent& event) const {
-  const RommePileView* pile = lastPileTargetedByPointerDown;
+  const RommePileView* pile = lastPileTargetedByPointerDown.Get();
   if (!pile) return nullptr;
-  if (pile == localPlayerHandPileView) {
+  if (pile == localPlayerHandPileView.Get()) {
     auto* card = engine::GetFirstComponentRaycast<RommeCardView>(GetStage(), event.Position);
     return card && pile->HasCardView(*card) ? card : nullptr;
   }
@@ -146,7 +146,7 @@ void InteractionController::OnPointerDown(const PointerEvent& event) {
   UpdateInteractableTargetsForCard(*cardViewDragging);
   cardViewDragging->SetDragging(true);
   cardViewDragging->SetShadowType(RommeCardShadowType::Dragging);
-  if (lastPileTargetedByPointerDown != localPlayerHandPileView) {
+  if (lastPileTargetedByPointerDown.Get() != localPlayerHandPileView.Get()) {
     pointerOffsetDragging = {};
     if (!DrawFrom(*lastPileTargetedByPointerDown)) return;
     PutIntoDragPile(*cardViewDragging);
@@ -177,7 +177,7 @@ void InteractionController::OnDrag(const PointerEvent& event) {
   latestPointerEvent = event;
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
-  const bool isOverHand = FindPile(event) == localPlayerHandPileView;
+  const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
   if (isInHand) DragInHand();
   if (isOverHand && !isInHand) EnterHand();
@@ -191,7 +191,7 @@ void InteractionController::DragInHand() {
 
 void InteractionController::EnterHand() {
   rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
-  pilesManager->MoveCardToPile(cardViewDragging, localPlayerHandPileView);
+  pilesManager->MoveCardToPile(cardViewDragging.Get(), localPlayerHandPileView.Get());
   localPlayerHandPileView->HandlePointerDown(*cardViewDragging);
 }
 
@@ -227,7 +227,7 @@ void InteractionController::Release(const PointerEvent& event) {
   RommePileView* pile = FindPile(event);
   RommeCardView* selected = localPlayerHandPileView->GetSingleSelectedCard();
   const bool canMeld = rommeClientModel->GetClientState() == ClientState::Meld;
-  if (canMeld && selected && pile && pile == lastPileTargetedByPointerDown && pile != localPlayerHandPileView) {
+  if (canMeld && selected && pile && pile == lastPileTargetedByPointerDown && pile != localPlayerHandPileView.Get()) {
     UpdateInteractableTargetsForCard(*selected);
     HandlePileInteraction(*selected, pile, &event);
   }
@@ -261,7 +261,7 @@ void InteractionController::ReturnToHand(RommeCardView& card) {
   RommePileView* pile = pilesManager->GetPileForCard(card.GetId());
   if (!pile || pile->GetType() != RommePileType::Drag) return;
   rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
-  pilesManager->MoveCardToPile(&card, localPlayerHandPileView, {.Position = lastIndexInHandPileView});
+  pilesManager->MoveCardToPile(&card, localPlayerHandPileView.Get(), {.Position = lastIndexInHandPileView});
 }
 
 void InteractionController::HandlePileInteraction(RommeCardView& card, RommePileView* pile, const PointerEvent* event) {

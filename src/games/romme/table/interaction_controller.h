@@ -62,8 +62,8 @@ class InteractionController final : public foundation::UiChildPresenter,
   engine::Child<engine::Node> ExtendedDiscardArea, MeldArea;
   BOOST_DESCRIBE_CLASS(InteractionController, (foundation::UiChildPresenter), (), (), (ExtendedDiscardArea, MeldArea))
 
-  RommeLocalPlayerHandPileView* localPlayerHandPileView = nullptr;
-  RommeCardView* cardViewDragging = nullptr;
+  engine::Handle<RommeLocalPlayerHandPileView> localPlayerHandPileView;
+  engine::Handle<RommeCardView> cardViewDragging;
   // From the card to the finger.
   engine::Vec2 pointerOffsetDragging;
   engine::PointerEvent latestPointerEvent;
@@ -72,7 +72,7 @@ class InteractionController final : public foundation::UiChildPresenter,
   bool wasLocalHandSortingSaved = false;
 
   // Of the present press.
-  RommePileView* lastPileTargetedByPointerDown = nullptr;
+  engine::Handle<RommePileView> lastPileTargetedByPointerDown;
   bool wasMeldAreaTargetedByPointerDown = false;
   bool warningAlreadyShown = false;
   bool preventUnintendedDiscard = false;

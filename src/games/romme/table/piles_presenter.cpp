@@ -31,14 +31,10 @@ void PilesPresenter::OnClosed() {
   registeredPiles.clear();
 }
 
-RommeLocalPlayerHandPileView* PilesPresenter::GetLocalHand() const {
-  return dynamic_cast<RommeLocalPlayerHandPileView*>(pilesManager->GetPileView(RommePileType::PlayerHand));
-}
-
 void PilesPresenter::SetCardValues(const RommeCardVo& card) {
   RommeCardView& view = cardViewFactory->GetCardView(card);
   view.UpdateCardView(true);
-  RommeLocalPlayerHandPileView* hand = GetLocalHand();
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (hand && hand->HasCardView(view)) hand->CardValueChanged();
 }
 
@@ -47,7 +43,7 @@ void PilesPresenter::Deal(const Messages::DealCards& message) {
   GatherInDrawPile(message.DealCardInfoList);
   if (!message.MoveInstant) return DealAnimated(message);
   for (const DealCardInfoVo& card : message.DealCardInfoList) DealCard(card, false, false);
-  if (RommeLocalPlayerHandPileView* hand = GetLocalHand()) hand->Sort({});
+  if (RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand()) hand->Sort({});
   dealingSequence = engine::Sequence(*this).Append([this] { FinishDealing(); });
 }
 
@@ -92,7 +88,7 @@ void PilesPresenter::DealAnimated(const Messages::DealCards& message) {
 void PilesPresenter::DealCard(const DealCardInfoVo& card, bool playSound, bool sortCards) {
   const RommePileVo& target = card.TargetPileVo;
   if (target.Type != RommePileType::Draw) pilesManager->MoveCardToPile(card.DealCardVo.Id, target);
-  RommeLocalPlayerHandPileView* hand = GetLocalHand();
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (sortCards && hand && target.Type == RommePileType::PlayerHand) hand->Sort({});
   if (playSound) audioService->PlaySfx(rommeAudioCatalog->PlaceCard);
 }

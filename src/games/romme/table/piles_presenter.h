@@ -29,7 +29,6 @@ class PilesPresenter final : public foundation::UiChildPresenter {
   void DealCard(const DealCardInfoVo& card, bool playSound, bool sortCards);
   void FinishDealing();
   void SetCardValues(const RommeCardVo& card);
-  RommeLocalPlayerHandPileView* GetLocalHand() const;
 
   // The piles that this table has made known.
   std::vector<RommePileView*> registeredPiles;

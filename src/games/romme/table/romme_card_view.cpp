@@ -77,39 +77,4 @@ void RommeCardView::ShowLastCardEffect(bool show, bool finishImmediate) {
   }
 }
 
-std::string RommeCardView::GetSuitString(int suit) const {
-  switch (static_cast<RommeSuit>(suit)) {
-    case RommeSuit::Undefined:
-      return "☆";
-    case RommeSuit::Diamonds:
-      return "♦";
-    case RommeSuit::Hearts:
-      return "♥";
-    case RommeSuit::Spades:
-      return "♠";
-    case RommeSuit::Clubs:
-      return "♣";
-  }
-  return "";
-}
-
-std::string RommeCardView::GetRankString(int rank) const {
-  switch (static_cast<RommeRank>(rank)) {
-    case RommeRank::Undefined:
-      return "?";
-    case RommeRank::Joker:
-      return "Jo";
-    case RommeRank::Ace:
-      return "A";
-    case RommeRank::Jack:
-      return "J";
-    case RommeRank::Queen:
-      return "Q";
-    case RommeRank::King:
-      return "K";
-    default:
-      return std::to_string(rank);
-  }
-}
-
 }  // namespace romme

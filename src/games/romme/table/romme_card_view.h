@@ -28,7 +28,6 @@ class RommeLastCardEffectView final : public engine::Component {
   void ShowEffect();
   void FinishEffect() { End("OnFinish"); }
   void CancelEffect() { End("OnCancel"); }
-  bool IsShowing() const { return effect.Get() != nullptr; }
 
  private:
   void End(const char* trigger);
@@ -61,8 +60,8 @@ class RommeCardView final : public match::PileCardView {
   void FinishLastCardEffect() { LastCardEffectView->FinishEffect(); }
 
  private:
-  std::string GetSuitString(int suit) const override;
-  std::string GetRankString(int rank) const override;
+  std::string GetSuitString(int suit) const override { return ToString(static_cast<RommeSuit>(suit)); }
+  std::string GetRankString(int rank) const override { return ToString(static_cast<RommeRank>(rank)); }
 
   engine::Child<CardMeldHighlight> MeldHighlight;
   engine::Child<match::CardShadow> CardShadow;

@@ -197,6 +197,7 @@ void RommeLocalPlayerHandPileView::Sort(const CardOrder& order) {
 }
 
 void RommeLocalPlayerHandPileView::ApplySort(const RommeCards& cards) {
+  DeselectCardViews();
   std::vector<int> ids;
   for (const RommeCardVo& card : cards) ids.push_back(card.Id);
   ApplySortedCardsSnapshot(ids);

@@ -13,7 +13,6 @@ class RommePileView : public match::PileView {
   static RommePileView* Of(match::PileView* pile) { return static_cast<RommePileView*>(pile); }
 
   RommePileType GetType() const { return static_cast<RommePileType>(TypeId); }
-  int GetIndex() const { return PileIndex; }
   RommePileVo GetPile() const { return {GetType(), PileIndex}; }
   bool IsOpponentsPile() const { return GetType() == RommePileType::PlayerHand && PileIndex != 0; }
 

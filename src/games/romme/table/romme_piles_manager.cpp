@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "games/romme/table/romme_meld_pile_view.h"
 #include "games/romme/table/romme_view_utils.h"
 
 namespace romme {
+
+RommeLocalPlayerHandPileView* RommePilesManager::GetLocalHand() const {
+  return dynamic_cast<RommeLocalPlayerHandPileView*>(GetPileView(RommePileType::PlayerHand));
+}
 
 void RommePilesManager::ResetInteractableSourcePiles() {
   for (match::PileView* pile : GetPileViews()) pile->IsInteractableSource = false;

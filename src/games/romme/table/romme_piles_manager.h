@@ -6,6 +6,8 @@
 
 namespace romme {
 
+class RommeLocalPlayerHandPileView;
+
 // The piles of a table of Romme. One for all matches of an app.
 class RommePilesManager final : public match::PilesManager {
  public:
@@ -16,6 +18,7 @@ class RommePilesManager final : public match::PilesManager {
     return RommePileView::Of(PilesManager::GetPileView(static_cast<int>(type), index));
   }
   RommePileView* GetPileView(const RommePileVo& pile) const { return GetPileView(pile.Type, pile.Index); }
+  RommeLocalPlayerHandPileView* GetLocalHand() const;
   RommePileView* GetPileForCard(int cardId) const { return RommePileView::Of(PilesManager::GetPileForCard(cardId)); }
   void MoveCardToPile(int cardId, const RommePileVo& target, const match::CardMove& move = {}) {
     PilesManager::MoveCardToPile(cardId, static_cast<int>(target.Type), target.Index, move);

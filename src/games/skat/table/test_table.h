@@ -55,7 +55,7 @@ class TableTest : public testing::Test {
   std::map<Location, std::multiset<int>> CountCards();
   static rules::RecordedMatch Read(const std::string& name, int seat);
 
-  games::SilentAudio audio;
+  interfaces::NotedSounds audio;
   MemoryPreferences preferences;
   shell::LocalizationCatalog languages;
   std::shared_ptr<match::MatchModel> matchModel = std::make_shared<match::MatchModel>();
