@@ -40,8 +40,8 @@ struct RommeUiCatalog {
 
 struct RommeAudioCatalog {
   using Clip = interfaces::AudioClipDefinition;
-  Clip Shuffle{"Shuffle"}, TurnStarted{"TurnStarted"}, RevokeBoard{"RevokeBoard"}, Warning{"Warning"},
-      LastCardWon{"LastCardWon"}, LastCardLost{"LastCardLost"}, LayoffCleanBoard{"LayoffCleanBoard"},
+  Clip Shuffle{"Shuffle"}, RevokeBoard{"RevokeBoard"}, Warning{"Warning"}, LastCardWon{"LastCardWon"},
+      LastCardLost{"LastCardLost"}, LayoffCleanBoard{"LayoffCleanBoard"},
       LayoffTransitionToScore{"LayoffTransitionToScore"}, LayoffCardScore{"LayoffCardScore"},
       LayoffScoreCountStep1{"LayoffScoreCountStep1"}, LayoffScoreCountStep2{"LayoffScoreCountStep2"},
       LayoffScoreCountStepBonus{"LayoffScoreCountStepBonus"}, LayoffScoreBubbleMovement{"LayoffScoreBubbleMovement"},

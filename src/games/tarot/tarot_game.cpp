@@ -4,8 +4,13 @@
 #include "games/common/install_players.h"
 #include "games/common/rule_set_service.h"
 #include "games/common/table_groups.h"
+#include "games/tarot/logic/install.h"
+#include "games/tarot/table/tarot_piles_presenter.h"
+#include "match/install.h"
+#include "match/screen/piles_core_game_screen.h"
 #include "meta/crm_service.h"
 #include "meta/inbox_deep_link_service.h"
+#include "shell/decks/cards_sprites_service.h"
 
 namespace tarot {
 namespace {
@@ -17,20 +22,27 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
  public:
   std::string GetDefaultRuleSetForTableGroupCategory(const std::string&) const override { return "tarot-classic"; }
   std::string GetDefaultDeckForRuleSetByMarket(const std::string&, const std::string&) const override {
-    return "Classic";
+    return TarotDeckNames::Classic;
   }
   std::vector<std::string> GetAvailableDecksForRulesByMarket(const std::string&, const std::string&) const override {
-    return {"Classic"};
+    return {TarotDeckNames::Classic};
   }
 };
 
-void Install(base::Container& container, const std::filesystem::path& designFolder) {
+}  // namespace
+
+void InstallTarot(base::Container& container, const std::filesystem::path& designFolder) {
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
                                                                       {Flags::TournamentsEnabled, true},
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
   container.Single<meta::CrmService, interfaces::ICrmService>();
+  container.Single<shell::CardAssetsCatalog>(
+      shared::DesignFolder{designFolder, shared::GameId::Tarot}.Read<shell::CardAssetsCatalog>("Decks"));
+  container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
+  container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
+  InstallTarotTable(container);
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<TarotRuleSetService, interfaces::IRuleSetService>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
@@ -39,10 +51,25 @@ void Install(base::Container& container, const std::filesystem::path& designFold
   games::InstallPlayers(container, {designFolder, shared::GameId::Tarot}, {.Regions = shared::PlayerRegions::France()});
 }
 
-}  // namespace
+void AddTarotWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<match::PilesCoreGameScreenPresenter>("TarotCoreGameScreenPresenter");
+  registry.Add<match::BaseCoreGamePlayerPresenter>("TarotCoreGamePlayerPresenter");
+  registry.Add<TarotPilesPresenter>("TarotPilesPresenter");
+  registry.Add<TarotPileView>("TarotPileView");
+  registry.Add<TarotPileLayouterFan>("TarotPileLayouterFan");
+  registry.Add<TarotCardView>("TarotCardView");
+}
 
 games::Game TarotGame() {
-  return {.Id = shared::GameId::Tarot, .Title = "Tarot", .ViewFolder = "tarot", .Install = Install};
+  return {.Id = shared::GameId::Tarot,
+          .Title = "Tarot",
+          .ViewFolder = "tarot",
+          .Install =
+              [](base::Container& container, const std::filesystem::path& designFolder) {
+                InstallTarot(container, designFolder);
+                match::InstallMatches(container, "Tarot_", InstallTarotMatch);
+              },
+          .AddWidgets = AddTarotWidgets};
 }
 
 }  // namespace tarot

@@ -4,6 +4,11 @@
 
 namespace tarot {
 
+// Binds what makes the app a Tarot app: its rules and tables, cards, players, the usual state of its switches.
+void InstallTarot(base::Container& container, const std::filesystem::path& designFolder);
+
+void AddTarotWidgets(engine::WidgetRegistry& registry);
+
 games::Game TarotGame();
 
 }  // namespace tarot

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "interfaces/audio.h"
 #include "interfaces/ui_catalog.h"
 
 namespace tarot {
@@ -15,6 +16,10 @@ struct TarotUiCatalog {
 
   View BiddingPopup{"BiddingPopup"};
   View CallKingPopup{"CallKingPopup"};
+};
+
+struct TarotAudioCatalog {
+  interfaces::AudioClipDefinition PlaceCard{"PlaceCard", {"PlaceCard1", "PlaceCard2", "PlaceCard3", "PlaceCard4"}};
 };
 
 struct TarotDeckNames {

@@ -10,6 +10,8 @@ struct IClientModel {
   // Prepares the model for the match that starts.
   virtual void Init() {}
   virtual bool IsLocalPlayerActive() const { return false; }
+  // The match so far is being shown to a player who comes back.
+  bool IsRejoining() const { return LastAppliedStep.MoveInstant; }
 
   int NumberOfPlayers = 0;
   int NumberOfRounds = 0;

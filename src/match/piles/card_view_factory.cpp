@@ -65,4 +65,10 @@ void CardViewFactory::Reset() {
   for (const auto& card : GetCardViews()) card->Reset();
 }
 
+bool CardViewFactory::MakeCardsAhead(int some, int amount) {
+  const int missing = amount - static_cast<int>(GetCardViews().size());
+  for (int made = 0; made < std::min(some, missing); ++made) MakeCardView();
+  return missing > 0;
+}
+
 }  // namespace match

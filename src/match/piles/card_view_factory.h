@@ -30,6 +30,8 @@ class CardViewFactory {
   void SetAllCardsInteractable(bool isInteractable);
   // All cards are free.
   void Reset();
+  // Makes some of the cards that are missing to that amount. False when there are enough.
+  bool MakeCardsAhead(int some, int amount);
 
  protected:
   // The card's place among the fronts of the deck; -1 for none.

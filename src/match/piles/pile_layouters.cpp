@@ -110,7 +110,7 @@ void PileLayouterFan::UpdateLayout(const Cards& cardViews, float animationTimeMu
   for (PileCardView* card : cardViews) {
     const float radius = fanRadius + (card->IsSelected() ? fanRadiusOffsetSelected : 0);
     const Vec2 place = engine::Matrix::Of({}, angle, {1, 1}) * Vec2{0, radius};
-    MoveCardTo(*card, place, turned + angle, {.TimeMultiplier = 0});
+    MoveCardTo(*card, place, turned + angle, {.TimeMultiplier = GetTimeMultiplier(animationTimeMultiplier)});
     angle += step;
   }
 }

@@ -81,12 +81,16 @@ class PileLayouterDiscard : public PileLayouter {
   BOOST_DESCRIBE_CLASS(PileLayouterDiscard, (PileLayouter), (), (), ())
 };
 
-// A hand that is held as a fan around the origin of the container. Its cards are there at once.
+// A hand that is held as a fan around the origin of the container.
 //   radius="3600" selected-offset="46" angles="8 -8" widest-step="1.3" card-rotation="0"
-class PileLayouterFan final : public PileLayouter {
+class PileLayouterFan : public PileLayouter {
  public:
   void Configure(engine::Attributes& attributes);
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
+
+ protected:
+  // Its cards are there at once, unless a game lets them take their time.
+  virtual float GetTimeMultiplier(float) const { return 0; }
 
  private:
   float fanRadius = 0;

@@ -67,6 +67,11 @@ void PilesManager::CollectAllCards(int targetType, int targetIndex, float animat
   CollectCards(GetPileView(targetType, targetIndex), pileViews, animationTimeMultiplier);
 }
 
+void PilesManager::ClearTable() {
+  CollectAllCards(GetRestingPileType(), 0, 0);
+  cardViewFactory->Reset();
+}
+
 void PilesManager::CollectCards(const std::vector<int>& sourceTypes, int targetType, int targetIndex,
                                 float animationTimeMultiplier) {
   PileView* target = GetPileView(targetType, targetIndex);

@@ -36,8 +36,11 @@ class PilesManager {
   void CollectCards(const std::vector<int>& sourceTypes, int targetType, int targetIndex = 0,
                     float animationTimeMultiplier = 1);
   void CollectCards(PileView* targetPileView, const std::vector<PileView*>& sources, float animationTimeMultiplier);
+  // All cards are free, and rest on one pile.
+  void ClearTable();
 
  protected:
+  virtual int GetRestingPileType() const { return 0; }
   // All that moves goes through here. A card that lies nowhere yet has no source.
   virtual void MoveCard(PileCardView& cardView, PileView* source, PileView& target, const CardMove& move);
 

@@ -32,6 +32,7 @@ class PlayerPanel final : public engine::Component {
 // The seats around a table for so many players. Only while it is in use, the table knows the hands of its players.
 class PlayerPanelsContainer final : public engine::Component {
  public:
+  int GetNumberOfSeats() const { return static_cast<int>(PlayerPanel.size()); }
   void InitNumberOfPlayers();
   void InitPlayerData(const std::vector<PlayerInfoData>& players);
   // The local player sits already; the others are still searched for.

@@ -32,7 +32,7 @@ void BaseCoreGamePlayerPresenter::SetLocalPlayerActive(bool isActive) {
   if (!isActive) return;
   yourTurnHint =
       base::CallAfter(WhileSeated(), YourTurnHintDelay, [this] { haptics->Play(platform::HapticPreset::SoftImpact); });
-  if (turnStartedAudio) audioService->PlaySfx(*turnStartedAudio);
+  audioService->PlaySfx(audioCatalog->TurnStarted);
 }
 
 }  // namespace match

@@ -12,10 +12,6 @@ class BaseCoreGamePlayerPresenter : public SeatPresenter {
  public:
   virtual void Init(const PlayerInfoData& playerInfoData);
 
- protected:
-  // Played when the local player's turn starts; none unless a game names one.
-  const interfaces::AudioClipDefinition* turnStartedAudio = nullptr;
-
  private:
   static constexpr double YourTurnHintDelay = 0.4;
 
@@ -26,6 +22,7 @@ class BaseCoreGamePlayerPresenter : public SeatPresenter {
   base::Routine yourTurnHint;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<platform::IHaptics> haptics;
   BOOST_DESCRIBE_CLASS(BaseCoreGamePlayerPresenter, (SeatPresenter), (), (), ())
 };

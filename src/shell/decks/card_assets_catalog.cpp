@@ -48,6 +48,11 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
   const std::string variant = Variant.empty() ? "" : "+" + Variant;
 
   CardDeckCatalog catalog;
+  const auto addOthers = [&](const Names& cards) {
+    const std::string& path = SpecialCardPath.empty() ? CardPath : SpecialCardPath;
+    for (const std::string& card : cards) catalog.FrontsFourColors.push_back(path + card + variant + letters);
+  };
+  addOthers(FirstCards);
   for (const std::string& suit : Suits) {
     catalog.SuitsFourColors.push_back(SuitPath + suit + variant);
     for (const std::string& rank : Ranks) {
@@ -56,7 +61,7 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
       catalog.FrontsFourColors.push_back(path + suit + "_" + rank + variant + letters);
     }
   }
-  for (const std::string& card : OtherCards) catalog.FrontsFourColors.push_back(CardPath + card + variant + letters);
+  addOthers(OtherCards);
   if (IsSingleColor) return catalog;
   catalog.SuitsTwoColors = WithVariant(catalog.SuitsFourColors, "+two_colors");
   catalog.FrontsTwoColors = WithVariant(catalog.FrontsFourColors, "+two_colors");

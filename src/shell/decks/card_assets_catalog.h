@@ -29,8 +29,8 @@ struct CardDeckCatalogCollection {
   // Where the cards of some ranks differ from the others.
   std::string SpecialCardPath;
   std::vector<std::string> SpecialRanks;
-  // Cards without a suit, behind all others.
-  std::vector<std::string> OtherCards;
+  // Cards without a suit, before and behind all others. They lie with the special ones, where there are such.
+  std::vector<std::string> FirstCards, OtherCards;
   // The set of variants that all pictures of the deck take.
   std::string Variant;
   std::string Glow = "cards/back/glow";
@@ -44,8 +44,9 @@ struct CardDeckCatalogCollection {
   CardDeckCatalog GetCatalog(interfaces::SystemLanguage language) const;
 };
 BOOST_DESCRIBE_STRUCT(CardDeckCatalogCollection, (),
-                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, SpecialCardPath, SpecialRanks, OtherCards,
-                       Variant, Glow, Shadow, LocaPrefix, IsSingleColor, AvailableLanguages, DefaultLanguage))
+                      (Name, CardPath, SuitPath, DeckAtlasPath, Suits, Ranks, SpecialCardPath, SpecialRanks, FirstCards,
+                       OtherCards, Variant, Glow, Shadow, LocaPrefix, IsSingleColor, AvailableLanguages,
+                       DefaultLanguage))
 
 // The decks and backs of a game, as the file Decks.json of its design lists them.
 struct CardAssetsCatalog {

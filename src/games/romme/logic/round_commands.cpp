@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "base/error.h"
 #include "games/romme/model/going_out_banner_data.h"
 #include "interfaces/ui_canvas_list.h"
+#include "match/gameplay/table_setup.h"
 
 namespace romme {
 namespace {
@@ -15,14 +15,7 @@ constexpr std::array DealCardsAmountPerTranche{3, 3, 3, 4};
 }  // namespace
 
 void RommeRoundCommands::Execute(const GameSetupMessageValue& setup) {
-  const auto seats = static_cast<int>(matchModel->Match.PlayerOrder.size());
-  if (setup.NumberOfPlayers != seats || setup.LocalPlayerIndex < 0 || setup.LocalPlayerIndex >= seats)
-    throw base::Error("The match is set up for another table");
-  clientModel->NumberOfPlayers = setup.NumberOfPlayers;
-  clientModel->LocalPlayerIndex = setup.LocalPlayerIndex;
-  clientModel->IsGameOver = false;
-  clientModel->NumberOfRounds = setup.NumberOfRounds;
-  clientModel->CurrentRoundIndex = 0;
+  match::SetUpTable(*clientModel, matchModel->Match, setup);
   clientModel->InitRoundResults();
   cardViewFactory->SetAllCardsInteractable(true);
   interactiveTutorial->Reset();
@@ -31,28 +24,10 @@ void RommeRoundCommands::Execute(const GameSetupMessageValue& setup) {
   if (setup.IsInteractiveTutorial && !clientModel->IsRejoining()) interactiveTutorial->Activate();
   if (clientModel->IsRejoining()) autoChatService->Reset();
 
-  std::vector<match::PlayerInfoData> players = GetPlayers();
+  std::vector<match::PlayerInfoData> players = match::GetPlayers(*clientModel, *matchModel, setup.NumberOfPlayers);
   if (playerProfileService->IsMyFirstGame()) ShowFacesOfFirstGame(players);
   messageBus->Publish(match::CoreGameMessages::GameSetupReceived{
       {}, std::move(players), clientModel->CurrentRoundIndex, clientModel->NumberOfRounds});
-}
-
-std::vector<match::PlayerInfoData> RommeRoundCommands::GetPlayers() const {
-  const shared::Match& match = matchModel->Match;
-  std::vector<match::PlayerInfoData> players;
-  for (int seat = 0; seat < static_cast<int>(match.PlayerOrder.size()); ++seat) {
-    match::PlayerInfoData& player = players.emplace_back();
-    player.PlayerId = match.PlayerOrder[static_cast<std::size_t>(seat)];
-    player.PlayerIndex = seat;
-    player.PanelIndex = clientModel->ConvertToLocalPlayerBasedIndex(seat);
-    player.IsLocalPlayer = IsLocalPlayer(seat);
-    const auto profile = matchModel->PublicProfiles.find(player.PlayerId);
-    if (profile != matchModel->PublicProfiles.end()) player.PublicProfile = profile->second;
-    const auto status = match.GameStatus.PlayerStatus.find(player.PlayerId);
-    if (status != match.GameStatus.PlayerStatus.end())
-      player.PlayerStatus = static_cast<rules::CoreGamePlayerStatus>(status->second);
-  }
-  return players;
 }
 
 void RommeRoundCommands::ShowFacesOfFirstGame(std::vector<match::PlayerInfoData>& players) {

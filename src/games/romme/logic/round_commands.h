@@ -25,7 +25,6 @@ class RommeRoundCommands final : public RommeServerMessageCommand {
   static constexpr double ShowPopupDelay = 0.25;
   static constexpr double PackGrantingDelay = 1;
 
-  std::vector<match::PlayerInfoData> GetPlayers() const;
   // Nobody knows a newcomer yet: he meets the same friendly faces as all others did.
   void ShowFacesOfFirstGame(std::vector<match::PlayerInfoData>& players);
   // In the order in which the cards leave the pile.

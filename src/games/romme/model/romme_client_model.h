@@ -27,8 +27,6 @@ class RommeClientModel final : public match::BaseClientModel {
   void InitRoundResults();
   void ResetRound();
 
-  // The match so far is being shown to a player who comes back.
-  bool IsRejoining() const { return LastAppliedStep.MoveInstant; }
   // Null when the service has sent none for this round.
   const RommeRoundResult* FindCurrentRoundResult() const;
   bool IsLocalPlayerRoundWinner() const;

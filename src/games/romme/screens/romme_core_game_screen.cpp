@@ -1,34 +1,16 @@
 #include "games/romme/screens/romme_core_game_screen.h"
 
 #include "base/log.h"
-#include "interfaces/info_pages.h"
-#include "interfaces/ui_canvas_list.h"
 
 namespace romme {
 
 using match::CoreGameMessages;
 using Messages = RommeCoreGameBusMessages;
 
-void RommeCoreGameScreenPresenter::OnLoaded() {
-  CoreGameScreenPresenter::OnLoaded();
-  OpenRulesButton->Clicked.Subscribe(*this, [this] { OpenRules(); });
-}
-
-void RommeCoreGameScreenPresenter::OpenRules() {
-  uiSystem->Open(uiCatalog->GameRulesPopup, interfaces::UiCanvasList::Popups, interfaces::GameRulesPopupUiData{});
-}
-
 void RommeCoreGameScreenPresenter::OnBeforeOpen() {
-  CoreGameScreenPresenter::OnBeforeOpen();
-  messageBus->Subscribe<CoreGameMessages::GameSetupReceived>(WhileOpen(), [this](const auto& message) {
-    // Who comes back to a match has not chosen its table now.
-    UseSeatsFor(static_cast<int>(message.PlayerInfoDataList.size()));
-    seats->InitPlayerData(message.PlayerInfoDataList);
-  });
-  messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(), [this](const auto&) {
-    ShowUiContainers(true);
-    LayoffSequencePresenter->HideLayoffSequence();
-  });
+  PilesCoreGameScreenPresenter::OnBeforeOpen();
+  messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(),
+                                                [this](const auto&) { LayoffSequencePresenter->HideLayoffSequence(); });
   messageBus->Subscribe<Messages::ShowLayoffSequence>(WhileOpen(), [this](const auto& message) {
     LayoffSequencePresenter->ShowLayoffSequence(message.RoundResult, *GetMatchModel());
   });
@@ -44,7 +26,7 @@ void RommeCoreGameScreenPresenter::OnBeforeOpen() {
 }
 
 void RommeCoreGameScreenPresenter::OnSetUiData() {
-  CoreGameScreenPresenter::OnSetUiData();
+  PilesCoreGameScreenPresenter::OnSetUiData();
   timeStampLocalPlayerTimeOut.reset();
   messageBus->Publish(Messages::CoreGameScreenInitialized{});
 }
@@ -53,36 +35,11 @@ void RommeCoreGameScreenPresenter::OnBeforeClose() {
   LayoffSequencePresenter->HideLayoffSequence();
 }
 
-void RommeCoreGameScreenPresenter::OnClosed() {
-  timeStampLocalPlayerTimeOut.reset();
-  ClearTable();
-}
-
 void RommeCoreGameScreenPresenter::OnUpdate() {
   if (!timeStampLocalPlayerTimeOut || serverClock->UtcServer() <= *timeStampLocalPlayerTimeOut) return;
   base::LogInfo("The local player's time has run out");
   timeStampLocalPlayerTimeOut.reset();
   messageBus->Publish(CoreGameMessages::LocalPlayerTimedOut{});
-}
-
-// A view that is closed lives on, and so would its cards, until the next match is dealt.
-void RommeCoreGameScreenPresenter::ClearTable() {
-  pilesManager->CollectAllCards(RommePileType::Temp);
-  cardViewFactory->Reset();
-}
-
-void RommeCoreGameScreenPresenter::ResetTable() {
-  ClearTable();
-  const int players = shared::TicketDataHelper::GetTicketDataInt(GetMatchModel()->CreateTicketData.Data,
-                                                                 shared::TicketDataConstants::NumberOfPlayersKey, 3);
-  UseSeatsFor(players);
-  seats->ResetView();
-}
-
-void RommeCoreGameScreenPresenter::UseSeatsFor(int players) {
-  for (match::PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
-  seats = &PlayerPanels[players == 2 ? 0 : 1];
-  seats->InitNumberOfPlayers();
 }
 
 }  // namespace romme

@@ -6,7 +6,6 @@ namespace romme {
 
 void RommeCoreGamePlayerPresenter::Init(const match::PlayerInfoData& playerInfoData) {
   BaseCoreGamePlayerPresenter::Init(playerInfoData);
-  turnStartedAudio = &rommeAudioCatalog->TurnStarted;
   if (!playerInfoData.IsLocalPlayer) return;
   messageBus->Subscribe<RommeCoreGameBusMessages::LocalPlayerHandPileViewUpdated>(
       WhileSeated(), [this](const auto& message) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "games/romme/model/romme_core_game_messages.h"
-#include "games/romme/romme_ids.h"
 #include "match/screen/core_game_player_presenter.h"
 
 namespace romme {
@@ -18,7 +17,6 @@ class RommeCoreGamePlayerPresenter final : public match::BaseCoreGamePlayerPrese
   // Of the local player.
   engine::OptionalChild<engine::Text> HandScore;
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<RommeAudioCatalog> rommeAudioCatalog;
   BOOST_DESCRIBE_CLASS(RommeCoreGamePlayerPresenter, (match::BaseCoreGamePlayerPresenter), (), (), (HandScore))
 };
 

@@ -1,15 +1,9 @@
 #include "games/romme/table/piles_presenter.h"
 
-#include <algorithm>
-
 namespace romme {
 
 void PilesPresenter::OnBeforeOpen() {
-  for (RommePileView* pile : GetNode().GetAllInChildren<RommePileView>(true)) {
-    if (!pile->AutoRegistration || pilesManager->IsPileViewRegistered(*pile)) continue;
-    pilesManager->RegisterPileView(*pile);
-    registeredPiles.push_back(pile);
-  }
+  match::PilesPresenter::OnBeforeOpen();
   messageBus->Subscribe<Messages::ResetPiles>(WhileOpen(), [this](const auto&) { dealingSequence.Kill(); });
   messageBus->Subscribe<Messages::DealCards>(WhileOpen(), [this](const auto& message) { Deal(message); });
   messageBus->Subscribe<Messages::FinishDealingInstantly>(WhileOpen(),
@@ -18,17 +12,6 @@ void PilesPresenter::OnBeforeOpen() {
       WhileOpen(), [this](const auto& message) { pilesManager->MoveCardToPile(message.Card.Id, message.Target); });
   messageBus->Subscribe<Messages::SetCardValues>(WhileOpen(),
                                                  [this](const auto& message) { SetCardValues(message.Card); });
-  messageBus->Subscribe<interfaces::DeckSpriteMessages::Loaded>(
-      WhileOpen(), [this](const auto&) { cardViewFactory->UpdateCardDeck(); });
-}
-
-// The next match finds a clean table, however this one was left.
-void PilesPresenter::OnClosed() {
-  dealingSequence.Kill();
-  pilesManager->CollectAllCards(RommePileType::Temp);
-  cardViewFactory->Reset();
-  for (const RommePileView* pile : registeredPiles) pilesManager->UnregisterPileView(*pile);
-  registeredPiles.clear();
 }
 
 void PilesPresenter::SetCardValues(const RommeCardVo& card) {
@@ -47,16 +30,12 @@ void PilesPresenter::Deal(const Messages::DealCards& message) {
   dealingSequence = engine::Sequence(*this).Append([this] { FinishDealing(); });
 }
 
-// The card that is dealt first comes to lie on top.
 void PilesPresenter::GatherInDrawPile(const std::vector<DealCardInfoVo>& cards) {
   RommePileView* drawPile = pilesManager->GetPileView(RommePileType::Draw);
   if (!drawPile) return;
-  std::for_each(cards.rbegin(), cards.rend(), [&](const DealCardInfoVo& card) {
-    RommeCardView& view = cardViewFactory->GetCardView(card.DealCardVo);
-    const int top = drawPile->HasCardView(view) ? drawPile->AmountCards() - 1 : -1;
-    pilesManager->MoveCardToPile(&view, drawPile, {.Position = top, .UpdateLayout = false});
-  });
-  drawPile->UpdateLayout(0);
+  std::vector<match::PileCardView*> views;
+  for (const DealCardInfoVo& card : cards) views.push_back(&cardViewFactory->GetCardView(card.DealCardVo));
+  GatherCards(views, *drawPile);
 }
 
 void PilesPresenter::DealAnimated(const Messages::DealCards& message) {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "foundation/ui_presenter.h"
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "games/romme/table/romme_piles_manager.h"
 #include "match/piles/pile_layouters.h"
+#include "match/piles/piles_presenter.h"
 
 namespace romme {
 
@@ -15,13 +15,16 @@ class RommePileLayouterDiscard final : public match::PileLayouterDiscard {
   BOOST_DESCRIBE_CLASS(RommePileLayouterDiscard, (match::PileLayouterDiscard), (), (), ())
 };
 
-// Has all fixed piles of the table below its node. Deals each round and moves single cards.
-class PilesPresenter final : public foundation::UiChildPresenter {
+// The table of Romme: deals each round and moves single cards.
+class PilesPresenter final : public match::PilesPresenter {
+ public:
+  PilesPresenter() : match::PilesPresenter(AmountOfCards) {}
+
  private:
+  static constexpr int AmountOfCards = 110;
   using Messages = RommeCoreGameBusMessages;
 
   void OnBeforeOpen() override;
-  void OnClosed() override;
 
   void Deal(const Messages::DealCards& message);
   void GatherInDrawPile(const std::vector<DealCardInfoVo>& cards);
@@ -30,15 +33,9 @@ class PilesPresenter final : public foundation::UiChildPresenter {
   void FinishDealing();
   void SetCardValues(const RommeCardVo& card);
 
-  // The piles that this table has made known.
-  std::vector<RommePileView*> registeredPiles;
-  engine::Tween dealingSequence;
-
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommePilesManager> pilesManager;
   base::Inject<RommeCardViewFactory> cardViewFactory;
   base::Inject<RommeClientModel> clientModel;
-  base::Inject<interfaces::IAudioService> audioService;
   base::Inject<RommeAudioCatalog> rommeAudioCatalog;
 };
 

@@ -45,6 +45,8 @@ class RommePilesManager final : public match::PilesManager {
   std::string GetCustomHashCode() const;
 
  private:
+  // Out of sight.
+  int GetRestingPileType() const override { return static_cast<int>(RommePileType::Temp); }
   void MoveCard(match::PileCardView& cardView, match::PileView* source, match::PileView& target,
                 const match::CardMove& move) override;
 

@@ -1,12 +1,32 @@
 #pragma once
 
+#include <vector>
+
 #include "foundation/message_bus.h"
 #include "rules/tarot/cards.h"
 
 namespace tarot {
 
-// What the player chooses in the popups of Tarot.
+// One card of a deal.
+struct DealCardInfoVo {
+  TarotCardVo CardVo;
+  // Hands count from this player, who has hand 0.
+  TarotPileVo TargetPileVo;
+};
+
+// What the parts of a match of Tarot tell each other.
 struct TarotCoreGameBusMessages {
+  struct DealCards : foundation::IBusMessage {
+    // In the order in which they are dealt.
+    std::vector<DealCardInfoVo> DealCardInfoList;
+    bool MoveInstant = false;
+  };
+  // All cards are needed now.
+  struct FinishDealing : foundation::IBusMessage {};
+  // The bids are over: from here to the next deal the table plays by itself. Told with every such move.
+  struct TablePlaysByItself : foundation::IBusMessage {};
+
+  // What the player chooses in the popups.
   struct UserInteractionBiddingContractSelected : foundation::IBusMessage {
     TarotContractType ContractType = TarotContractType::None;
   };

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "foundation/ui_system.h"
+#include "games/tarot/logic/server_message_command.h"
+#include "games/tarot/tarot_ids.h"
+#include "rules/tarot/messages.h"
+
+namespace tarot {
+
+// The bids, and the king that the taker calls: asks the player when it is his turn, and lets all others be heard.
+class TarotBiddingCommands final : public TarotServerMessageCommand {
+ public:
+  void Execute(const BiddingTurnStartedMessageValue& turn);
+  void Execute(const BiddingTurnContractSelectedMessageValue& bid);
+  void Execute(const CallKingTurnStartedMessageValue& turn);
+  void Execute(const CallKingTurnCardSelectedMessageValue& call);
+
+ private:
+  // Somebody else thinks.
+  void Ask(const rules::IActivePlayerIndexProvider& turn, const foundation::UiViewDefinition& popup,
+           foundation::AnyUiData data);
+  void Say(int seat, std::string key, std::vector<std::string> parameters = {});
+
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<TarotUiCatalog> tarotUiCatalog;
+};
+
+}  // namespace tarot

@@ -1,0 +1,135 @@
+#include "games/tarot/logic/test_match.h"
+#include "games/tarot/model/popup_data.h"
+#include "games/tarot/model/tarot_core_game_messages.h"
+#include "match/gameplay/match_messages.h"
+
+namespace tarot {
+namespace {
+
+using match::CoreGameMessages;
+using Key = TarotGameServerMessageKey;
+using Messages = TarotCoreGameBusMessages;
+
+// Seat 0 of a table for four, without pictures.
+class TarotGameplayTest : public games::GameplayTest {
+ protected:
+  TarotGameplayTest() : GameplayTest({shared::GameId::Tarot, "tarot", AddTarotWidgets, InstallTarot}) {}
+
+  void InstallGame(base::Container& container) override { InstallTarotMatch(container); }
+  void OnMatchStarted() override {
+    matchModel->Match.PlayerOrder = {"anna", "ben", "carla", "dora"};
+    Bus().Subscribe<CoreGameMessages::LocalPlayerTimedOut>(listener, [this](const auto&) {
+      ++timeOuts;
+      if (choosesWhenTooLate) Choose();
+    });
+  }
+  void SetUp() override {
+    GameplayTest::SetUp();
+    GameSetupMessageValue setup;
+    setup.NumberOfPlayers = 4;
+    setup.NumberOfRounds = 6;
+    Tell(Key::GameSetup, setup);
+  }
+
+  template <class Value>
+  void Tell(const char* key, Value value, bool isInstant = false) {
+    const rules::GameServerMessage message{key, std::make_shared<Value>(std::move(value))};
+    Apply({.Index = nextStep++, .Messages = {rules::EncodeMessage(message, TarotJson())}, .MoveInstant = isInstant});
+  }
+  // The service has asked him some time ago.
+  void Ask(double secondsAgo, double secondsLeft, bool isInstant = false) {
+    BiddingTurnStartedMessageValue turn;
+    turn.ActivePlayerIndex = 0;
+    turn.TimeStampNow = backend.serverClock.UtcServer() - base::FromSeconds(secondsAgo);
+    turn.TimeStampTimeOut = backend.serverClock.UtcServer() + base::FromSeconds(secondsLeft);
+    turn.SelectableContracts = {TarotContractType::Pass, TarotContractType::Guard};
+    Tell(Key::BiddingTurnStarted, turn, isInstant);
+  }
+  void Choose() { Bus().Publish(Messages::UserInteractionBiddingContractSelected{{}, TarotContractType::Guard}); }
+  std::size_t CountAnswers() const {
+    return static_cast<std::size_t>(std::count_if(hub.told.begin(), hub.told.end(), [](const std::string& told) {
+      return told.starts_with("ApplyPlayerMessage ");
+    }));
+  }
+
+  struct : base::Owner {
+  } listener;
+  int nextStep = 0;
+  int timeOuts = 0;
+  bool choosesWhenTooLate = false;
+};
+
+TEST_F(TarotGameplayTest, TakesOneChoiceATurn) {
+  Ask(0, 5);
+  EXPECT_TRUE(views.Has("BiddingPopup"));
+  scene.Wait(4.9);
+  Choose();
+  Choose();
+  scene.Wait(1);
+  EXPECT_EQ(CountAnswers(), 1u);
+  EXPECT_EQ(timeOuts, 0);
+}
+
+TEST_F(TarotGameplayTest, TakesNoChoiceInTheFrameInWhichTimeIsUp) {
+  choosesWhenTooLate = true;
+  Ask(0, 5);
+  scene.Wait(6);
+  Choose();
+  EXPECT_EQ(timeOuts, 1);
+  EXPECT_EQ(CountAnswers(), 0u);
+}
+
+TEST_F(TarotGameplayTest, TakesNoChoiceAfterTheServiceHasChosen) {
+  Ask(0, 5);
+  Tell(Key::BiddingTurnContractSelected, BiddingTurnContractSelectedMessageValue{});
+  Choose();
+  scene.Wait(6);
+  EXPECT_FALSE(views.Has("BiddingPopup"));
+  EXPECT_EQ(CountAnswers(), 0u);
+  EXPECT_EQ(timeOuts, 0);
+}
+
+TEST_F(TarotGameplayTest, EndsATurnByTheClockOfTheService) {
+  Ask(0, 20);
+  scene.Wait(15);
+  // He was away, and is reminded.
+  Ask(15, 5);
+  scene.Wait(4.9);
+  EXPECT_EQ(timeOuts, 0);
+  scene.Wait(0.2);
+  EXPECT_EQ(timeOuts, 1);
+}
+
+TEST_F(TarotGameplayTest, AsksWhoeverComesBackOnlyOnce) {
+  Ask(30, -10, true);
+  Ask(5, 15, true);
+  scene.Wait(0.5);
+  EXPECT_FALSE(views.Has("BiddingPopup"));
+  EXPECT_EQ(timeOuts, 0);
+  Ask(5, 15);
+  EXPECT_EQ(views.DataOf<BiddingPopupUiData>("BiddingPopup").SelectableContracts.size(), 2u);
+}
+
+TEST_F(TarotGameplayTest, DealsInPacketsOfThreeWithTheDogAfterTheFirst) {
+  RoundSetupMessageValue setup;
+  setup.CurrentRoundIndex = 5;
+  int id = 0;
+  const auto take = [&id](int amount) {
+    TarotCards cards;
+    for (int card = 0; card < amount; ++card) cards.push_back({id++, TarotRank::Undefined, TarotSuit::Undefined});
+    return cards;
+  };
+  for (int seat = 0; seat < 4; ++seat) setup.PlayerCardsData.push_back({seat, take(18)});
+  setup.DogCards = take(6);
+  std::string order;
+  Bus().Subscribe<Messages::DealCards>(listener, [&order](const auto& message) {
+    for (const DealCardInfoVo& card : message.DealCardInfoList)
+      order += card.TargetPileVo.Type == TarotPileType::Dog ? "D" : std::to_string(card.TargetPileVo.Index);
+  });
+  Tell(Key::RoundSetup, setup);
+  const std::string circle = "111222333000";
+  EXPECT_EQ(order, circle + "DDDDDD" + circle + circle + circle + circle + circle);
+}
+
+}  // namespace
+}  // namespace tarot

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "games/tarot/logic/bidding_commands.h"
+#include "games/tarot/logic/round_commands.h"
+#include "match/gameplay/message_handler.h"
+
+namespace tarot {
+
+// Says who answers which message of the service.
+class TarotServerMessageConfig final : public match::IServerMessageConfig {
+ public:
+  void BindMessageKeys(match::MessageMapper& mapper) override;
+
+ private:
+  template <class Value, class Commands>
+  void Bind(match::MessageMapper& mapper, const char* key, Commands& commands);
+  template <class Value>
+  void BindPlay(match::MessageMapper& mapper, const char* key);
+
+  base::Inject<TarotRoundCommands> roundCommands;
+  base::Inject<TarotBiddingCommands> biddingCommands;
+};
+
+// The table answers at once.
+class TarotLatencyIndicationMessageKeyProvider final : public match::BaseLatencyIndicationMessageKeyProvider {
+  std::vector<std::string> ProvideMessageKeys() const override { return {}; }
+};
+
+}  // namespace tarot

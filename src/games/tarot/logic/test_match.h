@@ -1,0 +1,44 @@
+#pragma once
+
+#include "games/tarot/logic/install.h"
+#include "games/tarot/table/tarot_piles.h"
+#include "games/tarot/tarot_game.h"
+#include "games/test_recorded_match.h"
+#include "rules/tarot/messages.h"
+
+namespace tarot {
+
+// A recorded match of Tarot on its real table.
+class TarotMatchTest : public games::RecordedMatchTest {
+ protected:
+  TarotMatchTest() : RecordedMatchTest({shared::GameId::Tarot, "tarot", AddTarotWidgets, InstallTarot}, "Classic") {}
+
+  void InstallGame(base::Container& container) override { InstallTarotMatch(container); }
+
+  void ApplyNext(bool isInstant = false) {
+    rules::CoreGameStep step = TakeNext(isInstant);
+    // The service keeps quiet about turns that it plays itself.
+    lastKey = step.Messages.empty()
+                  ? ""
+                  : rules::DecodeMessage<rules::GameServerMessage>(step.Messages.front(), TarotJson()).Key;
+    Apply(std::move(step));
+  }
+  void ApplyUntil(const std::string& key, bool isInstant = false) {
+    do ApplyNext(isInstant);
+    while (lastKey != key);
+  }
+
+  // All cards that the table shows, pile by pile.
+  std::map<std::string, std::vector<int>> GetPiles() {
+    std::map<std::string, std::vector<int>> piles;
+    for (const match::PileView* pile : Get<TarotPilesManager>().GetPileViews()) {
+      const TarotPileVo name = static_cast<const TarotPileView*>(pile)->GetPile();
+      for (const match::PileCardView* card : pile->GetCardViews()) piles[ToString(name)].push_back(card->GetId());
+    }
+    return piles;
+  }
+
+  std::string lastKey;
+};
+
+}  // namespace tarot

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "match/gameplay/client_model.h"
+
+namespace tarot {
+
+// A running match as the service has told it. One for all matches of an app.
+class TarotClientModel final : public match::BaseClientModel {
+ public:
+  void Init() override { *this = {}; }
+};
+
+}  // namespace tarot

@@ -1,0 +1,31 @@
+#include "match/gameplay/table_setup.h"
+
+#include "base/error.h"
+
+namespace match {
+
+void CheckSeats(const shared::Match& match, int numberOfPlayers, int localPlayerIndex) {
+  const auto seats = static_cast<int>(match.PlayerOrder.size());
+  if (numberOfPlayers != seats || localPlayerIndex < 0 || localPlayerIndex >= seats)
+    throw base::Error("The match is set up for another table");
+}
+
+std::vector<PlayerInfoData> GetPlayers(const BaseClientModel& model, const MatchModel& matchModel, int seats) {
+  const shared::Match& match = matchModel.Match;
+  std::vector<PlayerInfoData> players;
+  for (int seat = 0; seat < seats; ++seat) {
+    PlayerInfoData& player = players.emplace_back();
+    player.PlayerId = match.PlayerOrder.at(static_cast<std::size_t>(seat));
+    player.PlayerIndex = seat;
+    player.PanelIndex = model.ConvertToLocalPlayerBasedIndex(seat);
+    player.IsLocalPlayer = model.IsLocalPlayer(seat);
+    const auto profile = matchModel.PublicProfiles.find(player.PlayerId);
+    if (profile != matchModel.PublicProfiles.end()) player.PublicProfile = profile->second;
+    const auto status = match.GameStatus.PlayerStatus.find(player.PlayerId);
+    if (status != match.GameStatus.PlayerStatus.end())
+      player.PlayerStatus = static_cast<rules::CoreGamePlayerStatus>(status->second);
+  }
+  return players;
+}
+
+}  // namespace match

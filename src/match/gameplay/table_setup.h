@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "match/gameplay/client_model.h"
+#include "match/gameplay/match_messages.h"
+
+namespace match {
+
+// Throws for a table that is not that of the match.
+void CheckSeats(const shared::Match& match, int numberOfPlayers, int localPlayerIndex);
+
+// Prepares the model for the first round. All games with keyed messages begin with such a message.
+template <class GameSetup>
+void SetUpTable(BaseClientModel& model, const shared::Match& match, const GameSetup& setup) {
+  CheckSeats(match, setup.NumberOfPlayers, setup.LocalPlayerIndex);
+  model.NumberOfPlayers = setup.NumberOfPlayers;
+  model.LocalPlayerIndex = setup.LocalPlayerIndex;
+  model.NumberOfRounds = setup.NumberOfRounds;
+  model.CurrentRoundIndex = 0;
+  model.IsGameOver = false;
+}
+
+// Who sits at the first `seats` places, as the local player sees them.
+std::vector<PlayerInfoData> GetPlayers(const BaseClientModel& model, const MatchModel& matchModel, int seats);
+
+}  // namespace match

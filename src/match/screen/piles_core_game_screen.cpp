@@ -1,0 +1,43 @@
+#include "match/screen/piles_core_game_screen.h"
+
+#include <algorithm>
+
+#include "interfaces/info_pages.h"
+#include "interfaces/ui_canvas_list.h"
+
+namespace match {
+
+void PilesCoreGameScreenPresenter::OnLoaded() {
+  CoreGameScreenPresenter::OnLoaded();
+  OpenRulesButton->Clicked.Subscribe(*this, [this] {
+    uiSystem->Open(uiCatalog->GameRulesPopup, interfaces::UiCanvasList::Popups, interfaces::GameRulesPopupUiData{});
+  });
+}
+
+void PilesCoreGameScreenPresenter::OnBeforeOpen() {
+  CoreGameScreenPresenter::OnBeforeOpen();
+  messageBus->Subscribe<CoreGameMessages::GameSetupReceived>(WhileOpen(), [this](const auto& message) {
+    ShowUiContainers(true);
+    // Who comes back to a match has not chosen its table now.
+    UseSeatsFor(static_cast<int>(message.PlayerInfoDataList.size()));
+    seats->InitPlayerData(message.PlayerInfoDataList);
+  });
+}
+
+void PilesCoreGameScreenPresenter::ResetTable() {
+  pilesManager->ClearTable();
+  UseSeatsFor(shared::TicketDataHelper::GetTicketDataInt(GetMatchModel()->CreateTicketData.Data,
+                                                         shared::TicketDataConstants::NumberOfPlayersKey, 3));
+  seats->ResetView();
+}
+
+// Only the seats in use make their hands known: all sets have the same ones.
+void PilesCoreGameScreenPresenter::UseSeatsFor(int players) {
+  for (PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
+  const auto fitting = std::find_if(PlayerPanels.begin(), PlayerPanels.end(),
+                                    [players](const auto* panels) { return panels->GetNumberOfSeats() == players; });
+  seats = fitting == PlayerPanels.end() ? &PlayerPanels[PlayerPanels.size() - 1] : *fitting;
+  seats->InitNumberOfPlayers();
+}
+
+}  // namespace match
