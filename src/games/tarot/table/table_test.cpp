@@ -1,0 +1,26 @@
+#include "games/tarot/logic/test_match.h"
+
+namespace tarot {
+namespace {
+
+using Key = TarotGameServerMessageKey;
+
+class TarotTableTest : public TarotMatchTest, public testing::WithParamInterface<const char*> {};
+
+// A card that has no way to its place would pop up there.
+TEST_P(TarotTableTest, ShowsTheDeal) {
+  Open(GetParam());
+  Save(std::string{GetParam()} + "_search");
+  ApplyUntil(Key::RoundSetup);
+  for (int picture = 0; picture < 8; ++picture) {
+    scene.Wait(picture == 0 ? 1.2 : picture < 4 ? 0.15 : 0.8);
+    Save(fmt::format("{}_deal_{}", GetParam(), picture));
+  }
+  scene.Wait(3);
+  SaveAllSizes(GetParam());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, TarotTableTest, testing::Values("three_1", "four_0", "five_1"));
+
+}  // namespace
+}  // namespace tarot
