@@ -41,7 +41,7 @@ void PileCardView::Initialize(int newId, engine::Sprite* backSideSprite) {
   id = newId;
   ResetRankAndSuit();
   backSide = backSideSprite;
-  UpdateCardView(false);
+  UpdateCardView(false, true);
   ShowName();
 }
 

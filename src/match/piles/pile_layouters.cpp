@@ -21,6 +21,7 @@ void PileLayouterCardAmount::UpdateLayout(const Cards& cardViews, float animatio
     MoveCardTo(*card, {}, 0, {.TimeMultiplier = animationTimeMultiplier, .HideOnComplete = true});
   }
   CardAmountTextfield->SetText(std::to_string(cardViews.size()));
+  ShowPicture(std::any_of(cardViews.begin(), cardViews.end(), [](const auto* card) { return card->IsHidden(); }));
 }
 
 void PileLayouterStack::Configure(engine::Attributes& attributes) {

@@ -22,8 +22,15 @@ class PileLayouterCardAmount final : public PileLayouter {
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
 
  private:
+  void OnCardTransitionComplete(PileCardView&) override { ShowPicture(true); }
+  void ShowPicture(bool show) {
+    if (HandPicture) HandPicture->SetActive(show);
+  }
+
   engine::Child<engine::Text> CardAmountTextfield;
-  BOOST_DESCRIBE_CLASS(PileLayouterCardAmount, (PileLayouter), (), (), (CardAmountTextfield))
+  // What stands for the cards from the first one that has arrived.
+  engine::OptionalChild<engine::Node> HandPicture;
+  BOOST_DESCRIBE_CLASS(PileLayouterCardAmount, (PileLayouter), (), (), (CardAmountTextfield, HandPicture))
 };
 
 // A stack of which only the upper cards are seen, each a little off the one below: offset="-2 3" visible="4"

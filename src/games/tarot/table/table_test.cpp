@@ -1,4 +1,6 @@
 #include "games/tarot/logic/test_match.h"
+#include "match/gameplay/match_chat_model.h"
+#include "match/gameplay/match_messages.h"
 
 namespace tarot {
 namespace {
@@ -17,6 +19,9 @@ TEST_P(TarotTableTest, ShowsTheDeal) {
     Save(fmt::format("{}_deal_{}", GetParam(), picture));
   }
   scene.Wait(3);
+  for (int seat = 0; seat < static_cast<int>(recorded.Match.PlayerOrder.size()); ++seat)
+    Bus().Publish(match::MatchChatMessages::MatchChatMessageReceived{
+        {}, seat, match::MatchChatContext::Text, "CoreGame.Contract.GuardAgainst"});
   SaveAllSizes(GetParam());
 }
 
