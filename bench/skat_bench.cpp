@@ -1,9 +1,9 @@
 // What a frame costs at a table of Skat in full play, beside the bare SDL draws of the same quads in the same run, and
 // which frames of a whole match come late because of work on the main thread. Run it from the project's folder.
 
+#include "late_frames.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"
-#include "measured_frames.h"
 #include "rules/skat/helper.h"
 #include "skat_player.h"
 
@@ -60,32 +60,6 @@ void MeasureFullPlay(DrivenApp& app, const skat::SkatLocalModel& model) {
                        [&](int frame) { play.Frame(frame); });
 }
 
-// Until the frame is handed over: what the screen still has to do is none of the main thread's work.
-class LateFrames {
- public:
-  explicit LateFrames(DrivenApp& drivenApp) : app(drivenApp) {}
-
-  void Step() {
-    const double spent = bench::Milliseconds([&] { app.Step(); });
-    bench::Finish(app.Screen().GetRenderer());
-    SDL_RenderPresent(app.Screen().GetRenderer());
-    times.push_back(spent);
-    if (spent > FrameLength) std::printf("  late: %.1f ms, %.1f s into the match\n", spent, app.clock.UnscaledTime());
-  }
-  void Report() const {
-    const auto late = std::count_if(times.begin(), times.end(), [](double time) { return time > FrameLength; });
-    std::printf(
-        "A whole match: %zu frames, half of them within %.2f ms, 99 of 100 within %.2f ms, %td later than %.0f ms\n",
-        times.size(), bench::At(times, 0.5), bench::At(times, 0.99), late, FrameLength);
-  }
-
- private:
-  static constexpr double FrameLength = 16;
-
-  DrivenApp& app;
-  std::vector<double> times;
-};
-
 }  // namespace
 
 int main() {
@@ -95,7 +69,7 @@ int main() {
   if (!player.EnterLobby()) return 1;
   app.Screen().SetDrawsEveryFrame(true);
   player.SitDown();
-  LateFrames frames{app};
+  bench::LateFrames frames{app};
   bool isMeasured = false;
   while (!app.Sees("ToLobbyButton")) {
     player.Act();
@@ -104,6 +78,6 @@ int main() {
     isMeasured = true;
     MeasureFullPlay(app, *player.model);
   }
-  frames.Report();
+  frames.Report("A whole match");
   return 0;
 }

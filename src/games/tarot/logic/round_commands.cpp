@@ -18,6 +18,8 @@ void TarotRoundCommands::Execute(const GameSetupMessageValue& setup) {
 
 void TarotRoundCommands::Execute(const RoundSetupMessageValue& setup) {
   clientModel->CurrentRoundIndex = setup.CurrentRoundIndex;
+  // The one who played last has no part in the deal.
+  EndTurn();
   messageBus->Publish(Messages::DealCards{{}, GetDealCardInfoList(setup), clientModel->IsRejoining()});
 }
 

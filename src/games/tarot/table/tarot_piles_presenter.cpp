@@ -10,6 +10,7 @@ void TarotPilesPresenter::OnBeforeOpen() {
 
 void TarotPilesPresenter::Deal(const Messages::DealCards& message) {
   dealingSequence.Kill();
+  pilesManager->ClearTable();
   GatherInDealPile(message.DealCardInfoList);
   if (!message.MoveInstant) return DealAnimated(message.DealCardInfoList);
   for (const DealCardInfoVo& card : message.DealCardInfoList) DealCard(card);
