@@ -229,7 +229,7 @@ void App::Install(base::Container& container) {
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
   options.Game.Install(container, design);
-  container.Single<MainState, interfaces::IMainState>();
+  container.Single<MainState, interfaces::IMainState>(options.Game.DefaultDeck);
 }
 
 }  // namespace games

@@ -17,6 +17,8 @@ struct Game {
   std::string Title;
   // The folder of the views that only this game has.
   std::string ViewFolder;
+  // The deck of players who have none yet; empty where they choose one in their first steps.
+  std::string DefaultDeck;
   // Binds the game's rules, tables and players, from the folder with the design of all games.
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
   // Lists the presenters of the views that only this game has, if there are any.

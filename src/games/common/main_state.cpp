@@ -38,9 +38,10 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   auto& reloadCoreGame = editor.State("reloadCoreGame");
 
   editor.Initial().Transition().Target(loadingMain);
-  loadingMain.Do([this] { return LoadUserData(); }).Do([this] { return LoadCommonUi(); }).Exit([this] {
-    crmService->SetSessionStartStatistics(playerProfileService->MyPublicProfile()->Statistics);
-  });
+  loadingMain.Do([this] { return LoadUserData(); })
+      .Do([this] { return LoadCommonUi(); })
+      .Do([this] { return LoadDefaultCards(); })
+      .Exit([this] { crmService->SetSessionStartStatistics(playerProfileService->MyPublicProfile()->Statistics); });
   loadingMain.Transition().Effect([this] { StartupComplete(); }).Target(runningGameChoice);
 
   const auto hasRunningTicket = [this] { return ticketService->RunningTicket() != nullptr; };
@@ -148,6 +149,13 @@ base::Task<> MainState::LoadUserData() {
 base::Routine MainState::LoadCommonUi() {
   co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
   co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
+}
+
+base::Task<> MainState::LoadDefaultCards() {
+  if (defaultDeck.empty()) co_return;
+  const std::string own = cardSpritesService->CurrentFrontId();
+  co_await cardSpritesService->LoadCardDeck(own.empty() ? defaultDeck : own, cardSpritesService->CurrentBackId(),
+                                            cardSpritesService->CurrentDeckColorType());
 }
 
 void MainState::StartupComplete() {

@@ -5,6 +5,7 @@
 #include "games/common/onboarding_state_chart.h"
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
+#include "interfaces/card_sprites.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/crm.h"
@@ -27,6 +28,9 @@ namespace games {
 // lobby and matches in turn.
 class MainState final : public interfaces::IMainState, public base::Owner {
  public:
+  // See Game::DefaultDeck.
+  explicit MainState(std::string defaultDeckId = {}) : defaultDeck(std::move(defaultDeckId)) {}
+
   void SetupStateChart(const statechart::FsmCreateArgs& args) override;
   statechart::IFsmEvent& StartCoreGameEvent() const override { return *startCoreGameEvent; }
   statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return *switchToMetaGameEvent; }
@@ -36,6 +40,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
 
   base::Task<> LoadUserData();
   base::Routine LoadCommonUi();
+  base::Task<> LoadDefaultCards();
   void StartupComplete();
   void AskToRejoinRunningGame();
   base::Task<> LeaveRunningGame();
@@ -48,6 +53,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   void StartMatch(const statechart::FsmArgs& args);
   void StopSounds() { audioService->StopAllSfxLoops(); }
 
+  std::string defaultDeck;
   statechart::IFsmEvent* startCoreGameEvent = nullptr;
   statechart::IFsmEvent* switchToMetaGameEvent = nullptr;
   statechart::IFsmEvent* rejoinRunningGameEvent = nullptr;
@@ -71,6 +77,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Inject<interfaces::ICrmService> crmService;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<interfaces::ICardSpritesService> cardSpritesService;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;

@@ -68,6 +68,7 @@ games::Game RommeGame() {
   return {.Id = shared::GameId::Romme,
           .Title = "Rommé",
           .ViewFolder = "romme",
+          .DefaultDeck = "ModernEnlarged",
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallRomme(container, designFolder);
