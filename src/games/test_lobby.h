@@ -135,8 +135,8 @@ class LobbyTest : public testing::Test {
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");
     container.Single<shell::LocalizationCatalog>();
-    container.Single<shell::LocalizationService, interfaces::ILocalizationService>(assets / "texts",
-                                                                                   interfaces::SystemLanguage::German);
+    container.Single<shell::LocalizationService, interfaces::ILocalizationService>(
+        assets / "texts", interfaces::SystemLanguage::German, game.ViewFolder);
     container.Single<shell::L10N>();
     container.Single<interfaces::AudioCatalog>();
     container.Single<interfaces::NotedSounds, interfaces::IAudioService>();

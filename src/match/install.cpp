@@ -13,8 +13,8 @@ void InstallMatchmaking(base::Container& startScene) {
 }
 
 void InstallMatches(base::Container& startScene, const std::string& tips,
-                    std::function<void(base::Container& match)> install) {
-  startScene.Single<MatchmakingTipsService, IMatchmakingTipsService>(tips);
+                    std::function<void(base::Container& match)> install, int tipsForAllGames) {
+  startScene.Single<MatchmakingTipsService, IMatchmakingTipsService>(tips, tipsForAllGames);
   startScene.Single<MatchScene, interfaces::IMatchScene>(std::move(install));
 }
 

@@ -11,8 +11,9 @@ namespace match {
 void InstallMatchmaking(base::Container& startScene);
 
 // Opens the tables of a game. `tips` is the word in the keys of its own tips, such as "Skat_"; `install` binds what the
-// game brings to each match, at least its IGameplayStateChart.
+// game brings to each match, at least its IGameplayStateChart. Of the tips for all games the last ones are about what
+// not all of them have.
 void InstallMatches(base::Container& startScene, const std::string& tips,
-                    std::function<void(base::Container& match)> install);
+                    std::function<void(base::Container& match)> install, int tipsForAllGames = 12);
 
 }  // namespace match

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
@@ -12,8 +13,10 @@ namespace {
 
 using Texts = std::map<std::string, std::vector<std::string>>;
 
-Texts Read(const std::string& language) {
-  std::ifstream stream{std::string{ASSET_FOLDER} + "/texts/" + language + ".json"};
+const std::filesystem::path Folder = std::filesystem::path{ASSET_FOLDER} / "texts";
+
+Texts Read(const std::filesystem::path& file) {
+  std::ifstream stream{file};
   return base::FromJson<Texts>(std::string{std::istreambuf_iterator<char>{stream}, {}});
 }
 
@@ -27,10 +30,10 @@ std::set<std::string> PlaceholdersOf(const std::vector<std::string>& forms) {
 }
 
 // A text that one language lacks shows its bare key to the player; a lost placeholder swallows a number.
-TEST(TextsTest, EveryLanguageSaysTheSameThings) {
-  const Texts german = Read("de");
-  const Texts english = Read("en");
-  ASSERT_FALSE(german.empty());
+void ExpectSameTexts(const std::filesystem::path& folder) {
+  const Texts german = Read(folder / "de.json");
+  const Texts english = Read(folder / "en.json");
+  ASSERT_FALSE(german.empty()) << folder;
   for (const auto& [key, forms] : german) {
     ASSERT_FALSE(forms.empty()) << key;
     const auto translated = english.find(key);
@@ -41,6 +44,23 @@ TEST(TextsTest, EveryLanguageSaysTheSameThings) {
     EXPECT_EQ(PlaceholdersOf(forms), PlaceholdersOf(translated->second)) << key;
   }
   for (const auto& [key, forms] : english) EXPECT_TRUE(german.contains(key)) << key << " is missing in German";
+}
+
+TEST(TextsTest, EveryLanguageSaysTheSameThings) {
+  ExpectSameTexts(Folder);
+}
+
+TEST(TextsTest, GamesOnlyRewordWhatAllOfThemSay) {
+  const Texts ofAll = Read(Folder / "de.json");
+  for (const auto& entry : std::filesystem::directory_iterator{Folder}) {
+    if (!entry.is_directory()) continue;
+    ExpectSameTexts(entry.path());
+    for (const auto& [key, forms] : Read(entry.path() / "de.json")) {
+      const auto found = ofAll.find(key);
+      ASSERT_NE(found, ofAll.end()) << entry.path() << ": " << key;
+      EXPECT_EQ(PlaceholdersOf(forms), PlaceholdersOf(found->second)) << entry.path() << ": " << key;
+    }
+  }
 }
 
 }  // namespace

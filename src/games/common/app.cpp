@@ -71,7 +71,7 @@ void InstallShell(base::Container& container, const AppOptions& options) {
   container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
   container.Single<shell::AudioService, interfaces::IAudioService>();
   container.Single<shell::LocalizationService, interfaces::ILocalizationService>(
-      options.AssetFolder / "texts", shell::LanguageOfLocale(options.DeviceLocale));
+      options.AssetFolder / "texts", shell::LanguageOfLocale(options.DeviceLocale), options.Game.ViewFolder);
   container.Single<shell::L10N>();
   container.Single<shell::AppThemeService, interfaces::IAppThemeService>();
   container.Single<shell::AgeVerificationService, interfaces::IAgeVerificationService>();

@@ -72,7 +72,7 @@ games::Game MauMauGame() {
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallMauMau(container, designFolder);
-                match::InstallMatches(container, "MauMau_", InstallMauMauMatch);
+                match::InstallMatches(container, "MauMau_", InstallMauMauMatch, 9);
               },
           .AddWidgets = AddMauMauWidgets};
 }

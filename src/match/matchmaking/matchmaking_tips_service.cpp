@@ -1,6 +1,7 @@
 #include "match/matchmaking/matchmaking_tips_service.h"
 
 #include <algorithm>
+#include <limits>
 #include <random>
 
 namespace match {
@@ -15,13 +16,13 @@ std::string MatchmakingTipsService::GetNextTipKey() {
 }
 
 void MatchmakingTipsService::MergeTips() {
-  if (!gameKey.empty()) AddTipsToList("GameTips." + gameKey);
-  AddTipsToList("GameTips.AllGames_");
+  if (!gameKey.empty()) AddTipsToList("GameTips." + gameKey, std::numeric_limits<int>::max());
+  AddTipsToList("GameTips.AllGames_", allGamesKeysCount);
   std::shuffle(tipsForSession.begin(), tipsForSession.end(), std::mt19937{std::random_device{}()});
 }
 
-void MatchmakingTipsService::AddTipsToList(const std::string& key) {
-  for (int number = 1; localizationService->HasKey(key + std::to_string(number)); ++number) {
+void MatchmakingTipsService::AddTipsToList(const std::string& key, int mostTips) {
+  for (int number = 1; number <= mostTips && localizationService->HasKey(key + std::to_string(number)); ++number) {
     tipsForSession.push_back(key + std::to_string(number));
   }
 }

@@ -19,15 +19,17 @@ class IMatchmakingTipsService {
 // Hands out the tips of a game and those for all games, shuffled anew in each run of the app.
 class MatchmakingTipsService final : public IMatchmakingTipsService {
  public:
-  // The word in the keys of the game's own tips, such as "Skat_".
-  explicit MatchmakingTipsService(std::string gameTips) : gameKey(std::move(gameTips)) {}
+  // The word in the keys of the game's own tips, such as "Skat_", and how many of the tips for all games it takes.
+  explicit MatchmakingTipsService(std::string gameTips, int tipsForAllGames)
+      : gameKey(std::move(gameTips)), allGamesKeysCount(tipsForAllGames) {}
   std::string GetNextTipKey() override;
 
  private:
   void MergeTips();
-  void AddTipsToList(const std::string& key);
+  void AddTipsToList(const std::string& key, int mostTips);
 
   std::string gameKey;
+  int allGamesKeysCount;
   std::vector<std::string> tipsForSession;
   std::size_t nextKeyIndex = 0;
   base::Inject<interfaces::ILocalizationService> localizationService;

@@ -33,6 +33,15 @@ shared::LanguageTable ReadTable(const std::filesystem::path& file) {
   return base::FromJson<shared::LanguageTable>(text.str());
 }
 
+// What a game words differently goes first.
+shared::LanguageTable ReadTables(const std::filesystem::path& folder, const std::string& game,
+                                 const std::string& file) {
+  shared::LanguageTable table;
+  if (const auto own = folder / game / file; !game.empty() && std::filesystem::exists(own)) table = ReadTable(own);
+  table.merge(ReadTable(folder / file));
+  return table;
+}
+
 }  // namespace
 
 SystemLanguage GetStartLanguage(const platform::ILocalPreferences& preferences, SystemLanguage deviceLanguage,
@@ -84,8 +93,9 @@ base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
                                        [&](const LocalizationDefinition& known) { return known.Language == language; });
   if (definition == definitions.end() || definition->AssetReference.empty()) co_return;
 
-  data =
-      co_await base::RunInBackground(*this, [file = folder / definition->AssetReference] { return ReadTable(file); });
+  data = co_await base::RunInBackground(*this, [folder = folder, game = game, file = definition->AssetReference] {
+    return ReadTables(folder, game, file);
+  });
   currentLanguage = language;
   SetNumberStyle(StyleOf(language));
   preferences->SetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(language));

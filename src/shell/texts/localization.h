@@ -49,8 +49,10 @@ class LocalizationService final : public interfaces::ILocalizationService,
  public:
   static constexpr const char* SelectedSystemLanguagePrefsKey = "LocalizationService_CurrentLocale";
 
-  explicit LocalizationService(std::filesystem::path textFolder, interfaces::SystemLanguage systemLanguage)
-      : folder(std::move(textFolder)), deviceLanguage(systemLanguage) {}
+  // A game may have texts of its own for some keys, in the sub-folder with its name.
+  LocalizationService(std::filesystem::path textFolder, interfaces::SystemLanguage systemLanguage,
+                      std::string gameFolder = {})
+      : folder(std::move(textFolder)), game(std::move(gameFolder)), deviceLanguage(systemLanguage) {}
 
   void Initialize() { stage->SetTextSource(this); }
   void Dispose() { stage->SetTextSource(nullptr); }
@@ -71,6 +73,7 @@ class LocalizationService final : public interfaces::ILocalizationService,
   std::pair<std::string, bool> Find(std::string_view key, int plural) const;
 
   std::filesystem::path folder;
+  std::string game;
   interfaces::SystemLanguage deviceLanguage;
   shared::LanguageTable data;
   std::optional<interfaces::SystemLanguage> currentLanguage;

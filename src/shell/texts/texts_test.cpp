@@ -111,5 +111,23 @@ TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothin
   EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German);
 }
 
+TEST_F(LocalizationTest, AGameSaysSomeThingsItsOwnWay) {
+  const auto read = [this](const std::string& game) {
+    base::Container ofGame{&container};
+    ofGame.Single<LocalizationService, interfaces::ILocalizationService>(engine::TestStage::AssetFolder() / "texts",
+                                                                         SystemLanguage::German, game);
+    ofGame.Start();
+    const auto& service = ofGame.Get<interfaces::ILocalizationService>();
+    Finish(ofGame.Get<interfaces::ILocalizationService>().Init());
+    const std::pair texts{service.GetText("LeaveTablePopup.Copy"), service.GetText("LeaveTablePopup.Header")};
+    ofGame.Stop();
+    return texts;
+  };
+  const auto [skatCopy, skatHeader] = read("skat");
+  const auto [tarotCopy, tarotHeader] = read("tarot");
+  EXPECT_NE(tarotCopy, skatCopy) << "there is no stake to lose";
+  EXPECT_EQ(tarotHeader, skatHeader);
+}
+
 }  // namespace
 }  // namespace shell
