@@ -116,6 +116,11 @@ Sprite* Stage::FindInlineSprite(std::string_view name) {
   return sprites.Find("icons/" + std::string{name});
 }
 
+Sprite* Stage::FindLetterSprite(char32_t letter) const {
+  const auto found = letterSprites.find(letter);
+  return found == letterSprites.end() ? nullptr : found->second;
+}
+
 void Stage::DestroyLater(Node& node) {
   dead.push_back(&node);
   if (dead.size() > 1) return;

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <memory>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "base/main_loop.h"
@@ -61,6 +62,9 @@ class Stage : public Watched {
   int GetTextRevision() const { return textSourceChanges * 100'000 + (textSource ? textSource->GetRevision() : 0); }
   // A picture inside a text: an icon by its bare name.
   Sprite* FindInlineSprite(std::string_view name);
+  // Letters that no font has, such as ♣. Null for all others.
+  Sprite* FindLetterSprite(char32_t letter) const;
+  void SetLetterSprite(char32_t letter, Sprite* sprite) { letterSprites[letter] = sprite; }
 
   // Who gets what is typed; null for nobody.
   TypingTarget* GetTypingTarget() const { return typingTarget; }
@@ -115,6 +119,7 @@ class Stage : public Watched {
   Painter painter;
   TextStyles textStyles;
   TypingTarget* typingTarget = nullptr;
+  std::unordered_map<char32_t, Sprite*> letterSprites;
   const TextSource* textSource = nullptr;
   int textSourceChanges = 0;
 

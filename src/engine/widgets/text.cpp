@@ -171,7 +171,10 @@ void Text::Parse() {
   std::vector<std::size_t> open{0};
   std::string_view rest = text;
   const auto addLetters = [&](std::string_view part) {
-    for (const char32_t letter : base::ToLetters(part)) items.push_back({letter, nullptr, open.back()});
+    for (const char32_t letter : base::ToLetters(part)) {
+      Sprite* const picture = GetStage().FindLetterSprite(letter);
+      items.push_back({picture ? 0 : letter, picture, open.back()});
+    }
   };
   while (!rest.empty()) {
     const std::size_t start = richText ? rest.find('<') : std::string_view::npos;

@@ -98,10 +98,20 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
                                  .GlowBackground = stage->GetSprites().Find(deck->Glow),
                                  .Shadow = stage->GetSprites().Find(deck->Shadow)};
   currentDeckSprite = std::move(loaded);
+  ShowSuitsInTexts();
   shownLoad = load;
   locaPrefix = deck->LocaPrefix;
   isSingleColor = deck->IsSingleColor;
   messageBus->Publish(interfaces::DeckSpriteMessages::Loaded{});
+}
+
+// Players say "K♣", and no font has the last letter.
+void CardsSpritesService::ShowSuitsInTexts() {
+  constexpr std::u32string_view Letters = U"♦♥♠♣☆";
+  const auto& suits = currentDeckSprite.Suits;
+  for (std::size_t suit = 0; suit < std::min(suits.size(), Letters.size()); ++suit) {
+    stage->SetLetterSprite(Letters[suit], suits[suit]);
+  }
 }
 
 std::string CardAssetLoadingStrategy::MigrateCardName(const std::string& frontId, const std::string& ruleSet) const {

@@ -43,6 +43,7 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
   // The deck's own, else the one that all decks share.
   std::string FindBack(const CardDeckCatalogCollection& deck) const;
   std::vector<engine::Sprite*> FindSprites(const std::vector<std::string>& names);
+  void ShowSuitsInTexts();
 
   std::function<std::string(const std::string&)> updateName;
   std::string frontId;

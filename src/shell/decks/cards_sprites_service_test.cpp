@@ -122,6 +122,7 @@ TEST_F(CardsSpritesServiceTest, LoadsADeckInItsLanguageAndColours) {
   Finish(Service().LoadCardDeck("Rich", "rays", DeckColorType::TwoColors));
   EXPECT_EQ(Card(1), "cards/french/diamond_ace+english+two_colors");
   EXPECT_EQ(Service().GetDeckSprites().Suits.at(0)->GetName(), "cards/suit/diamond+two_colors");
+  EXPECT_EQ(scene.stage.FindLetterSprite(U'♦'), Service().GetDeckSprites().Suits.at(0)) << "players say K♦";
   localization.language = SystemLanguage::French;
   Finish(Service().LoadCardDeck("Plain", "trump", DeckColorType::TwoColors));
   EXPECT_EQ(Card(1), "cards/german/bell_daus+vintage");
