@@ -4,6 +4,7 @@
 
 #include "games/maumau/maumau_game.h"
 #include "games/romme/romme_game.h"
+#include "games/tarot/tarot_game.h"
 #include "games/test_lobby.h"
 
 namespace games {
@@ -11,7 +12,6 @@ namespace {
 
 struct GameViews {
   std::string Folder;
-  // Games without a table of their own yet borrow the services of Skat.
   TestGame Game;
 };
 
@@ -52,10 +52,11 @@ TEST_P(ViewsTest, EveryViewLoads) {
 
 const TestGame MauMau{shared::GameId::MauMau, "maumau", maumau::AddMauMauWidgets, maumau::InstallMauMau};
 const TestGame Romme{shared::GameId::Romme, "romme", romme::AddRommeWidgets, romme::InstallRomme};
+const TestGame Tarot{shared::GameId::Tarot, "tarot", tarot::AddTarotWidgets, tarot::InstallTarot};
 
 INSTANTIATE_TEST_SUITE_P(Games, ViewsTest,
                          testing::Values(GameViews{"skat", {}}, GameViews{"maumau", MauMau}, GameViews{"romme", Romme},
-                                         GameViews{"tarot", {}}),
+                                         GameViews{"tarot", Tarot}),
                          [](const auto& test) { return test.param.Folder; });
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "games/common/rule_set_service.h"
 #include "games/common/table_groups.h"
 #include "games/tarot/logic/install.h"
+#include "games/tarot/popups/popup_widgets.h"
 #include "games/tarot/table/tarot_piles_presenter.h"
 #include "match/install.h"
 #include "match/screen/piles_core_game_screen.h"
@@ -58,16 +59,18 @@ void AddTarotWidgets(engine::WidgetRegistry& registry) {
   registry.Add<TarotPileView>("TarotPileView");
   registry.Add<TarotPileLayouterFan>("TarotPileLayouterFan");
   registry.Add<TarotCardView>("TarotCardView");
+  AddTarotPopupWidgets(registry);
 }
 
 games::Game TarotGame() {
   return {.Id = shared::GameId::Tarot,
           .Title = "Tarot",
           .ViewFolder = "tarot",
+          .DefaultDeck = TarotDeckNames::Classic,
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallTarot(container, designFolder);
-                match::InstallMatches(container, "Tarot_", InstallTarotMatch);
+                match::InstallMatches(container, "Tarot_", InstallTarotMatch, 9);
               },
           .AddWidgets = AddTarotWidgets};
 }

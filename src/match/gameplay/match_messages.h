@@ -25,8 +25,10 @@ struct PlayerInfoData {
 };
 
 struct CoreGameMessages {
-  // The player wants to leave; he has said so twice.
-  struct LeaveTable : foundation::IBusMessage {};
+  // The player wants to leave. He is asked once more, unless he has nothing to lose.
+  struct LeaveTable : foundation::IBusMessage {
+    bool IsSure = false;
+  };
   struct GameDataLoaded : foundation::IBusMessage {
     std::shared_ptr<match::MatchModel> MatchModel;
   };

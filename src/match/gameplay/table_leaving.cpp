@@ -6,7 +6,8 @@
 
 namespace match {
 
-void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable&) {
+void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message) {
+  if (message.IsSure) return ForceResolveTicketAndSwitchToLobby().Forget();
   uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
                  shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),

@@ -30,8 +30,6 @@ class TarotCardViewFactory final : public match::CardViewFactory {
 
   // The card as this player may see it now.
   match::PileCardView& GetCardView(const TarotCardVo& card);
-
- private:
   int GetSpriteIndexByCardValues(int suit, int rank) const override;
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "games/tarot/model/popup_data.h"
+#include "games/tarot/table/tarot_card_view.h"
+#include "match/widgets/card_widget.h"
+#include "shell/widgets/buttons.h"
+#include "shell/widgets/timer_texts.h"
+
+namespace tarot {
+
+// Whose king is to play with the taker? He points at one of four cards of his own deck.
+class CallKingPopupPresenter final : public foundation::UiPresenterWith<CallKingPopupUiData> {
+  void OnLoaded() override;
+  void OnSetUiData() override;
+  void Call(TarotSuit suit);
+
+  // In the order of the suits.
+  engine::Children<shell::GenericButton> CallKingButton;
+  engine::Children<match::CardWidget> CallKingCard;
+  engine::Child<shell::TimeOutTextWidget> TimeOutTextWidget;
+  BOOST_DESCRIBE_CLASS(CallKingPopupPresenter, (), (), (), (CallKingButton, CallKingCard, TimeOutTextWidget))
+
+  base::Inject<TarotCardViewFactory> cardViewFactory;
+  base::Inject<foundation::IMessageBus> messageBus;
+};
+
+}  // namespace tarot

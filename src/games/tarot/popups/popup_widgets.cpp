@@ -1,0 +1,17 @@
+#include "games/tarot/popups/popup_widgets.h"
+
+#include "games/tarot/popups/bidding_popup.h"
+#include "games/tarot/popups/call_king_popup.h"
+#include "games/tarot/popups/round_end_strip.h"
+#include "match/screen/game_rules.h"
+
+namespace tarot {
+
+void AddTarotPopupWidgets(engine::WidgetRegistry& registry) {
+  registry.Add<BiddingPopupPresenter>("BiddingPopupPresenter");
+  registry.Add<CallKingPopupPresenter>("CallKingPopupPresenter");
+  registry.Add<RoundEndStripPresenter>("RoundEndStripPresenter");
+  registry.Add<match::GameRulesPopupPresenter>("TarotGameRulesPopupPresenter");
+}
+
+}  // namespace tarot

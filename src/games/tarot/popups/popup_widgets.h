@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/views/view_loader.h"
+
+namespace tarot {
+
+void AddTarotPopupWidgets(engine::WidgetRegistry& registry);
+
+}  // namespace tarot
