@@ -29,6 +29,11 @@ void TournamentsService::Dispose() {
 // Tournaments that can't be read must not keep the player out of the lobby.
 base::Task<> TournamentsService::StartService() {
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
+  uiSystem->UiClosed.Subscribe(*this, [this](const auto& view, const auto&) {
+    if (&view != &uiCatalog->TournamentEndPopup || ends.empty()) return;
+    ends.pop_front();
+    if (!ends.empty()) OpenFirstEnd();
+  });
   try {
     co_await Load();
   } catch (const base::Error& error) {
@@ -60,11 +65,6 @@ base::Task<> TournamentsService::Load() {
     if (info->HasJoined() && info->GetState(now) >= State::Running) loads.push_back(RefreshLeaderboard(id));
   }
   co_await base::WhenAll(*this, std::move(loads));
-  uiSystem->UiClosed.Subscribe(*this, [this](const auto& view, const auto&) {
-    if (&view != &uiCatalog->TournamentEndPopup || ends.empty()) return;
-    ends.pop_front();
-    if (!ends.empty()) OpenFirstEnd();
-  });
   isInitialized = true;
   TellOfUpdate();
   secondlyCheck = CheckUnassignedTournaments();

@@ -62,7 +62,7 @@ const TrophyDefinition* TrophyCollectionService::GetTrophyDefinition(const std::
   const auto& definitions = *configService->Values().TrophyCollection;
   const auto found = std::ranges::find(definitions, trophyId, &TrophyDefinition::TrophyId);
   if (found != definitions.end()) return &*found;
-  base::LogWarning("TrophyDefinition {} not found", trophyId);
+  base::LogWarning("TournamentDefinition {} not found", trophyId);
   return nullptr;
 }
 

@@ -121,6 +121,11 @@ std::optional<TokenClaims> Accounts::Verify(std::string_view idToken) const {
   return signer.Verify(idToken, IdToken, clock.UtcNow());
 }
 
+bool Accounts::IsLinked(const std::string& userId, const std::string& providerId) const {
+  auto rows = database.Prepare("SELECT 1 FROM credentials WHERE user = ? AND provider = ?");
+  return rows.Bind(userId).Bind(providerId).Step();
+}
+
 std::string Accounts::MakeUser(bool isAnonymous) {
   const std::string userId = base::ToHex(base::RandomBytes(14));
   database.Prepare("INSERT INTO users VALUES (?, ?)").Bind(userId).Bind(isAnonymous ? 1 : 0).Run();

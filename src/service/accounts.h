@@ -26,6 +26,9 @@ class Accounts {
   // Whose ID token this is; none for one that is forged or expired.
   std::optional<TokenClaims> Verify(std::string_view idToken) const;
 
+  // Whether the user can also sign in with an outside account of this kind.
+  bool IsLinked(const std::string& userId, const std::string& providerId) const;
+
  private:
   std::string MakeUser(bool isAnonymous);
   std::optional<std::string> FindOwner(const shared::SignInRequest& credential);

@@ -13,6 +13,7 @@ namespace {
 using shared::Item;
 using shared::ItemConstants;
 using shared::ItemListExtensions;
+using shared::MissionTypes;
 
 constexpr auto InventoryPath = shared::InventoryConstants::GetInventoryDocumentPath;
 constexpr auto TimerPath = shared::TimerConstants::GetTimerDocumentPath;
@@ -59,6 +60,14 @@ std::vector<Item> Player::Inventory() const {
 }
 
 void Player::Credit(const std::vector<Item>& items) {
+  GiveBack(items);
+  std::vector<Deed> deeds;
+  for (const Item& item : items)
+    deeds.push_back({MissionTypes::get_item, item.Amount, {{shared::MissionTypeParameters::item_id, item.Id}}});
+  Count(deeds);
+}
+
+void Player::GiveBack(const std::vector<Item>& items) {
   auto inventory = Inventory();
   const auto before = inventory;
   for (const Item& item : items) {
@@ -86,6 +95,20 @@ void Player::Pay(const std::vector<Item>& items) {
   Save(InventoryPath, shared::ItemContainer{inventory});
 }
 
+void Player::Count(const std::vector<Deed>& deeds) {
+  const std::string path = Own(shared::MissionsConstants::GetMissionsProgressPath);
+  if (!store.Contains(path)) return;
+  // Missions that can't be read cost nobody what he has won.
+  Attempt(store, path, [&] {
+    auto missions = service::Load<shared::MissionsProgress>(store, path);
+    const auto before = missions;
+    const bool isOver = shared::MissionsExtensions::IsBarExpired(&missions, now) ||
+                        shared::MissionsExtensions::IsDailyMissionsExpired(&missions, now);
+    if (missions.CurrentSeasonProgress && !isOver) CountDeeds(*missions.CurrentSeasonProgress, deeds);
+    if (missions != before) service::Save(store, path, missions);
+  });
+}
+
 void Player::AddXp(int points) {
   if (design.Levels.empty()) return;
   std::vector<int> reached;
@@ -97,6 +120,7 @@ void Player::AddXp(int points) {
     reached = std::move(result.NewLevels);
   });
   if (reached.empty()) return;
+  Count({{MissionTypes::xp_level_up, static_cast<int>(reached.size())}});
   UpdatePrivate([&](shared::PrivateProfile& own) {
     own.PendingLevelUpRewards.insert(own.PendingLevelUpRewards.end(), reached.begin(), reached.end());
   });

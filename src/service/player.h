@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/time.h"
+#include "service/deeds.h"
 #include "service/document_store.h"
 #include "service/functions.h"
 #include "service/game_design.h"
@@ -87,8 +88,12 @@ class Player {
 
   // Puts each item where it belongs: chips and tickets into the inventory, points onto their ladders.
   void Credit(const std::vector<shared::Item>& items);
+  // The same for what was his already.
+  void GiveBack(const std::vector<shared::Item>& items);
   // Refused when he lacks any of it.
   void Pay(const std::vector<shared::Item>& items);
+  // For his missions, if he has any.
+  void Count(const std::vector<Deed>& deeds);
 
   bool IsTimerRunning(const std::string& timerId) const;
   // `length` is an amount of "item_timer" in seconds or of "item_timer_day" in days, the last one ending at midnight.

@@ -152,9 +152,11 @@ Reply<shared::MetaGameRequests::GetLinkedAccountInfo> ProfileFunctions::GetLinke
           .Deleted = shared::FindField(state, Deleted) != nullptr};
 }
 
-// The sign-in itself keeps who is linked to whom; here players could be thanked for it.
-shared::EmptyPayload ProfileFunctions::LinkAccount(UserId, Request<shared::MetaGameRequests::LinkAccount> request) {
+// The sign-in itself keeps who is linked to whom; here players are thanked for it.
+shared::EmptyPayload ProfileFunctions::LinkAccount(UserId userId,
+                                                   Request<shared::MetaGameRequests::LinkAccount> request) {
   CheckText(request.ProviderId, "an outside account");
+  if (accounts.IsLinked(userId, request.ProviderId)) ledger.Open(userId).Count({{shared::MissionTypes::fb_connect}});
   return Done;
 }
 

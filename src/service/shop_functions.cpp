@@ -66,6 +66,9 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
        rule ? rule->AffectedItems : decltype(rule->AffectedItems){}, reply);
   player.Credit(reply.CreditedItems);
   player.Credit(reply.DropTablePayout);
+  const bool isGift = pack->DebitRealMoneyPack.empty() && pack->DebitItems.empty();
+  if (!isGift)
+    player.Count({{shared::MissionTypes::buy_pack, 1, {{shared::MissionTypeParameters::package_id, pack->Id}}}});
   for (const shared::Item& timer : scaled->CreditTimer) player.StartTimer(pack->Id, timer);
   if (!bookingPath.empty()) Save(ledger.store, bookingPath, reply);
   return reply;

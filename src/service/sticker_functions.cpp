@@ -99,7 +99,7 @@ shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::
   auto waiting = player.Inventory();
   std::erase_if(waiting, [](const auto& item) { return !shared::ItemConstants::IsStickerPackId(item.Id); });
   player.Pay(waiting);
-  player.Credit(waiting);
+  player.GiveBack(waiting);
   return Done;
 }
 
@@ -219,6 +219,10 @@ shared::EmptyPayload StickerFunctions::StartAlbum(UserId userId, Request<StartSu
 Reply<OpenStickerPack> StickerFunctions::OpenPack(UserId userId, Request<OpenStickerPack> request) {
   Player player = ledger.Open(userId);
   Reply<OpenStickerPack> reply;
+  std::vector<Deed> deeds;
+  const auto note = [&deeds](const char* type, shared::StickerRarity rarity) {
+    deeds.push_back({.type = type, .amounts = {{shared::MissionTypeParameters::rarity, static_cast<int>(rarity)}}});
+  };
   UpdateSeason(player, [&](StickerSeasonProgress& season) {
     if (shared::ItemListExtensions::GetAmount(season.Inventory, request.StickerPackId) < 1)
       RefuseData("The player has no such pack");
@@ -226,8 +230,14 @@ Reply<OpenStickerPack> StickerFunctions::OpenPack(UserId userId, Request<OpenSti
     const auto& pack =
         GetBy(ledger.design.StickerPacks, &shared::StickerPackDefinition::StickerPackId, request.StickerPackId);
     reply.AlbumId = season.AlbumId;
-    for (const shared::StickerPackSlot& slot : pack.Slots) reply.DropResult.push_back(Draw(slot, season));
+    note(shared::MissionTypes::collection_pack_with_rarity_or_higher, pack.Rarity);
+    for (const shared::StickerPackSlot& slot : pack.Slots) {
+      const auto drop = reply.DropResult.emplace_back(Draw(slot, season));
+      note(shared::MissionTypes::collection_sticker_with_rarity_or_higher,
+           GetBy(StickersOf(season.AlbumId), &shared::StickerDefinition::StickerId, drop.StickerId).Rarity);
+    }
   });
+  player.Count(deeds);
   return reply;
 }
 

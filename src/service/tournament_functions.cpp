@@ -66,6 +66,9 @@ void Credit(Player& player, const GameDesign& design, const std::string& trophyI
   const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
                                        [&](const auto& one) { return one.TrophyId == trophyId; });
   if (cups == 0 || definition == design.TrophyCollection.end()) return;
+  player.Count({{shared::MissionTypes::get_item,
+                 cups,
+                 {{shared::MissionTypeParameters::item_id, shared::ItemConstants::TournamentTrophy}}}});
   std::vector<int> thresholds;
   for (const auto& level : definition->Levels) thresholds.push_back(level.PointsToNextLevel);
   UpdateTrophy(player, trophyId, [&](shared::TrophyProgress& trophy) {

@@ -22,6 +22,11 @@ std::string BoardPath(const std::string& tournamentId) {
   return TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
 }
 
+// The scores of people, also of those who are too far below to be on the board.
+std::string ScoresPath(const std::string& tournamentId) {
+  return BoardPath(tournamentId) + "/LeaderboardScores";
+}
+
 auto AllScheduled(const DocumentStore& store) {
   return LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath));
 }
@@ -125,22 +130,28 @@ shared::TopLeaderboard Tournaments::BoardOf(const std::string& tournamentId) con
   auto board = Load<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId));
   if (board.IsClosed) return board;
   const auto before = board;
-  FillUp(tournamentId, board);
+  const auto scores = LoadAll<shared::TopLeaderboardEntry>(ledger.store, ScoresPath(tournamentId));
+  board.Entries = MachinePlayersOf(tournamentId, before);
+  for (const auto& [path, entry] : scores) board.Entries.push_back(entry);
+  board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+  if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
   board.IsClosed = Find(tournamentId).EndTime < ledger.Now();
   if (board != before) Save(ledger.store, BoardPath(tournamentId), board);
+  if (board.IsClosed)
+    for (const auto& [path, entry] : scores) ledger.store.Remove(path);
   return board;
 }
 
-void Tournaments::FillUp(const std::string& tournamentId, shared::TopLeaderboard& board) const {
+std::vector<shared::TopLeaderboardEntry> Tournaments::MachinePlayersOf(const std::string& tournamentId,
+                                                                       const shared::TopLeaderboard& before) const {
   const Tournament tournament = Find(tournamentId);
   const auto& definition = DefinitionOf(tournament.DefinitionId);
   const double share = MachinePlayers::ShareOf(tournament.StartTime, tournament.EndTime, ledger.Now());
   std::map<std::string, shared::TopLeaderboardEntry> known;
-  for (const auto& entry : board.Entries) known[entry.Uid] = entry;
-  std::erase_if(board.Entries, [](const auto& entry) { return MachinePlayers::IsOne(entry.Uid); });
+  for (const auto& entry : before.Entries) known[entry.Uid] = entry;
+  std::vector<shared::TopLeaderboardEntry> entries;
   // One place is for somebody who comes yet.
-  const int seats = BoardSize - std::max(static_cast<int>(board.Entries.size()), 1);
-  for (const std::string& id : MachinePlayers::Pick(tournamentId, seats)) {
+  for (const std::string& id : MachinePlayers::Pick(tournamentId, BoardSize - 1)) {
     const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.MachineScores,
                                                     static_cast<int>(definition.Games.size()), share);
     if (run.games == 0) continue;
@@ -155,23 +166,19 @@ void Tournaments::FillUp(const std::string& tournamentId, shared::TopLeaderboard
         base::FromSeconds(run.lastGame * base::ToSeconds(tournament.EndTime - tournament.StartTime));
     entry.ExtraInfo["GameCount"] = std::to_string(run.games);
     shared::TopLeaderboardExtensions::SetScore(entry, run.score, time, time);
-    board.Entries.push_back(std::move(entry));
+    entries.push_back(std::move(entry));
   }
+  return entries;
 }
 
 void Tournaments::SetScore(const std::string& tournamentId, const Player& player, int score, int games) const {
+  if (BoardOf(tournamentId).IsClosed) RefuseData("The tournament is over");
   const auto profile = player.Public();
   shared::TopLeaderboardEntry entry{.Uid = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar};
   entry.ExtraInfo["GameCount"] = std::to_string(games);
   shared::TopLeaderboardExtensions::SetScore(entry, score, ledger.Now(), ledger.Now());
-  Update<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId), [&](shared::TopLeaderboard& board) {
-    if (board.IsClosed) RefuseData("The tournament is over");
-    std::erase_if(board.Entries, [&](const auto& other) { return other.Uid == player.Id(); });
-    board.Entries.push_back(entry);
-    FillUp(tournamentId, board);
-    board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
-    if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
-  });
+  Save(ledger.store, ScoresPath(tournamentId) + '/' + player.Id(), entry);
+  BoardOf(tournamentId);
 }
 
 }  // namespace service

@@ -33,8 +33,9 @@ class Tournaments {
   void ScheduleNext(const shared::TournamentDefinition& definition);
   bool IsHosted(const shared::TournamentDefinition& definition) const;
   std::string TrophyAfter(const std::string& trophyId) const;
-  // Seats the made-up players, as far as they have come by now, where people leave room.
-  void FillUp(const std::string& tournamentId, shared::TopLeaderboard& board) const;
+  // As far as they have come by now. There are as many whoever else plays: nobody rises by accounts that only lose.
+  std::vector<shared::TopLeaderboardEntry> MachinePlayersOf(const std::string& tournamentId,
+                                                            const shared::TopLeaderboard& before) const;
 
   const Ledger& ledger;
   const MatchHosts& hosts;

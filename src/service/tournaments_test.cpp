@@ -153,6 +153,24 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_EQ(before - Spent("anna"), shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC));
 }
 
+TEST_F(TournamentsTest, NobodyRisesByAccountsThatOnlyLose) {
+  const std::string id = All().front().first;
+  clock.Step(47h);
+  const auto score = [&](const std::string& name, int points) {
+    AddPlayer(name);
+    Attempt(store, "Test", [&] { tournaments.SetScore(id, ledger.Open(name), points, 5); });
+    return shared::TopLeaderboardExtensions::GetRankForUser(Board(id), name);
+  };
+  const int rank = score("anna", 210);
+  EXPECT_GT(rank, 20);
+  EXPECT_EQ(score("helper-0", -1500), 99);
+  for (int helper = 1; helper < 50; ++helper) score("helper-" + std::to_string(helper), -1500);
+  const auto board = Board(id);
+  EXPECT_EQ(board.Entries.size(), 100u);
+  EXPECT_EQ(shared::TopLeaderboardExtensions::GetRankForUser(board, "anna"), rank);
+  EXPECT_EQ(score("helper-7", 2000), 0) << "who was below the board can still climb it";
+}
+
 TEST_F(TournamentsTest, WhoNeverJoinedLeavesNothingBehind) {
   const std::string id = All().front().first;
   Call<AssignTournament>("anna", {id});

@@ -32,6 +32,12 @@ Vec2 ScrollView::GetHidden() const {
   return {std::max(0.0f, content.x - view.x), std::max(0.0f, content.y - view.y)};
 }
 
+Vec2 ScrollView::GetStart() const {
+  if (!Centered) return {};
+  const Vec2 room = GetNode().GetSize() - Content->GetSize() * Content->GetScale();
+  return {std::min(0.0f, -room.x / 2), std::min(0.0f, -room.y / 2)};
+}
+
 Vec2 ScrollView::GetOffset() const {
   const Rect view = GetNode().GetRect();
   const Rect content = Content->GetRect();
@@ -76,9 +82,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   const Vec2 scale = GetNode().GetWorldMatrix().Scale();
   Vec2 move{Horizontal ? -event.Delta.x / scale.x : 0, Vertical ? event.Delta.y / scale.y : 0};
   const Vec2 offset = GetOffset();
+  const Vec2 fromStart = offset - GetStart();
   // Beyond the end it follows half as far.
-  if (Beyond(offset.x + move.x, hidden.x) != 0) move.x /= 2;
-  if (Beyond(offset.y + move.y, hidden.y) != 0) move.y /= 2;
+  if (Beyond(fromStart.x + move.x, hidden.x) != 0) move.x /= 2;
+  if (Beyond(fromStart.y + move.y, hidden.y) != 0) move.y /= 2;
   SetOffset(offset + move);
   const float frame = std::max(GetStage().GetClock().UnscaledDeltaTime(), 0.008f);
   speed = speed * 0.6f + move * (0.4f / frame);
@@ -92,11 +99,12 @@ void ScrollView::OnDragEnd(const PointerEvent&) {
 
 void ScrollView::OnWheel(Vec2 steps) {
   const Vec2 hidden = GetHidden();
+  const Vec2 start = GetStart();
   const Vec2 offset = GetOffset();
   const float across = Horizontal && !Vertical && steps.x == 0 ? -steps.y : steps.x;
   speed = {};
-  SetOffset({Horizontal ? std::clamp(offset.x + across * WheelStep, 0.0f, hidden.x) : offset.x,
-             Vertical ? std::clamp(offset.y - steps.y * WheelStep, 0.0f, hidden.y) : offset.y});
+  SetOffset({Horizontal ? std::clamp(offset.x + across * WheelStep, start.x, start.x + hidden.x) : offset.x,
+             Vertical ? std::clamp(offset.y - steps.y * WheelStep, start.y, start.y + hidden.y) : offset.y});
 }
 
 void ScrollView::OnUpdate() {
@@ -104,7 +112,8 @@ void ScrollView::OnUpdate() {
   const float seconds = GetStage().GetClock().UnscaledDeltaTime();
   const Vec2 hidden = GetHidden();
   Vec2 offset = GetOffset();
-  const Vec2 beyond{Horizontal ? Beyond(offset.x, hidden.x) : 0, Vertical ? Beyond(offset.y, hidden.y) : 0};
+  const Vec2 fromStart = offset - GetStart();
+  const Vec2 beyond{Horizontal ? Beyond(fromStart.x, hidden.x) : 0, Vertical ? Beyond(fromStart.y, hidden.y) : 0};
   if (speed == Vec2{} && beyond == Vec2{}) return;
 
   if (beyond.x != 0 || beyond.y != 0) {
@@ -121,6 +130,7 @@ void ScrollView::OnUpdate() {
 void ScrollView::Configure(Attributes& attributes) {
   Horizontal = attributes.Flag("horizontal", Horizontal);
   Vertical = attributes.Flag("vertical", Vertical);
+  Centered = attributes.Flag("centered", Centered);
 }
 
 void PagedScroll::AddPage(Node& page) {

@@ -17,6 +17,8 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
 
   bool Horizontal = false;
   bool Vertical = true;
+  // Content that fits rests in the middle, not at the start.
+  bool Centered = false;
 
   // 0 to 1 for each axis; 0 is left and bottom. Content that fits leaves it as it is.
   base::Event<Vec2> ValueChanged;
@@ -47,6 +49,8 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
   void SetOffset(Vec2 offset);
   // What lies outside of the viewport; never negative.
   Vec2 GetHidden() const;
+  // The offset that the content rests at when it is scrolled to its start.
+  Vec2 GetStart() const;
   // Called when a drag ends; the view glides on unless somebody else takes the movement over.
   virtual bool TakesOverAfterDrag(Vec2) { return false; }
 

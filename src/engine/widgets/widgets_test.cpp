@@ -120,6 +120,24 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
 }
 
+TEST_F(WidgetsTest, AViewMayCenterWhatFits) {
+  Node& view = Load(R"(<ScrollView id="List" horizontal="true" vertical="false" centered="true" box="760 340 400 400">
+    <Node id="Content" box="100 0 200 400"/></ScrollView>)");
+  auto& list = Find<ScrollView>(view, "List");
+  const Vec2 middle = list.GetContent().GetLocalPosition();
+  Drag({0, 0}, {90, 0});
+  Wait(1);
+  EXPECT_NEAR(list.GetContent().GetLocalPosition().x, middle.x, 0.5);
+  list.OnWheel({1, 0});
+  EXPECT_NEAR(list.GetContent().GetLocalPosition().x, middle.x, 0.5);
+
+  list.GetContent().SetSize({600, 400});
+  list.SetNormalizedPosition({0, 0});
+  Drag({0, 0}, {90, 0});
+  Wait(1);
+  EXPECT_NEAR(list.GetNormalizedPosition().x, 0, 0.001) << "what doesn't fit starts at the edge";
+}
+
 TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
   Node& view =
       Load(R"(<PagedScroll id="Pages" box="660 340 600 400"><Node id="Content" box="0 0 600 400"/></PagedScroll>)");

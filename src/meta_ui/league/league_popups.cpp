@@ -1,5 +1,6 @@
 #include "meta_ui/league/league_popups.h"
 
+#include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "shell/texts/loca_keys.h"
 
@@ -128,8 +129,13 @@ void LeagueSeasonEndPopupPresenter::ShowStatus() {
 
 base::Task<> LeagueSeasonEndPopupPresenter::OpenLeaderboard() {
   const SeasonResult result = UiData->SeasonResult;
-  if (result.LeaderboardRefPath.empty()) co_return ShowNoLeaderboard();
-  const auto leaderboard = co_await leaguesService->LoadLeaderboard(result.LeaderboardRefPath);
+  std::optional<shared::FixedLeaderboard> leaderboard;
+  try {
+    if (!result.LeaderboardRefPath.empty())
+      leaderboard = co_await leaguesService->LoadLeaderboard(result.LeaderboardRefPath);
+  } catch (const base::Error& error) {
+    base::LogError("The leaderboard {} can't be read: {}", result.LeaderboardRefPath, error.what());
+  }
   if (!leaderboard) co_return ShowNoLeaderboard();
   // The player may have gone on meanwhile.
   if (!ResultPresenter->GetNode().IsActive()) co_return;

@@ -50,8 +50,9 @@ void TournamentScreenPresenter::OnBeforeOpen() {
 
 void TournamentScreenPresenter::OnSetUiData() {
   finishedGame.Stop();
-  if (const auto joined = GetJoined())
-    tournamentsService->GetLeaderboard(joined->TournamentId, UiData->OpenedAfterFinishedGame).Forget();
+  const auto joined = GetJoined();
+  if (joined && !UiData->OpenedAfterFinishedGame)
+    tournamentsService->GetLeaderboard(joined->TournamentId, false).Forget();
   NavigationTabBar->Select(static_cast<int>(Page::Play));
   ShowTrophy();
   if (UiData->OpenedAfterFinishedGame) finishedGame = ShowFinishedGame();
@@ -111,6 +112,7 @@ void TournamentScreenPresenter::ShowTrophy() {
 base::Routine TournamentScreenPresenter::ShowFinishedGame() {
   const auto tournament = GetJoined();
   if (!tournament) co_return;
+  const auto leaderboard = tournamentsService->GetLeaderboard(tournament->TournamentId, true);
   const auto& results = tournament->Progress->GameProgresses;
   const int last = static_cast<int>(results.size()) - 1;
   const bool isNew = last != std::exchange(tournament->LastDisplayedGameResultIndex, last);
@@ -128,6 +130,8 @@ base::Routine TournamentScreenPresenter::ShowFinishedGame() {
   }
   co_await trophyCollectionService->CheckPendingTrophyRankUps(false);
   if (results.size() == tournament->Definition.Games.size()) {
+    // It tells the place that this game has led to.
+    co_await leaderboard;
     uiSystem->Open(uiCatalog->TournamentResultPopup, UiCanvasList::Popups,
                    interfaces::TournamentResultPopupUiData{{}, tournament});
   }

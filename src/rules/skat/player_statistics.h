@@ -13,6 +13,7 @@ struct SkatPlayerStatistics {
   static constexpr const char* GrandAnnounced = "GrandAnnounced";
   static constexpr const char* NullAnnounced = "NullAnnounced";
   static constexpr const char* ColorAnnounced = "ColorAnnounced";
+  static constexpr const char* HandAnnounced = "HandAnnounced";
   static constexpr const char* SoloPlayerGamesPlayed = "SoloPlayerGamesPlayed";
   static constexpr const char* SoloPlayerGamesWon = "SoloPlayerGamesWon";
 

@@ -13,13 +13,17 @@
 
 namespace service {
 
+// What a round was for its players: by seat ("0"), the counters of their statistics that it raises.
+using RoundDetails = std::map<std::string, std::vector<std::string>>;
+// And how many tricks each seat has taken, where there are any.
+inline constexpr const char* TricksOfRound = "Tricks";
+
 // By seat. Places count from 0 for the first.
 struct MatchResult {
   std::vector<int> Scores;
   std::vector<int> Places;
   std::vector<shared::CoreGameRoundScore> RoundScores = {};
-  // For each round, by seat ("0"): the counters of the player's statistics that it raises.
-  std::vector<std::map<std::string, std::vector<std::string>>> RoundDetails = {};
+  std::vector<service::RoundDetails> RoundDetails = {};
 };
 
 // What a game's host knows of its table, and does there.

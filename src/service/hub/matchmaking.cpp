@@ -271,7 +271,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   if (reply.ResolveType == TicketResolveType::Reward) reply.Rewards = settlement.Reward(ticket, *reply.Match);
   if (reply.ResolveType == TicketResolveType::Closed) settlement.Abandon(ticket, *reply.Match);
   if (reply.ResolveType == TicketResolveType::ChargeBack) {
-    ledger.Open(userId).Credit(ticket.TicketPrice);
+    ledger.Open(userId).GiveBack(ticket.TicketPrice);
     // Whoever leaves a table that costs nothing has been there all the same.
     if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
   }

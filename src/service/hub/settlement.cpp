@@ -5,6 +5,7 @@
 
 #include "rules/skat/accounting.h"
 #include "rules/skat/state.h"
+#include "service/hub/match_deeds.h"
 #include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
@@ -153,6 +154,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
     const auto won = tournaments.CountGame(ticket.Author, tournamentId, place, EntryOf(match.GameStatus.Scores, seat));
     rewards.insert(rewards.end(), won.begin(), won.end());
   }
+  player.Count(DeedsOf(ticket, match, rewards));
   return rewards;
 }
 
@@ -169,7 +171,9 @@ void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& matc
 }
 
 void Settlement::CountAbandonedGame(const shared::Ticket& ticket) const {
-  ledger.Open(ticket.Author).UpdatePublic([&](shared::PublicProfile& profile) {
+  Player player = ledger.Open(ticket.Author);
+  player.Count({EndOfWins(ticket)});
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
     auto& counters = profile.Statistics;
     Count(counters, Statistics::GamesStarted, Statistics::GetGamesStartedStatisticsKey(ticket.Ruleset));
     Count(counters, Statistics::GamesAbandoned, Statistics::GetGamesAbandonedStatisticsKey(ticket.Ruleset));

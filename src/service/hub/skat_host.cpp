@@ -47,6 +47,8 @@ std::vector<std::string> CountersOf(const skat::SimSkatRound& round, int seat) {
   counters.emplace_back(round.IsNullGame()                       ? Statistics::NullAnnounced
                         : round.AnnouncedGameType == Game::Grand ? Statistics::GrandAnnounced
                                                                  : Statistics::ColorAnnounced);
+  if (skat::At(round.AnnouncedHandGame, {seat}) == skat::SimSkatAnnounceHandGameAction::HandGame)
+    counters.emplace_back(Statistics::HandAnnounced);
   return counters;
 }
 
@@ -84,9 +86,12 @@ MatchResult SkatHost::Result() const {
   std::vector<int> lossesOfOthers;
   state.GameScores(result.Scores, result.RoundScores, winsMinusLosses, lossesOfOthers, result.Places);
   for (int index = 0; index <= state.CurrentRoundIndex() && state.GetRound(index).ScoreComplete; ++index) {
+    const skat::SimSkatRound& round = state.GetRound(index);
     auto& details = result.RoundDetails.emplace_back();
-    for (int seat = 0; seat < skat::NumPlayers; ++seat)
-      details[std::to_string(seat)] = CountersOf(state.GetRound(index), seat);
+    for (int seat = 0; seat < skat::NumPlayers; ++seat) {
+      details[std::to_string(seat)] = CountersOf(round, seat);
+      details[TricksOfRound].push_back(std::to_string(skat::At(round.NumTricksWon, {seat})));
+    }
   }
   return result;
 }
