@@ -1,9 +1,11 @@
 #include <random>
 
+#include "rules/places.h"
 #include "service/hub/test_hub_talk.h"
 #include "service/test_service.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
+#include "shared/domains/tournaments.h"
 #include "shared/firebase/document_record.h"
 
 namespace service {
@@ -26,20 +28,23 @@ class CalendarClock final : public base::Clock {
   std::shared_ptr<std::atomic<base::Duration>> passed;
 };
 
-// A match that ends at once, with everybody as likely to win.
+// A match that ends at once, with everybody as likely to win, and to win as much as the made-up players do.
 class DiceHost final : public MatchHost {
  public:
-  explicit DiceHost(MatchTable& matchTable) : table(matchTable) {}
+  DiceHost(MatchTable& matchTable, const MachineScores& usualScores) : table(matchTable), usual(usualScores) {}
   void Start() override {
-    std::vector<int> places{0, 1, 2};
-    std::shuffle(places.begin(), places.end(), std::mt19937{std::random_device{}()});
-    table.Publish(std::vector<rules::CoreGameStep>(places.size()));
-    table.Finish({std::vector<int>(places.size()), places});
+    std::mt19937 random{std::random_device{}()};
+    std::normal_distribution<> points(usual.Usual, usual.Spread);
+    std::vector<int> scores(static_cast<std::size_t>(table.SeatCount()));
+    for (int& score : scores) score = static_cast<int>(points(random));
+    table.Publish(std::vector<rules::CoreGameStep>(scores.size()));
+    table.Finish({scores, rules::PlacesWithGaps(scores)});
   }
   void OnMove(int, int, const rules::ByteLists&) override {}
 
  private:
   MatchTable& table;
+  const MachineScores& usual;
 };
 
 // Somebody who pays nothing: he takes what is free, and plays some matches every evening, at the best table that
@@ -54,20 +59,29 @@ class MonthTest : public testing::Test {
     int daysWithoutTable = 0;
   };
 
-  static ServiceOptions Options(const TemporaryFolder& folder) {
+  ServiceOptions Options() {
     ServiceOptions options = TestOptions(folder);
     // Lets players sit down alone, without a search.
     options.allowsCheats = true;
-    options.hosts["skat-kneipe"] = {shared::GameId::Skat,
-                                    [](MatchTable& table) { return std::make_unique<DiceHost>(table); }};
+    const auto open = [this](MatchTable& table) { return std::make_unique<DiceHost>(table, design.MachineScores); };
+    for (const char* ruleset : {"skat-kneipe", "skat-turnier"}) options.hosts[ruleset] = {shared::GameId::Skat, open};
     return options;
   }
 
+  // By the last part of their path.
+  template <class Record>
+  std::map<std::string, Record> ReadAll(TestApp& app, const std::string& path) {
+    DocumentTalk talk(network, app.address, app.session.IdToken);
+    talk.Send({.Id = 1, .Path = path});
+    std::map<std::string, Record> records;
+    for (const auto& document : talk.Next().Documents)
+      records[document.Path.substr(document.Path.rfind('/') + 1)] =
+          shared::FromDocument<Record>(shared::FieldsFromJson(*document.Fields));
+    return records;
+  }
   template <class Record>
   Record Read(TestApp& app, const std::string& collection) {
-    DocumentTalk talk(network, app.address, app.session.IdToken);
-    talk.Send({.Id = 1, .Path = app.Own(collection)});
-    return shared::FromDocument<Record>(shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields));
+    return ReadAll<Record>(app, app.Own(collection)).at(app.UserId());
   }
   int Chips(TestApp& app) {
     return shared::ItemListExtensions::GetAmount(Read<shared::ItemContainer>(app, "Inventory").Items,
@@ -88,7 +102,12 @@ class MonthTest : public testing::Test {
       if (table.UnlockLevel <= level && cost <= (chosen ? chips / 5 : chips)) chosen = &table;
     }
     if (!chosen) return false;
-    const shared::TicketData table{Group, chosen->TableId, {{"NumberOfHumanPlayers", "1"}}};
+    Play(app, {Group, chosen->TableId, {}});
+    return true;
+  }
+
+  void Play(TestApp& app, shared::TicketData table) {
+    table.Data["NumberOfHumanPlayers"] = "1";
     const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
     HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
     hub.Call("ReadyToStart", -1);
@@ -96,10 +115,35 @@ class MonthTest : public testing::Test {
     EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, shared::TicketResolveType::Reward);
     for (const int reached : Read<shared::PrivateProfile>(app, "PrivateProfile").PendingLevelUpRewards)
       app.Call<ClaimLevelUpReward>({reached});
-    return true;
   }
 
-  Month Live() {
+  // Takes the prize of the last one, then joins the one that runs and plays all of its games.
+  void PlayTournament(TestApp& app) {
+    using namespace shared::TournamentsRequests;
+    using shared::TournamentsConstants;
+    const std::string root = "Default/v1";
+    const std::string own = TournamentsConstants::GetParticipantProgressCollectionPath(root, app.UserId());
+    const base::TimePoint now = clock.UtcNow();
+    for (const auto& [id, progress] : ReadAll<shared::TournamentProgress>(app, own)) {
+      if (now <= progress.EndTime) return;
+      app.Call<FinishTournament>({id});
+      app.Call<ClaimTournamentReward>({id});
+    }
+    const int level = Read<shared::PublicProfile>(app, "PublicProfile").Level;
+    const auto& definition = design.Tournaments.at(0);
+    for (const auto& [id, tournament] :
+         ReadAll<shared::Tournament>(app, TournamentsConstants::GetScheduledTournamentsCollectionPath(root))) {
+      if (level < definition.MinLevel || !shared::TournamentExtensions::JoinPossible(tournament, now)) continue;
+      app.Call<AssignTournament>({id});
+      const int segment = ReadAll<shared::TournamentProgress>(app, own).at(id).AssignedSegment;
+      if (Chips(app) < definition.Segments.at(static_cast<std::size_t>(segment)).EntryCost.front().Amount) continue;
+      app.Call<JoinTournament>({id});
+      for (std::size_t game = 0; game < definition.Games.size(); ++game)
+        Play(app, {definition.TableGroupId, "table_" + std::to_string(segment + 1), {{"TournamentId", id}}});
+    }
+  }
+
+  Month Live(bool playsTournaments) {
     constexpr int Days = 30;
     constexpr int MatchesADay = 6;
     TestApp app(network, shared::GameAddress(running.Info(), "skt"));
@@ -117,6 +161,7 @@ class MonthTest : public testing::Test {
       int played = 0;
       while (played < MatchesADay && PlayMatch(app)) ++played;
       month.matches += played;
+      if (playsTournaments) PlayTournament(app);
       if (played == 0) ++month.daysWithoutTable;
       month.leastChips = std::min(month.leastChips, Chips(app));
       Pass(std::chrono::hours{15});
@@ -129,15 +174,16 @@ class MonthTest : public testing::Test {
 
   static constexpr const char* Group = "FixedEntryKneipenSkat";
   TemporaryFolder folder;
-  std::shared_ptr<std::atomic<base::Duration>> passed = std::make_shared<std::atomic<base::Duration>>();
-  Service running{Options(folder), std::make_unique<CalendarClock>(passed)};
-  AppNetwork network;
   const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  std::shared_ptr<std::atomic<base::Duration>> passed = std::make_shared<std::atomic<base::Duration>>();
+  const CalendarClock clock{passed};
+  Service running{Options(), std::make_unique<CalendarClock>(passed)};
+  AppNetwork network;
 };
 
 TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
   for (int player = 1; player <= 4; ++player) {
-    const Month month = Live();
+    const Month month = Live(false);
     const std::string told =
         fmt::format("player {}: {} matches, level {}, {} chips, never less than {}, {} days without a table", player,
                     month.matches, month.level, month.chips, month.leastChips, month.daysWithoutTable);
@@ -147,6 +193,18 @@ TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
     // Less than a pack for 20 euros brings.
     EXPECT_LT(month.chips, 80'000) << told;
   }
+}
+
+TEST_F(MonthTest, TournamentsMakeNobodyRich) {
+  constexpr int Players = 8;
+  int without = 0;
+  int with = 0;
+  for (int player = 0; player < Players; ++player) {
+    without += Live(false).chips;
+    with += Live(true).chips;
+  }
+  RecordProperty("chips", fmt::format("{} without tournaments, {} with them", without / Players, with / Players));
+  EXPECT_LE(with, 2 * without);
 }
 
 }  // namespace
