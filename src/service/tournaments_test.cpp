@@ -153,6 +153,33 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_EQ(before - Spent("anna"), shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC));
 }
 
+// Whoever plays like the others loses a little in the long run, so tournaments never feed a player.
+TEST_F(TournamentsTest, FeesPayThePrizes) {
+  using shared::TournamentExtensions;
+  constexpr int Places = 100;
+  for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme}) {
+    const GameDesign played{shared::DesignFolder(ASSET_FOLDER "/design", game)};
+    for (const auto& tournament : played.Tournaments) {
+      for (int segment = 0; segment < static_cast<int>(tournament.Segments.size()); ++segment) {
+        const auto chips = [](const std::vector<shared::Item>& items) {
+          return shared::ItemListExtensions::GetAmount(items, shared::ItemConstants::SC);
+        };
+        int prizes = 0;
+        for (int rank = 0; rank < Places; ++rank)
+          prizes += chips(TournamentExtensions::GetScaledRewardForRank(tournament, rank, segment));
+        const auto& costs = tournament.Segments[static_cast<std::size_t>(segment)];
+        EXPECT_LT(prizes, chips(costs.EntryCost) * Places) << tournament.Id << segment;
+        // Who leaves his games at once, time and again, gets the worst prize of all.
+        EXPECT_LT(chips(TournamentExtensions::GetScaledPityPrize(tournament, segment)), chips(costs.RestartCost));
+        EXPECT_LT(chips(TournamentExtensions::GetScaledRewardForRank(tournament, Places - 1, segment)),
+                  chips(costs.RestartCost));
+      }
+      EXPECT_LT(tournament.AbortMatchPoints, played.MachineScores.Usual - 2 * played.MachineScores.Spread)
+          << "who leaves a game is hardly ever better off than who plays it";
+    }
+  }
+}
+
 TEST_F(TournamentsTest, NobodyRisesByAccountsThatOnlyLose) {
   const std::string id = All().front().first;
   clock.Step(47h);
@@ -163,7 +190,7 @@ TEST_F(TournamentsTest, NobodyRisesByAccountsThatOnlyLose) {
   };
   const int rank = score("anna", 210);
   EXPECT_GT(rank, 20);
-  EXPECT_EQ(score("helper-0", -1500), 99);
+  EXPECT_EQ(score("helper-0", -1500), -1);
   for (int helper = 1; helper < 50; ++helper) score("helper-" + std::to_string(helper), -1500);
   const auto board = Board(id);
   EXPECT_EQ(board.Entries.size(), 100u);

@@ -35,7 +35,8 @@ class MatchDeedsTest : public MatchmakingTest {
   }
   std::vector<int> Counted() {
     std::vector<int> counters;
-    for (const auto& task : ledger.Open("anna").Load<MissionsProgress>(Path).CurrentSeasonProgress->DailyTasks)
+    const auto missions = ledger.Open("anna").Load<MissionsProgress>(Path);
+    for (const auto& task : missions.CurrentSeasonProgress->DailyTasks)
       counters.push_back(task.ObjectiveCounter);
     return counters;
   }
@@ -67,8 +68,9 @@ TEST_F(MatchDeedsTest, AMatchCountsForTheTasksThatItFits) {
         {Types::win_with_grand},
         {Types::win_with_null},
         {Types::win_with_hand}});
-  const std::vector<std::string> grandFromTheHand{Statistics::RoundsWon, Statistics::SoloPlayerGamesWon,
-                                                  Statistics::GrandAnnounced, Statistics::HandAnnounced};
+  const std::vector<std::string> grandFromTheHand{shared::BasePlayerStatistics::RoundsWon,
+                                                  Statistics::SoloPlayerGamesWon, Statistics::GrandAnnounced,
+                                                  Statistics::HandAnnounced};
   PlayMatch(0, {{"0", grandFromTheHand}, {TricksOfRound, {"7", "2", "1"}}});
   EXPECT_EQ(Counted(), (std::vector{1, 0, 1, 0, 1, 1, chips, chips, 1, 0, 1, 1, 0, 1}));
 

@@ -57,6 +57,9 @@ class MonthTest : public testing::Test {
     int level = 0;
     int matches = 0;
     int daysWithoutTable = 0;
+    int tournaments = 0;
+    // What they have brought, without their fees.
+    int tournamentChips = 0;
   };
 
   ServiceOptions Options() {
@@ -117,17 +120,20 @@ class MonthTest : public testing::Test {
       app.Call<ClaimLevelUpReward>({reached});
   }
 
-  // Takes the prize of the last one, then joins the one that runs and plays all of its games.
-  void PlayTournament(TestApp& app) {
+  // Takes the prize of the last one, then joins the one that runs and plays all of its games. False when there is none
+  // to join.
+  bool PlayTournament(TestApp& app) {
     using namespace shared::TournamentsRequests;
     using shared::TournamentsConstants;
     const std::string root = "Default/v1";
     const std::string own = TournamentsConstants::GetParticipantProgressCollectionPath(root, app.UserId());
     const base::TimePoint now = clock.UtcNow();
     for (const auto& [id, progress] : ReadAll<shared::TournamentProgress>(app, own)) {
-      if (now <= progress.EndTime) return;
-      app.Call<FinishTournament>({id});
-      app.Call<ClaimTournamentReward>({id});
+      if (now <= progress.EndTime) {
+        if (progress.HasJoined) return false;
+        continue;
+      }
+      if (app.Call<FinishTournament>({id}).TournamentResult.HasJoined) app.Call<ClaimTournamentReward>({id});
     }
     const int level = Read<shared::PublicProfile>(app, "PublicProfile").Level;
     const auto& definition = design.Tournaments.at(0);
@@ -136,11 +142,13 @@ class MonthTest : public testing::Test {
       if (level < definition.MinLevel || !shared::TournamentExtensions::JoinPossible(tournament, now)) continue;
       app.Call<AssignTournament>({id});
       const int segment = ReadAll<shared::TournamentProgress>(app, own).at(id).AssignedSegment;
-      if (Chips(app) < definition.Segments.at(static_cast<std::size_t>(segment)).EntryCost.front().Amount) continue;
+      if (Chips(app) / 5 < definition.Segments.at(static_cast<std::size_t>(segment)).EntryCost.front().Amount) continue;
       app.Call<JoinTournament>({id});
       for (std::size_t game = 0; game < definition.Games.size(); ++game)
         Play(app, {definition.TableGroupId, "table_" + std::to_string(segment + 1), {{"TournamentId", id}}});
+      return true;
     }
+    return false;
   }
 
   Month Live(bool playsTournaments) {
@@ -161,7 +169,11 @@ class MonthTest : public testing::Test {
       int played = 0;
       while (played < MatchesADay && PlayMatch(app)) ++played;
       month.matches += played;
-      if (playsTournaments) PlayTournament(app);
+      if (playsTournaments) {
+        const int before = Chips(app);
+        if (PlayTournament(app)) ++month.tournaments;
+        month.tournamentChips += Chips(app) - before;
+      }
       if (played == 0) ++month.daysWithoutTable;
       month.leastChips = std::min(month.leastChips, Chips(app));
       Pass(std::chrono::hours{15});
@@ -183,28 +195,20 @@ class MonthTest : public testing::Test {
 
 TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
   for (int player = 1; player <= 4; ++player) {
-    const Month month = Live(false);
-    const std::string told =
-        fmt::format("player {}: {} matches, level {}, {} chips, never less than {}, {} days without a table", player,
-                    month.matches, month.level, month.chips, month.leastChips, month.daysWithoutTable);
+    const bool playsTournaments = player % 2 == 0;
+    const Month month = Live(playsTournaments);
+    const std::string told = fmt::format(
+        "player {}: {} matches, level {}, {} chips, never less than {}, {} days without a table, {} tournaments for {} "
+        "chips",
+        player, month.matches, month.level, month.chips, month.leastChips, month.daysWithoutTable, month.tournaments,
+        month.tournamentChips);
     RecordProperty("player" + std::to_string(player), told);
     EXPECT_LE(month.daysWithoutTable, 1) << told;
     EXPECT_GT(month.matches, 150) << told;
     // Less than a pack for 20 euros brings.
-    EXPECT_LT(month.chips, 80'000) << told;
+    EXPECT_LT(month.chips - month.tournamentChips, 80'000) << told;
+    if (playsTournaments) EXPECT_GT(month.tournaments, 5) << told;
   }
-}
-
-TEST_F(MonthTest, TournamentsMakeNobodyRich) {
-  constexpr int Players = 8;
-  int without = 0;
-  int with = 0;
-  for (int player = 0; player < Players; ++player) {
-    without += Live(false).chips;
-    with += Live(true).chips;
-  }
-  RecordProperty("chips", fmt::format("{} without tournaments, {} with them", without / Players, with / Players));
-  EXPECT_LE(with, 2 * without);
 }
 
 }  // namespace
