@@ -67,14 +67,6 @@ class AlbumTest : public LobbyTest {
     Get<interfaces::IStickerCollectionService>().OpenStickerCollectionScreen(state, oldAlbumId, "Test");
     scene.Wait(0.8);
   }
-  // On phones of all widths.
-  void Picture(const std::string& name) {
-    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
-      scene.stage.GetScreen().Resize(width, 1080);
-      scene.Wait(0.1);
-      scene.stage.SavePicture(name + suffix);
-    }
-  }
   bool Sees(const std::string& name) { return scene.finger.Find(name); }
   std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
   std::vector<std::string> Layers() {

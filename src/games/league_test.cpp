@@ -71,24 +71,24 @@ TEST_F(LeagueViewsTest, ShowsThePageThatFitsThePlayer) {
   StartLeague(3);
   OpenLeague();
   EXPECT_TRUE(Sees("LeagueLockedPresenter"));
-  scene.stage.SavePicture("league_locked");
+  Picture("league_locked");
   shared::PublicProfile grown;
   grown.Level = 9;
   SetProfile(grown);
   SetParticipant();
   scene.Wait(0.1);
   EXPECT_TRUE(Sees("LeagueNotQualifiedPresenter"));
-  scene.stage.SavePicture("league_not_qualified");
+  Picture("league_not_qualified");
   JoinGroup(30, 7);
   EXPECT_TRUE(Sees("LeagueRankingPresenter"));
   EXPECT_FALSE(Sees("LeagueNotQualifiedPresenter"));
-  scene.stage.SavePicture("league_ranking");
+  Picture("league_ranking");
   scene.Click("InfoButton");
   scene.Wait(0.5);
-  scene.stage.SavePicture("league_info_how");
+  Picture("league_info_how");
   scene.Click("PageOneButton");
   scene.Wait(0.2);
-  scene.stage.SavePicture("league_info_rewards");
+  Picture("league_info_rewards");
 }
 
 TEST_F(LeagueViewsTest, TheOwnRowSticksToTheEdgeBehindWhichItIsScrolled) {
@@ -100,7 +100,7 @@ TEST_F(LeagueViewsTest, TheOwnRowSticksToTheEdgeBehindWhichItIsScrolled) {
   list.SetNormalizedPosition({0, 1});
   scene.Wait(0.1);
   EXPECT_TRUE(Sees("StickyRowBottom"));
-  scene.stage.SavePicture("league_ranking_top");
+  Picture("league_ranking_top");
   list.SetNormalizedPosition({0, 0});
   scene.Wait(0.1);
   EXPECT_TRUE(Sees("StickyRowTop") && !Sees("StickyRowBottom"));
@@ -143,18 +143,18 @@ TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
     int completions = 0;
     Get<interfaces::ILeaguesService>().CheckPendingPromotions([&] { ++completions; });
     scene.Wait(3);
-    scene.stage.SavePicture("league_season_result");
+    Picture("league_season_result");
     scene.Click("LeaderboardButton");
     scene.Wait(0.3);
     EXPECT_TRUE(Sees("LeaderboardPresenter"));
-    scene.stage.SavePicture("league_final_leaderboard");
+    Picture("league_final_leaderboard");
     scene.Click("CloseButton");
     scene.Wait(0.3);
     EXPECT_TRUE(Sees("ResultPresenter"));
     scene.Click("CloseButton");
     scene.Wait(3);
     EXPECT_TRUE(Sees(page));
-    scene.stage.SavePicture(std::string("league_") + page);
+    Picture(std::string("league_") + page);
     EXPECT_EQ(completions, 0);
     backend.http.Reply(200, R"({"Payload":"{}"})");
     scene.Click("CloseButton");

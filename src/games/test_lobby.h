@@ -194,6 +194,15 @@ class LobbyTest : public testing::Test {
         [&] { return texts.IsDone() && preferences.IsDone() && profiles.IsDone() && inventory.IsDone(); }));
   }
 
+  // On phones of all widths.
+  void Picture(const std::string& name) {
+    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.1);
+      scene.stage.SavePicture(name + suffix);
+    }
+  }
+
   static constexpr const char* Root = "Default/v1";
   static constexpr const char* User = "anna";
   // The player's own. Other runs on this machine have theirs.

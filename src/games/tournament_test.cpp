@@ -96,14 +96,6 @@ class TournamentTest : public LobbyTest {
     Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
     scene.Wait(0.1);
   }
-  // On phones of all widths.
-  void Picture(const std::string& name) {
-    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
-      scene.stage.GetScreen().Resize(width, 1080);
-      scene.Wait(0.1);
-      scene.stage.SavePicture(name + suffix);
-    }
-  }
   bool Sees(const std::string& name) {
     const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
     return node && node->IsActiveInHierarchy();

@@ -194,7 +194,9 @@ class MonthTest : public testing::Test {
 };
 
 TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
-  for (int player = 1; player <= 4; ++player) {
+  constexpr int Players = 4;
+  int chips = 0;
+  for (int player = 1; player <= Players; ++player) {
     const bool playsTournaments = player % 2 == 0;
     const Month month = Live(playsTournaments);
     const std::string told = fmt::format(
@@ -205,10 +207,11 @@ TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
     RecordProperty("player" + std::to_string(player), told);
     EXPECT_LE(month.daysWithoutTable, 1) << told;
     EXPECT_GT(month.matches, 150) << told;
-    // Less than a pack for 20 euros brings.
-    EXPECT_LT(month.chips - month.tournamentChips, 80'000) << told;
     if (playsTournaments) EXPECT_GT(month.tournaments, 5) << told;
+    chips += month.chips;
   }
+  // Less than a pack for 20 euros brings. One player alone may be lucky.
+  EXPECT_LT(chips / Players, 80'000);
 }
 
 }  // namespace
