@@ -59,7 +59,7 @@ GameDesign::GameDesign(const shared::DesignFolder& folder) : Game(folder.Game())
   read(StartInventory, "StartInventory");
   read(Letters, "Letters");
   read(MachinePlayers, "MachinePlayers");
-  read(MachineScores, "MachineScores");
+  read(TournamentScores, "TournamentScores");
 }
 
 const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) const {

@@ -32,14 +32,17 @@ struct MachineSkill {
 };
 BOOST_DESCRIBE_STRUCT(MachineSkill, (), (LeaguePoints))
 
-// What they reach in a game of a tournament: two of three times within `Spread` of what is usual.
-struct MachineScores {
+// What a game of a tournament brings.
+struct TournamentScores {
+  // Made-up players reach that: two of three times within `Spread` of what is usual.
   double Usual = 0;
   double Spread = 0;
-  // Where the rules know only losses.
   double Most = std::numeric_limits<int>::max();
+  // For every game that somebody plays to its end. Where the rules know only losses, he would else be ahead who plays
+  // the fewest.
+  int Bonus = 0;
 };
-BOOST_DESCRIBE_STRUCT(MachineScores, (), (Usual, Spread, Most))
+BOOST_DESCRIBE_STRUCT(TournamentScores, (), (Usual, Spread, Most, Bonus))
 
 // The data that the service plays one game by, under the names of its files.
 struct GameDesign {
@@ -79,7 +82,7 @@ struct GameDesign {
   std::vector<shared::LetterDefinition> Letters;
   std::vector<MachineNames> PlayerNames;
   MachineSkill MachinePlayers;
-  service::MachineScores MachineScores;
+  service::TournamentScores TournamentScores;
 };
 
 // Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.

@@ -109,7 +109,7 @@ int MachinePlayers::PointsAt(const std::string& seed, int usualPoints, double sh
   return static_cast<int>(whole * done) / pointsOfAMatch * pointsOfAMatch;
 }
 
-MachinePlayers::TournamentRun MachinePlayers::PlayTournament(const std::string& seed, const MachineScores& scores,
+MachinePlayers::TournamentRun MachinePlayers::PlayTournament(const std::string& seed, const TournamentScores& scores,
                                                              int games, double share) {
   const double begin = ChanceOf(seed + " begins") * 0.85;
   const double length = 0.02 + ChanceOf(seed + " pace") * 0.1;

@@ -33,7 +33,7 @@ struct MachinePlayers {
     // When the last one ended, as a share of the tournament's time.
     double lastGame = 0;
   };
-  static TournamentRun PlayTournament(const std::string& seed, const MachineScores& scores, int games, double share);
+  static TournamentRun PlayTournament(const std::string& seed, const TournamentScores& scores, int games, double share);
 };
 
 }  // namespace service

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
 #include "shared/design/player_statistics.h"
@@ -116,7 +117,10 @@ std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const st
   const std::size_t game = progress.GameProgresses.size();
   if (!progress.HasJoined || progress.EndTime < ledger.Now() || game >= definition.Games.size()) return {};
   const auto rewards = rank == 0 ? definition.Games[game].Rewards : std::vector<shared::Item>{};
-  progress.GameProgresses.push_back({rank, score.value_or(definition.AbortMatchPoints), {rewards}});
+  // However bad a game goes, it never pays to leave it.
+  int points = definition.AbortMatchPoints;
+  if (score) points = std::max(points, shared::AddAmounts(*score, ledger.design.TournamentScores.Bonus));
+  progress.GameProgresses.push_back({rank, points, {rewards}});
   Save(ledger.store, ProgressPath(userId, tournamentId), progress);
 
   Player player = ledger.Open(userId);

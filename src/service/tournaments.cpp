@@ -152,7 +152,7 @@ std::vector<shared::TopLeaderboardEntry> Tournaments::MachinePlayersOf(const std
   std::vector<shared::TopLeaderboardEntry> entries;
   // One place is for somebody who comes yet.
   for (const std::string& id : MachinePlayers::Pick(tournamentId, BoardSize - 1)) {
-    const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.MachineScores,
+    const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.TournamentScores,
                                                     static_cast<int>(definition.Games.size()), share);
     if (run.games == 0) continue;
     auto entry = known[id];

@@ -128,8 +128,11 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_THROW(Sit(id), Refusal) << "all games are played";
   for (int again = 0; again < 5; ++again) {
     Call<RestartTournament>("anna", payload);
-    PlayGame(id, -10, 2);
+    PlayGame(id, -5000, 2);
   }
+  EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.at(0).Score,
+            definition.AbortMatchPoints)
+      << "nobody does better by leaving";
   EXPECT_EQ(Count("anna", Statistics::ListTournamentsStarted), 6);
   EXPECT_EQ(Count("anna", Statistics::ListTournamentsStartedUnique), 1);
   EXPECT_THROW(Call<FinishTournament>("anna", payload), Refusal) << "it still runs";
@@ -174,8 +177,9 @@ TEST_F(TournamentsTest, FeesPayThePrizes) {
         EXPECT_LT(chips(TournamentExtensions::GetScaledRewardForRank(tournament, Places - 1, segment)),
                   chips(costs.RestartCost));
       }
-      EXPECT_LT(tournament.AbortMatchPoints, played.MachineScores.Usual - 2 * played.MachineScores.Spread)
-          << "who leaves a game is hardly ever better off than who plays it";
+      EXPECT_LT(tournament.AbortMatchPoints, played.TournamentScores.Usual - 2 * played.TournamentScores.Spread)
+          << "a game is hardly ever worth as little as one that was left";
+      EXPECT_GE(played.TournamentScores.Usual, 0) << "who plays on falls behind who stops";
     }
   }
 }

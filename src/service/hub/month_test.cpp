@@ -31,7 +31,7 @@ class CalendarClock final : public base::Clock {
 // A match that ends at once, with everybody as likely to win, and to win as much as the made-up players do.
 class DiceHost final : public MatchHost {
  public:
-  DiceHost(MatchTable& matchTable, const MachineScores& usualScores) : table(matchTable), usual(usualScores) {}
+  DiceHost(MatchTable& matchTable, const TournamentScores& usualScores) : table(matchTable), usual(usualScores) {}
   void Start() override {
     std::mt19937 random{std::random_device{}()};
     std::normal_distribution<> points(usual.Usual, usual.Spread);
@@ -44,7 +44,7 @@ class DiceHost final : public MatchHost {
 
  private:
   MatchTable& table;
-  const MachineScores& usual;
+  const TournamentScores& usual;
 };
 
 // Somebody who pays nothing: he takes what is free, and plays some matches every evening, at the best table that
@@ -66,7 +66,7 @@ class MonthTest : public testing::Test {
     ServiceOptions options = TestOptions(folder);
     // Lets players sit down alone, without a search.
     options.allowsCheats = true;
-    const auto open = [this](MatchTable& table) { return std::make_unique<DiceHost>(table, design.MachineScores); };
+    const auto open = [this](MatchTable& table) { return std::make_unique<DiceHost>(table, design.TournamentScores); };
     for (const char* ruleset : {"skat-kneipe", "skat-turnier"}) options.hosts[ruleset] = {shared::GameId::Skat, open};
     return options;
   }
