@@ -36,8 +36,7 @@ class MatchDeedsTest : public MatchmakingTest {
   std::vector<int> Counted() {
     std::vector<int> counters;
     const auto missions = ledger.Open("anna").Load<MissionsProgress>(Path);
-    for (const auto& task : missions.CurrentSeasonProgress->DailyTasks)
-      counters.push_back(task.ObjectiveCounter);
+    for (const auto& task : missions.CurrentSeasonProgress->DailyTasks) counters.push_back(task.ObjectiveCounter);
     return counters;
   }
   shared::TicketResolveType PlayMatch(int place, RoundDetails details = {}) {
