@@ -269,6 +269,15 @@ TEST_F(MatchTest, TellsThatTheMatchIsGoneWithItsService) {
   EXPECT_TRUE(app.RunUntil([&] { return Chips() > before; })) << "nobody pays for a lost match";
 }
 
+TEST_F(MatchTest, LeadsHomeWhenTheServiceIsGoneAsItEnds) {
+  SitDown();
+  struct : base::Owner {
+  } listener;
+  app.Get<foundation::IMessageBus>().Subscribe<match::MatchmakingMessages::MatchOver>(
+      listener, [this](const auto&) { app.StopService(); });
+  ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
+}
+
 TEST_F(MatchTest, AnotherDeviceTakesTheSeat) {
   BlindPlayer::isAsleep = true;
   SitDown();
