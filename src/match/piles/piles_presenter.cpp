@@ -28,12 +28,13 @@ void PilesPresenter::OnClosed() {
   registeredPiles.clear();
 }
 
-void PilesPresenter::GatherCards(const std::vector<PileCardView*>& inOrderOfDeal, PileView& pile) {
+void PilesPresenter::GatherCards(const std::vector<PileCardView*>& inOrderOfDeal, PileView* pile) {
+  if (!pile) return;
   std::for_each(inOrderOfDeal.rbegin(), inOrderOfDeal.rend(), [&](PileCardView* card) {
-    const int top = pile.HasCardView(*card) ? pile.AmountCards() - 1 : -1;
-    tablePiles->MoveCardToPile(card, &pile, {.Position = top, .UpdateLayout = false});
+    const int top = pile->HasCardView(*card) ? pile->AmountCards() - 1 : -1;
+    tablePiles->MoveCardToPile(card, pile, {.Position = top, .UpdateLayout = false});
   });
-  pile.UpdateLayout(0);
+  pile->UpdateLayout(0);
 }
 
 }  // namespace match

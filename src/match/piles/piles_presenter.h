@@ -16,7 +16,7 @@ class PilesPresenter : public foundation::UiChildPresenter {
   void OnClosed() override;
 
   // The card that is dealt first comes to lie on top.
-  void GatherCards(const std::vector<PileCardView*>& inOrderOfDeal, PileView& pile);
+  void GatherCards(const std::vector<PileCardView*>& inOrderOfDeal, PileView* pile);
 
   // The moves of a deal that still wait. They end with the table, and with the next deal.
   engine::Tween dealingSequence;

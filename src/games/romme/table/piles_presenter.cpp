@@ -31,11 +31,9 @@ void PilesPresenter::Deal(const Messages::DealCards& message) {
 }
 
 void PilesPresenter::GatherInDrawPile(const std::vector<DealCardInfoVo>& cards) {
-  RommePileView* drawPile = pilesManager->GetPileView(RommePileType::Draw);
-  if (!drawPile) return;
   std::vector<match::PileCardView*> views;
   for (const DealCardInfoVo& card : cards) views.push_back(&cardViewFactory->GetCardView(card.DealCardVo));
-  GatherCards(views, *drawPile);
+  GatherCards(views, pilesManager->GetPileView(RommePileType::Draw));
 }
 
 void PilesPresenter::DealAnimated(const Messages::DealCards& message) {

@@ -17,11 +17,9 @@ void TarotPilesPresenter::Deal(const Messages::DealCards& message) {
 }
 
 void TarotPilesPresenter::GatherInDealPile(const std::vector<DealCardInfoVo>& cards) {
-  match::PileView* dealPile = pilesManager->GetPileView({TarotPileType::Deal});
-  if (!dealPile) return;
   std::vector<match::PileCardView*> views;
   for (const DealCardInfoVo& card : cards) views.push_back(&cardViewFactory->GetCardView(card.CardVo));
-  GatherCards(views, *dealPile);
+  GatherCards(views, pilesManager->GetPileView({TarotPileType::Deal}));
 }
 
 void TarotPilesPresenter::DealAnimated(const std::vector<DealCardInfoVo>& cards) {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "match/gameplay/gameplay_state_chart.h"
+#include "match/piles/piles_manager.h"
+
+// What all games bind whose matches speak in keyed messages and whose cards lie in piles.
+namespace match {
+
+// What the app keeps from match to match. `cardView` is the view that cards are made from.
+template <class ClientModel, class CardFactory, class Piles, class LatencyKeys>
+void InstallKeyedTable(base::Container& app, std::string cardView) {
+  app.Single<ClientModel, IClientModel>();
+  app.Single<PileLayouterSettings>();
+  app.Single<CardFactory, CardViewFactory>(std::move(cardView));
+  app.Single<Piles, PilesManager>();
+  app.Single<LatencyKeys, ILatencyIndicationMessageKeyProvider>();
+}
+
+// What each match needs besides the commands that `Config` maps the keys to.
+template <class Config, class Chart>
+void InstallKeyedMatch(base::Container& match, const base::JsonProfile& json) {
+  match.Single<base::JsonProfile>(json);
+  match.Single<Config, IServerMessageConfig>();
+  match.Single<MessageMapper>();
+  match.Single<MessageHandler, IMessageHandler>();
+  match.Single<StickerPackReveal>();
+  match.Single<TableLeaving>();
+  match.Single<Chart, IGameplayStateChart>();
+}
+
+}  // namespace match
