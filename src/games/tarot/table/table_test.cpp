@@ -14,6 +14,10 @@ TEST_P(TarotTableTest, ShowsTheDeal) {
   Open(GetParam());
   Save(std::string{GetParam()} + "_search");
   ApplyUntil(Key::RoundSetup);
+  for (const match::PileCardView* card : Get<TarotPilesManager>().GetPileView({TarotPileType::Deal})->GetCardViews()) {
+    for (const engine::Image* image : card->GetNode().GetAllInChildren<engine::Image>(true))
+      EXPECT_TRUE(image->GetSprite()) << card->GetId() << " " << image->GetNode().GetName();
+  }
   for (int picture = 0; picture < 8; ++picture) {
     scene.Wait(picture == 0 ? 1.2 : picture < 4 ? 0.15 : 0.8);
     Save(fmt::format("{}_deal_{}", GetParam(), picture));
