@@ -55,10 +55,12 @@ struct CardAssetsCatalog {
   // In the order in which the player leafs through them.
   std::vector<std::string> AvailableBacks;
   std::string BackPath = "cards/back/";
+  // Of a card in the player's hand: its picture is made for that size.
+  float HandScale = 1;
 
   // Null when there is none.
   const CardDeckCatalogCollection* GetCardDeckCatalogCollection(const std::string& deckName) const;
 };
-BOOST_DESCRIBE_STRUCT(CardAssetsCatalog, (), (AvailableDeckConfigurations, AvailableBacks, BackPath))
+BOOST_DESCRIBE_STRUCT(CardAssetsCatalog, (), (AvailableDeckConfigurations, AvailableBacks, BackPath, HandScale))
 
 }  // namespace shell

@@ -88,7 +88,7 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
   const std::string back = FindBack(*deck);
   std::vector<std::string> cards = pictures.GetFronts(newColors);
   cards.push_back(back);
-  co_await stage->GetSprites().Preload(std::move(cards), CardSize);
+  co_await stage->GetSprites().Preload(std::move(cards), CardSize * catalog->HandScale);
   if (load < shownLoad) co_return;
 
   // Complete before any of it is shown.
