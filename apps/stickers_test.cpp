@@ -100,6 +100,34 @@ TEST_F(StickerAlbumTest, APackIsOpenedAndACompleteChapterIsPaidOnce) {
   EXPECT_EQ(Chips(), before + reward);
 }
 
+TEST_F(StickerAlbumTest, AFullAlbumPaysAndLeadsToAShortOne) {
+  EnterSeason();
+  const int album = Collection().GetCurrentSeasonProgress()->AlbumId;
+  const auto chapters = Collection().GetCurrentSeasonProgress()->CurrentAlbumProgress.ChapterProgress;
+  for (const auto& chapter : chapters) Finish(cheats->FillChapter({.ChapterId = chapter.ChapterId}));
+  const int before = Chips();
+  const int reward = shared::ItemListExtensions::GetAmount(Collection().GetTotalRewards(album, album), "item_sc");
+
+  ClickOn("HomeScreen", "StickerCollectionButton");
+  // Each chapter is celebrated, and then the album.
+  for (std::size_t screen = 0; screen <= chapters.size(); ++screen) {
+    ClickOn("CollectionsCompleteScreen", "CloseButton");
+    app.Wait(4);
+  }
+  EXPECT_GT(reward, 0);
+  EXPECT_EQ(Chips(), before + reward);
+  ClickOn("CollectionsShortAlbumTeaserPopup", "OkButton");
+  ClickOn("CollectionsShortAlbumSelectionScreen", "Button");
+  const auto running = [&]() -> auto& { return Collection().GetCurrentSeasonProgress()->CurrentAlbumProgress; };
+  ASSERT_TRUE(app.RunUntil([&] { return running().SubAlbumId != album; }));
+  app.Wait(1);
+  SavePicture("album_real_short");
+  EXPECT_TRUE(Collection().GetOldAlbumProgress(album)) << "the full album is kept";
+  OpenPack("Pack1");
+  const auto collected = shared::StickerCollectionExtensions::GetCollectedStickerCount(running());
+  EXPECT_GT(collected, 0) << "the short album begins empty";
+}
+
 TEST_F(StickerAlbumTest, DuplicatesPay) {
   EnterSeason();
   Finish(cheats->AddRewards({.ItemsToAdd = {{"item_sticker_pack_1", 60}}}));

@@ -15,6 +15,7 @@ class NotedAttribution final : public platform::IAttributionSdk {
   }
   void SetDeviceToken(const std::string&) override {}
   void Track(const platform::AttributionEvent& event) override { notes += event.Token + " "; }
+  void TrackAdRevenue(const platform::AttributionAdRevenue& revenue) override { notes += revenue.Source + " "; }
   std::string notes;
 };
 

@@ -16,12 +16,12 @@ class RewardedAdsTest : public LobbyTest {
     own.Instance(settings);
     own.Instance<platform::IAttributionSdk>(attribution);
     own.Single<meta::StandInAdConsent, platform::IAdConsent>();
-    own.Single<meta::StandInAdSdk, platform::IRewardedAdSdk>();
-    own.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   }
   ~RewardedAdsTest() override { own.Stop(); }
 
-  interfaces::IAdMobIntegrationService& StartAds() {
+  interfaces::IAdMobIntegrationService& StartAds(meta::StandInAdSettings adSettings = {}) {
+    own.Single<meta::StandInAdSdk, platform::IRewardedAdSdk>(adSettings);
+    own.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
     Start({}, {});
     own.Start();
     auto& ads = own.Get<interfaces::IAdMobIntegrationService>();
@@ -62,6 +62,27 @@ TEST_F(RewardedAdsTest, WhoWatchesToTheEndIsRewarded) {
   scene.Wait(2);
   ASSERT_TRUE(left.IsDone());
   EXPECT_EQ(left.Result(), Result::Canceled);
+  EXPECT_FALSE(Sees("BlackScreen"));
+}
+
+TEST_F(RewardedAdsTest, TheRewardMayComeAMomentAfterTheVideo) {
+  auto& ads = StartAds({.secondsToReward = 0.8});
+  const auto watched = ads.ShowRewardedAd("free_chips");
+  scene.Wait(5);
+  ASSERT_TRUE(watched.IsDone());
+  EXPECT_EQ(watched.Result(), Result::Success);
+}
+
+TEST_F(RewardedAdsTest, WithoutAVideoTheLightGoesOnAgain) {
+  auto& ads = StartAds({.failedLoads = 1});
+  EXPECT_FALSE(ads.IsAdAvailable("free_chips"));
+  const auto watched = ads.ShowRewardedAd("free_chips");
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("BlackScreen"));
+  EXPECT_FALSE(watched.IsDone());
+  scene.Wait(2.5);
+  ASSERT_TRUE(watched.IsDone());
+  EXPECT_EQ(watched.Result(), Result::Failed);
   EXPECT_FALSE(Sees("BlackScreen"));
 }
 

@@ -5,6 +5,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/offers.h"
+#include "interfaces/sticker_collection.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta_ui/shop/package_views.h"
 
@@ -191,6 +192,24 @@ TEST_F(ShopScreenTest, WhatWasBoughtFliesToItsPlace) {
   EXPECT_FALSE(Sees("PurchaseSuccessPopup"));
 }
 
+TEST_F(ShopScreenTest, ThanksKnowOfPointsThatComeLate) {
+  StartWith({});
+  Open(Get<interfaces::UiCatalog>().PurchaseSuccessPopup,
+       interfaces::PurchaseSuccessPopupUiData{{}, {{"item_sc", 5000}, {"item_vip", 20}}});
+  const auto pointsBefore = [&] {
+    return scene.Find("VipRankProgressWidgetPassive")
+        .FindBelow("Progressbar")
+        ->GetInChildren<engine::Text>()
+        ->GetText();
+  };
+  EXPECT_EQ(pointsBefore(), "630");
+  shared::PublicProfile profile;
+  profile.Level = 12;
+  profile.VipRankInfo = {3, 670};
+  SetProfile(profile);
+  EXPECT_EQ(pointsBefore(), "650");
+}
+
 TEST_F(ShopScreenTest, WhoLacksChipsIsOfferedSome) {
   StartWith({});
   auto& catalog = Get<interfaces::UiCatalog>();
@@ -258,6 +277,22 @@ TEST_F(OfferPopupTest, EachNameHasItsLook) {
   scene.Wait(1);
   EXPECT_TRUE(link.IsDone());
   EXPECT_TRUE(Sees("ShopScreen"));
+}
+
+TEST_F(OfferPopupTest, ThePackStandsBesideTheAlbumThatItFills) {
+  StartWith({});
+  const auto ready = Get<interfaces::IStickerCollectionService>().StartService();
+  shared::StickerCollectionProgress collection;
+  collection.CurrentSeasonProgress = shared::StickerSeasonProgress{.AlbumId = 1, .EndDate = *In(1'000'000)};
+  Write(shared::StickerCollectionConstants::GetStickerCollectionProgressPath(Root, User),
+        shared::ToDocument(collection));
+  ASSERT_TRUE(ready.IsDone());
+  const auto shown = Show("Collections", {{.PackageId = "pack_sticker_3", .EndTime = In(190'000)}});
+  EXPECT_EQ(scene.Find("AlbumTitleText").Get<engine::Text>()->GetText(), "Goldener Herbst");
+  scene.stage.SavePicture("offer_album");
+  ShowOn("offer_album", 2400, 1080);
+  ShowOn("offer_album", 1440, 1080);
+  EXPECT_FALSE(shown.IsDone());
 }
 
 TEST_F(OfferPopupTest, ClosesWithTheFirstOfItsTimes) {

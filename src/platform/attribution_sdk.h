@@ -34,6 +34,13 @@ struct AttributionEvent {
   std::string TransactionId;
 };
 
+// What an advert in the app has brought.
+struct AttributionAdRevenue {
+  std::string Source;
+  double Revenue = 0;
+  std::string Currency;
+};
+
 // Tells an outside service which advert has brought a player, and what came of it.
 class IAttributionSdk {
  public:
@@ -41,6 +48,7 @@ class IAttributionSdk {
   virtual void Start(const AttributionConfig& config) = 0;
   virtual void SetDeviceToken(const std::string& token) = 0;
   virtual void Track(const AttributionEvent& event) = 0;
+  virtual void TrackAdRevenue(const AttributionAdRevenue& revenue) = 0;
 };
 
 // Tells only the log.
@@ -52,6 +60,9 @@ class LocalAttributionSdk final : public IAttributionSdk {
   void SetDeviceToken(const std::string&) override {}
   void Track(const AttributionEvent& event) override {
     base::LogInfo("Attribution: {} {} {} {}", event.Token, event.Revenue, event.Currency, event.TransactionId);
+  }
+  void TrackAdRevenue(const AttributionAdRevenue& revenue) override {
+    base::LogInfo("Attribution: {} {} {}", revenue.Source, revenue.Revenue, revenue.Currency);
   }
 };
 

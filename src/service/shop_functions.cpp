@@ -149,7 +149,7 @@ Reply<ViewOfferInterstitial> ShopFunctions::ViewOfferInterstitial(
 shared::EmptyPayload ShopFunctions::AddPurchase(UserId userId, Request<shared::CheatsRequests::AddPurchase> request) {
   if (ledger.store.Read(BookingPath(userId, request.TransactionId))) return Done;
   const shared::PackDefinition* pack = ledger.design.FindPack(request.PackageId);
-  if (!pack || pack->DebitRealMoneyPack.empty()) RefuseData("The store sells no such pack");
+  if (!pack || !pack->IsPrimaryPack || pack->DebitRealMoneyPack.empty()) RefuseData("The store sells no such pack");
   CheckText(request.BuyTrigger.empty() ? "none" : request.BuyTrigger, "a trigger");
   ledger.Open(userId).UpdatePrivate([&](shared::PrivateProfile& own) {
     const bool isKnown =

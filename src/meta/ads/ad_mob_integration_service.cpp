@@ -1,6 +1,9 @@
 #include "meta/ads/ad_mob_integration_service.h"
 
+#include <fmt/format.h>
+
 #include "base/log.h"
+#include "base/record.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shared/domains/video_ads.h"
 
@@ -17,7 +20,14 @@ constexpr int MaxViewsPerDay = 8;
 constexpr base::Duration Day = std::chrono::hours{24};
 
 void LogError(const char* where, const std::optional<platform::AdError>& error) {
-  if (error) base::LogWarning("{} ErrorCode: {} - {}", where, error->Code, error->Message);
+  if (error) base::LogWarning("{}ErrorCode: {} - {}", where, error->Code, error->Message);
+}
+
+void LogAdapters(const std::vector<platform::AdAdapter>& adapters) {
+  std::vector<std::string> texts;
+  for (const platform::AdAdapter& one : adapters)
+    texts.push_back(fmt::format("{}: {} - {} - {}", one.Name, one.Description, one.State, one.Latency));
+  base::LogInfo("AdMob adapter status: {}", fmt::join(texts, "; "));
 }
 
 // Darkness and silence around a video. Both end with it, however it ends.
@@ -57,7 +67,7 @@ base::Task<> RewardedAdWrapper::CreateAndLoad() {
     if (watching) watching->TrySetResult(Result::Failed);
   });
   rewardedAd->Paid.Subscribe(*this, [this](std::int64_t value, const std::string& currencyCode) {
-    attribution.Track({.Token = "admob_sdk", .Revenue = static_cast<double>(value) / 1e6, .Currency = currencyCode});
+    attribution.TrackAdRevenue({"admob_sdk", static_cast<float>(value) / 1e6f, currencyCode});
   });
   onLoaded();
 }
@@ -84,10 +94,13 @@ void AdMobIntegrationService::Init() {
 }
 
 base::Task<> AdMobIntegrationService::StartSdk() {
-  LogError("ConsentInformation.Update", co_await consent->Update());
-  co_await sdk->Initialize();
+  if (const auto error = co_await consent->Update()) base::LogWarning("{} {}", error->Code, error->Message);
+  const auto adapters = co_await sdk->Initialize();
   base::LogInfo("AdMob InitComplete");
-  const bool isPersonalized = consent->GetStatus() == AdConsentStatus::Obtained;
+  LogAdapters(adapters);
+  const AdConsentStatus status = consent->GetStatus();
+  base::LogInfo("PersonalizedAdsStatus status: {}", base::NameOf(status));
+  const bool isPersonalized = status == AdConsentStatus::Obtained;
   for (const auto& [videoId, unitId] : settings->RewardedAdUnitIds) {
     auto& ad = rewardedAds[videoId];
     ad = std::make_unique<RewardedAdWrapper>(*sdk, *attribution, unitId, isPersonalized, [this, id = videoId] {
@@ -134,9 +147,14 @@ void AdMobIntegrationService::TryShowConsentFlow(std::function<void()> completeA
 }
 
 base::Task<> AdMobIntegrationService::ShowConsentFlow(std::function<void()> completeAction) {
-  const auto error = co_await consent->Update();
-  LogError("ConsentInformation.Update", error);
-  if (!error) LogError("ConsentForm.LoadAndShowConsentFormIfRequired", co_await consent->LoadAndShowFormIfRequired());
+  try {
+    const auto error = co_await consent->Update();
+    LogError("ConsentInformation.Update ", error);
+    if (!error)
+      LogError("ConsentForm.LoadAndShowConsentFormIfRequired ", co_await consent->LoadAndShowFormIfRequired());
+  } catch (const std::exception&) {
+    base::LogException(std::current_exception(), "Consent");
+  }
   completeAction();
 }
 
@@ -145,7 +163,7 @@ void AdMobIntegrationService::ShowPrivacyOptionsForm() {
 }
 
 base::Task<> AdMobIntegrationService::ShowOptions() {
-  LogError("ConsentForm.ShowPrivacyOptionsForm", co_await consent->ShowPrivacyOptionsForm());
+  LogError("", co_await consent->ShowPrivacyOptionsForm());
 }
 
 }  // namespace meta

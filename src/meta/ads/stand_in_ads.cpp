@@ -14,20 +14,26 @@ namespace {
 
 class StandInVideo final : public platform::IRewardedAd {
  public:
-  StandInVideo(foundation::IUiSystem& ui, const foundation::UiViewDefinition& videoView)
-      : uiSystem(ui), view(videoView) {}
+  StandInVideo(base::Owner& adSdk, foundation::IUiSystem& ui, const foundation::UiViewDefinition& videoView,
+               double rewardDelay)
+      : sdk(adSdk), uiSystem(ui), view(videoView), secondsToReward(rewardDelay) {}
 
   bool CanShowAd() const override { return !wasShown; }
   // In front of the black screen that the app draws behind its videos.
   void Show(std::function<void()> onReward) override {
     wasShown = true;
+    if (secondsToReward > 0) {
+      onReward = [this, reward = std::move(onReward)] { base::CallAfter(sdk, secondsToReward, reward).Forget(); };
+    }
     uiSystem.Open(view, UiCanvasList::ForegroundPopups,
                   interfaces::StandInVideoUiData{{}, std::move(onReward), [this] { Closed.Raise(); }});
   }
 
  private:
+  base::Owner& sdk;
   foundation::IUiSystem& uiSystem;
   const foundation::UiViewDefinition& view;
+  const double secondsToReward;
   bool wasShown = false;
 };
 
@@ -60,7 +66,11 @@ base::Task<StandInAdConsent::Result> StandInAdConsent::ShowPrivacyOptionsForm() 
 
 base::Task<std::shared_ptr<platform::IRewardedAd>> StandInAdSdk::Load(std::string, bool) {
   co_await base::RealSeconds(1);
-  co_return std::make_shared<StandInVideo>(*uiSystem, videoView);
+  if (settings.failedLoads > 0) {
+    --settings.failedLoads;
+    co_return nullptr;
+  }
+  co_return std::make_shared<StandInVideo>(*this, *uiSystem, videoView, settings.secondsToReward);
 }
 
 }  // namespace meta

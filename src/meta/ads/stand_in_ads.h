@@ -26,13 +26,26 @@ class StandInAdConsent final : public platform::IAdConsent, public base::Owner {
   base::Inject<shell::L10N> l10n;
 };
 
+// How the stand-in answers, so that an app can be seen in each case.
+struct StandInAdSettings {
+  // Videos that can't be loaded before the first that can.
+  int failedLoads = 0;
+  // From the end of a video to the word that its reward is earned.
+  double secondsToReward = 0;
+};
+
 // In place of adverts a number counts down. Who closes it early gets nothing.
 class StandInAdSdk final : public platform::IRewardedAdSdk, public base::Owner {
  public:
-  base::Task<> Initialize() override { return base::Task<>::Done(); }
+  explicit StandInAdSdk(StandInAdSettings adSettings = {}) : settings(adSettings) {}
+
+  base::Task<std::vector<platform::AdAdapter>> Initialize() override {
+    return base::Task<std::vector<platform::AdAdapter>>::FromResult({});
+  }
   base::Task<std::shared_ptr<platform::IRewardedAd>> Load(std::string adUnitId, bool isPersonalized) override;
 
  private:
+  StandInAdSettings settings;
   const foundation::UiViewDefinition videoView{"StandInVideo"};
   base::Inject<foundation::IUiSystem> uiSystem;
 };

@@ -33,10 +33,17 @@ class TestShop final : public interfaces::IShopService {
     return base::Task<ShopReceipt>::FromResult({});
   }
   base::Task<std::optional<interfaces::ProductMetadata>> GetMetadata(std::string) override {
-    return base::Task<std::optional<interfaces::ProductMetadata>>::FromResult({});
+    base::TaskSource<std::optional<interfaces::ProductMetadata>> metadata;
+    if (isStoreGone) {
+      metadata.SetError(std::make_exception_ptr(base::Error("no store")));
+    } else {
+      metadata.SetResult(std::nullopt);
+    }
+    return metadata.GetTask();
   }
   shared::Store GetCurrentStore() const override { return {}; }
 
+  bool isStoreGone = false;
   std::vector<std::string> bought;
   std::deque<base::TaskSource<ShopReceipt>> sales;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interfaces/ui_canvas_list.h"
+#include "shell/texts/loca_keys.h"
 
 namespace meta_ui {
 
@@ -60,7 +61,13 @@ void MultiOfferInterstitialStyleContainer::Show(const OfferInterstitial& interst
 void CollectionsOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
                                                       IOfferInterstitialPopupPresenter& parentPresenter) {
   ShowPacks(1, interstitial, offer, parentPresenter);
-  AlbumContainer->SetActive(false);
+  const auto* season = stickerCollectionService->GetCurrentSeasonProgress();
+  const auto album = season ? stickerCollectionService->GetStickerCollectionAlbum(season->AlbumId) : std::nullopt;
+  AlbumContainer->SetActive(album.has_value());
+  if (!album) return;
+  const std::string& name = album->StickerAlbumDefinition.AlbumName;
+  AlbumTitleText->SetKey(shell::LocaKeyHelper::GetStickerAlbumName(name));
+  AlbumIcon->SetAlbumIcon(name);
 }
 
 void FixedSingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,

@@ -7,6 +7,7 @@
 #include "interfaces/offers.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta_ui/shop/package_views.h"
+#include "meta_ui/stickers/sticker_widgets.h"
 
 namespace meta_ui {
 
@@ -55,13 +56,17 @@ class MultiOfferInterstitialStyleContainer final : public OfferTilesStyleContain
   BOOST_DESCRIBE_CLASS(MultiOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (), ())
 };
 
-// The same beside the album that the pack helps to fill. While no album can be filled, the tile stands alone.
+// The same beside the album that the pack helps to fill. Outside of a season the tile stands alone.
 class CollectionsOfferInterstitialStyleContainer final : public OfferTilesStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
             IOfferInterstitialPopupPresenter& parentPresenter) override;
 
   engine::Child<engine::Node> AlbumContainer;
-  BOOST_DESCRIBE_CLASS(CollectionsOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (), (AlbumContainer))
+  engine::Child<engine::Text> AlbumTitleText;
+  engine::Child<CollectionsIconImage> AlbumIcon;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  BOOST_DESCRIBE_CLASS(CollectionsOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (),
+                       (AlbumContainer, AlbumTitleText, AlbumIcon))
 };
 
 // The popup itself is the tile.

@@ -69,10 +69,12 @@ void PurchaseSuccessPopupPresenter::OnSetUiData() {
   l10n->SetText(HeaderText.Get(), "PurchaseSuccessPopup.Header");
   ItemListWidget->FillList(UiData->ItemList);
   InitVipProgress();
-  // The new rank may be known only later.
-  messageBus->Subscribe<interfaces::VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) {
+  // The points may come only later, and not each of them with a new rank.
+  const auto refresh = [this](const auto&) {
     if (!isCollecting) InitVipProgress();
-  });
+  };
+  messageBus->Subscribe<interfaces::VipRankMessages::VipRankUpdated>(WhileOpen(), refresh);
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(WhileOpen(), refresh);
   audioService->PlaySfx(audioCatalog->PurchaseSuccessful);
   if (Celebration) Celebration->SetTrigger("Start");
 }

@@ -123,7 +123,12 @@ void SpinScreenPresenter::ShowPrice() {
 }
 
 base::Routine SpinScreenPresenter::AskForPrice(base::Owner&, SpinScreenPresenter& screen) {
-  const auto metadata = co_await screen.shopService->GetMetadata(screen.currentPackageId);
+  std::optional<interfaces::ProductMetadata> metadata;
+  try {
+    metadata = co_await screen.shopService->GetMetadata(screen.currentPackageId);
+  } catch (const std::exception&) {
+    base::LogException(std::current_exception(), "The price of a spin");
+  }
   const bool hasPrice = metadata && !metadata->LocalizedPriceString.empty();
   screen.RewardWheelView->SpinWheelButtonText->SetText(hasPrice ? metadata->LocalizedPriceString
                                                                 : screen.l10n->GetText("Generic.Error"));
@@ -245,9 +250,9 @@ void SpinScreenPresenter::ShowFailure(const interfaces::ShopReceipt& receipt) {
 void SpinScreenPresenter::CountUp() {
   if (!rewardItem) return;
   TotalValueText->Animate(0, rewardItem->Amount, 1);
-  base::CallAfter(WhileOpen(), 1.5, [this] {
+  base::CallAfter(WhileOpen(), 1.5, [this, item = *rewardItem] {
     messageBus->Publish(FlyingRewardsMessages::ShowDefaultOnTargets{
-        {}, *rewardItem, &RewardItemImage->GetNode(), interfaces::FlyingRewardsStyle::MultiplePlenty});
+        {}, item, &RewardItemImage->GetNode(), interfaces::FlyingRewardsStyle::MultiplePlenty});
   }).Forget();
   base::CallAfter(WhileOpen(), 2, [this] { Content->SetTrigger("WinningsCountedUp"); }).Forget();
   base::CallAfter(WhileOpen(), 3.5, [this] { Content->SetTrigger("WinningsCollected"); }).Forget();

@@ -200,6 +200,16 @@ TEST_F(SpinScreenTest, AfterAFailureThePlayerCanTryAgainOrGo) {
   EXPECT_FALSE(IsOpen("FreeSpinScreen"));
 }
 
+TEST_F(SpinScreenTest, AWheelWithoutAPriceCanBeTriedAllTheSame) {
+  world.offers[OfferSpotNames::GoldenSpin] = {{.PackageId = "golden"}};
+  packs.definitions["golden"] = {.Id = "golden", .DebitRealMoneyPack = "golden_t3"};
+  shop.isStoreGone = true;
+  Open(&interfaces::UiCatalog::GoldenSpinScreen, OfferSpotNames::GoldenSpin);
+  EXPECT_EQ(TextOf("SpinWheelButtonText"), "Fehler");
+  scene.Click("SpinWheelButton");
+  EXPECT_EQ(shop.bought, std::vector<std::string>{"golden golden_spin"});
+}
+
 TEST_F(SpinScreenTest, OnlyAVideoThatWasSeenDoublesTheWheel) {
   flags.on = {backend::BaseFeatureFlags::VideoAdsDailyWheel};
   Open(&interfaces::UiCatalog::FreeSpinScreen, OfferSpotNames::DailySpin);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/event.h"
 #include "base/task.h"
@@ -11,6 +13,7 @@
 namespace platform {
 
 enum class AdConsentStatus { Unknown, Required, NotRequired, Obtained };
+BOOST_DESCRIBE_ENUM(AdConsentStatus, Unknown, Required, NotRequired, Obtained)
 
 struct AdError {
   int Code = 0;
@@ -42,10 +45,18 @@ class IRewardedAd {
   virtual void Show(std::function<void()> onReward) = 0;
 };
 
+// One of the networks that videos come from.
+struct AdAdapter {
+  std::string Name;
+  std::string Description;
+  std::string State;
+  int Latency = 0;
+};
+
 class IRewardedAdSdk {
  public:
   virtual ~IRewardedAdSdk() = default;
-  virtual base::Task<> Initialize() = 0;
+  virtual base::Task<std::vector<AdAdapter>> Initialize() = 0;
   // Null when there is none.
   virtual base::Task<std::shared_ptr<IRewardedAd>> Load(std::string adUnitId, bool isPersonalized) = 0;
 };
