@@ -49,6 +49,8 @@ class StickerAlbumTest : public testing::Test {
   void EnterSeason() {
     app.Start();
     ASSERT_TRUE(app.EnterLobby());
+    // What the lobby tells a player of his level would lie in front of the album.
+    app.Wait(1);
     cheats = app.app->GetScene().Create<Cheats>();
     Finish(cheats->SetLevel({.LevelToSet = Collection().GetFeatureUnlockLevel()}));
     ASSERT_TRUE(app.RunUntil([&] { return Collection().GetCurrentSeasonProgress() != nullptr; }));
@@ -111,7 +113,7 @@ TEST_F(StickerAlbumTest, AFullAlbumPaysAndLeadsToAShortOne) {
   ClickOn("HomeScreen", "StickerCollectionButton");
   // Each chapter is celebrated, and then the album.
   for (std::size_t screen = 0; screen <= chapters.size(); ++screen) {
-    ClickOn("CollectionsCompleteScreen", "CloseButton");
+    ASSERT_NO_FATAL_FAILURE(ClickOn("CollectionsCompleteScreen", "CloseButton"));
     app.Wait(4);
   }
   EXPECT_GT(reward, 0);

@@ -131,6 +131,14 @@ class SpinScreenTest : public testing::Test, public base::Owner {
     const engine::Node* view = scene.stage.GetRoot().FindBelow(name);
     return view && view->IsActiveInHierarchy();
   }
+  // On phones of all widths.
+  void SavePictures(const std::string& name) {
+    for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.05);
+      scene.stage.SavePicture(name + suffix);
+    }
+  }
   std::string TextOf(const char* name) { return scene.stage.GetRoot().FindBelow(name)->Get<engine::Text>()->GetText(); }
 
   foundation::TestScene scene;
@@ -170,7 +178,7 @@ TEST_F(SpinScreenTest, TheDailyWheelStopsAtThePrizeAndLeadsToTheGoldenOne) {
   scene.stage.SavePicture("spin_daily_field");
   ASSERT_TRUE(scene.WaitUntil([this] { return TextOf("TotalValueText") == "5.750"; }));
   scene.Wait(4);
-  scene.stage.SavePicture("spin_daily_won");
+  SavePictures("spin_daily_won");
   EXPECT_EQ(flown, (std::vector<shared::Item>{{"item_sc", 5750}}));
   world.offers[OfferSpotNames::GoldenSpin] = {{.PackageId = "golden"}};
   scene.Click("TapToContinueButton");
@@ -213,7 +221,7 @@ TEST_F(SpinScreenTest, AWheelWithoutAPriceCanBeTriedAllTheSame) {
 TEST_F(SpinScreenTest, OnlyAVideoThatWasSeenDoublesTheWheel) {
   flags.on = {backend::BaseFeatureFlags::VideoAdsDailyWheel};
   Open(&interfaces::UiCatalog::FreeSpinScreen, OfferSpotNames::DailySpin);
-  scene.stage.SavePicture("spin_daily_video");
+  SavePictures("spin_daily_video");
   scene.Click("DoubleRewardsButton");
   shop.sales.front().TrySetResult(ShopReceipt{.Canceled = true});
   scene.Wait(0.5);
