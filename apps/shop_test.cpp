@@ -62,4 +62,32 @@ TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   EXPECT_TRUE(app.Sees("ShopScreen"));
 }
 
+TEST_F(ShopTest, GiftsComeOnceAndThenTakeTheirTime) {
+  app.Start();
+  ASSERT_TRUE(app.EnterLobby());
+  app.Wait(1);
+  const int before = Chips();
+  Click("FreeChipsTimerWidget/CollectButton");
+  ASSERT_TRUE(app.WaitFor("FreeChipsTimerWidget/WaitingContainer"));
+  ASSERT_TRUE(app.RunUntil([&] { return Chips() > before; }));
+  const int collected = Chips();
+  app.Wait(3);
+  SavePicture("gifts_real_lobby");
+  Click("FreeChipsTimerWidget/CollectButton");
+  app.Wait(1);
+
+  Click("DailySpinButton/SpinButton");
+  Click("SpinWheelButton");
+  ASSERT_TRUE(app.WaitFor("TapToContinueButton"));
+  SavePicture("gifts_real_wheel");
+  EXPECT_GE(Chips(), collected);
+  Click("TapToContinueButton");
+  ASSERT_TRUE(app.WaitFor("GoldenSpinScreen"));
+  Click("GoldenSpinScreen/CloseButton");
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("GoldenSpinScreen"); }));
+  app.Wait(0.5);
+  EXPECT_FALSE(app.Sees("DailySpinButton"));
+  EXPECT_TRUE(app.Sees("GoldenSpinButton"));
+}
+
 }  // namespace
