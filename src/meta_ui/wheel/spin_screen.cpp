@@ -137,12 +137,14 @@ base::Routine SpinScreenPresenter::AskForPrice(base::Owner&, SpinScreenPresenter
 }
 
 void SpinScreenPresenter::RefreshBonus(const std::string& packageId) {
+  BonusContainer->SetActive(false);
   const auto rule = ecoScalingService->GetEcoScalingPack(packageId);
-  BonusContainer->SetActive(rule.has_value());
   if (!rule) return;
+  const float factor =
+      ecoScalingService->GetCurrentScaleFactor(rule->EcoScalingGroupId, rule->EcoScalingFeature.FeatureId);
+  BonusContainer->SetActive(factor != 1);
   l10n->SetText(BonusTypeText.Get(), LocaKeyHelper::GetEcoScaleGroupBonusKey(rule->EcoScalingGroupId));
-  BonusValueText->SetText(ScalingBonus::TextOf(
-      ecoScalingService->GetCurrentScaleFactor(rule->EcoScalingGroupId, rule->EcoScalingFeature.FeatureId)));
+  BonusValueText->SetText(ScalingBonus::TextOf(factor));
 }
 
 void SpinScreenPresenter::RefreshPreview() {
