@@ -1,7 +1,14 @@
-// What Romme works out while a player drags a card, the search for the best melds of a hand, and whole rounds between
-// players of the machine.
+// What a frame costs at a full table of Romme, beside the bare SDL draws of the same quads in the same run. Then what
+// is worked out while a player drags a card, the search for the best melds of a hand, and whole rounds between players
+// of the machine. Run it from the project's folder.
 #include <benchmark/benchmark.h>
+#include <cmath>
 
+#include "driven_app.h"
+#include "games/romme/romme_game.h"
+#include "games/romme/table/romme_piles_manager.h"
+#include "interfaces/tables.h"
+#include "measured_frames.h"
 #include "rules/romme/automatic_player.h"
 #include "rules/romme/best_melds.h"
 #include "rules/romme/card_text.h"
@@ -12,6 +19,65 @@
 namespace {
 
 using namespace romme;
+
+// Melds of eighty cards that make room for one another, and a card under the finger above them.
+class FullTable {
+ public:
+  explicit FullTable(DrivenApp& drivenApp) : app(drivenApp) {
+    app.Get<RommeClientModel>().SetClientState(ClientState::Meld);
+    for (int meld = 0; meld < Melds; ++meld) LayMeld(meld);
+    app.Wait(1);
+    const engine::Node& card = piles.GetPileView(RommePileType::PlayerHand)->GetTopCard()->GetNode();
+    pointer.Press(card.GetPosition());
+  }
+  ~FullTable() { pointer.Cancel(); }
+
+  void Frame(int number) {
+    constexpr int Flight = 15;
+    if (number % Flight == 0) {
+      const bool isAway = number / Flight % 2 == 0;
+      const RommePileView& first = *piles.GetPileView(RommePileType::Meld, isAway ? 0 : Melds - 1);
+      piles.MoveCardToPile(first.GetTopCard()->GetId(), {RommePileType::Meld, isAway ? Melds - 1 : 0});
+    }
+    const float way = static_cast<float>(number) * 0.05f;
+    pointer.Move({960 + 400 * std::cos(way), 700 + 200 * std::sin(way)});
+    app.clock.Step(std::chrono::milliseconds{16});
+    app.app->GetLoop().RunFrame();
+  }
+
+ private:
+  static constexpr int Melds = 16;
+  static constexpr int CardsInMeld = 5;
+
+  void LayMeld(int meld) {
+    RommeCards cards;
+    for (int id = 0; static_cast<int>(cards.size()) < CardsInMeld; ++id) {
+      const RommePileView* pile = piles.GetPileForCard(id);
+      if (pile->GetType() == RommePileType::Meld || pile == piles.GetPileView(RommePileType::PlayerHand)) continue;
+      cards.push_back(
+          {id, static_cast<RommeRank>(3 + static_cast<int>(cards.size())), static_cast<RommeSuit>(meld % 4)});
+    }
+    app.Get<foundation::IMessageBus>().Publish(RommeCoreGameBusMessages::MeldCreated{{}, meld, cards});
+  }
+
+  DrivenApp& app;
+  RommePilesManager& piles = app.Get<RommePilesManager>();
+  engine::Pointer& pointer = app.app->GetLoop().GetPointer();
+};
+
+void MeasureFullTable() {
+  DrivenApp app{RommeGame()};
+  app.Start();
+  if (!app.EnterLobby()) return;
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
+      {"FixedEntry_3", "table_1", {{"NumberOfRounds", "1"}, {"NumberOfPlayers", "3"}}});
+  app.RunUntil([&] { return app.Get<RommeClientModel>().ActivePlayerIndex >= 0; });
+  app.Screen().SetDrawsEveryFrame(true);
+  FullTable table{app};
+  for (int frame = 0; frame < 120; ++frame) table.Frame(frame);
+  bench::MeasureFrames("A full table", app.Screen().GetRenderer(), app.Screen().GetSize(), 240,
+                       [&](int frame) { table.Frame(frame); });
+}
 
 RommeCards Hand() {
   return ParseCards("5H 6H 7H 8H JO 9S 9D 9C 2C 3C JO KD QD AD");
@@ -56,4 +122,8 @@ BENCHMARK_CAPTURE(Rounds, Classic, RommeRuleSet::Classic)->DenseRange(2, 3);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+  MeasureFullTable();
+  benchmark::Initialize(&count, arguments);
+  benchmark::RunSpecifiedBenchmarks();
+}

@@ -31,16 +31,19 @@ class RecordedMatchTest : public GameplayTest {
   void Open(const std::string& recording) {
     recorded = rules::ReadRecordedMatch("src/games/" + game.ViewFolder + "/recordings/" + recording + ".match");
     nextStep = 0;
+    SitDown(recorded.Match, recorded.TicketData);
+  }
+  void SitDown(const shared::Match& record, const shared::TicketData& ticketData) {
     StartMatch();
-    matchModel->Match = recorded.Match;
-    matchModel->CreateTicketData = recorded.TicketData;
-    matchModel->CreateTicketData.TableGroupId = "FixedEntry_" + std::to_string(recorded.Match.PlayerOrder.size());
+    matchModel->Match = record;
+    matchModel->CreateTicketData = ticketData;
+    matchModel->CreateTicketData.TableGroupId = "FixedEntry_" + std::to_string(record.PlayerOrder.size());
     matchModel->CreateTicketData.TableId = "table_3";
-    matchModel->Ticket.TicketData = recorded.TicketData;
+    matchModel->Ticket.TicketData = ticketData;
     const std::string avatars[] = {"Avatar_Female_1", "Avatar_Male_1", "Avatar_Female_2", "Avatar_Male_3",
                                    "Avatar_Female_5"};
-    for (std::size_t seat = 0; seat < recorded.Match.PlayerOrder.size(); ++seat) {
-      shared::PublicProfile& profile = matchModel->PublicProfiles[recorded.Match.PlayerOrder[seat]];
+    for (std::size_t seat = 0; seat < record.PlayerOrder.size(); ++seat) {
+      shared::PublicProfile& profile = matchModel->PublicProfiles[record.PlayerOrder[seat]];
       profile.PlayerName = Names[seat];
       profile.Avatar = avatars[seat];
       profile.Level = 10 + static_cast<int>(seat) * 7;

@@ -118,8 +118,8 @@ void PileCardView::SetSelected(bool selected) {
   if (selected == isSelected) return;
   isSelected = selected;
   elevation.Kill();
-  elevation = selected ? engine::MoveYTo(*CardWrapper, elevationDistance, 0.2f).SetEase(Ease::OutBack)
-                       : engine::MoveYTo(*CardWrapper, 0, 0.1f).SetEase(Ease::OutCirc);
+  elevation = engine::MoveYTo(*CardWrapper, GetElevation(), selected ? 0.2f : 0.1f)
+                  .SetEase(selected ? Ease::OutBack : Ease::OutCirc);
 }
 
 void PileCardView::SetDragging(bool dragging) {

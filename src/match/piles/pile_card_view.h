@@ -90,6 +90,9 @@ class PileCardView : public engine::Component {
   void JumpTo(engine::Vec2 worldPosition);
 
  protected:
+  // How far the picture stands out now that the card is selected, or not.
+  float GetElevation() const { return isSelected ? elevationDistance : 0; }
+
   // For people who read logs.
   virtual std::string GetSuitString(int value) const { return std::to_string(value); }
   virtual std::string GetRankString(int value) const { return std::to_string(value); }

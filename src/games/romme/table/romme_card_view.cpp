@@ -47,7 +47,9 @@ void RommeCardView::ShowErrorHighlight(bool show, bool intensify) {
   engine::Sequence jump(*this);
   jump.Append(engine::MoveYTo(*CardWrapper, Height, 0.3f).SetEase(Ease::OutExpo))
       .AppendInterval(0.1f)
-      .Append(engine::MoveYTo(*CardWrapper, 0, 0.6f).SetEase(Ease::OutBounce));
+      .Append(engine::MoveYTo(*CardWrapper, 0, 0.6f).SetEase(Ease::OutBounce))
+      // The player may have chosen it meanwhile.
+      .Append([this] { CardWrapper->SetLocalPosition({0, GetElevation()}); });
   errorSequence = jump;
 }
 

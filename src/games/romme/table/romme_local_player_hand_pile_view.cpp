@@ -154,7 +154,7 @@ int RommeLocalPlayerHandPileView::GetPositionIndex(const RommeCardView& card) co
 
 void RommeLocalPlayerHandPileView::AddCardView(match::PileCardView& cardView, const match::CardMove& move) {
   RommeCardView& card = RommeCardView::Of(cardView);
-  isDragInteraction = card.IsDragging();
+  if (card.IsDragging()) isDragInteraction = true;
   SelectCardView(card, false);
   const std::vector<int>& jokers = rommeClientModel->ReplacedJokerIds();
   card.ShowErrorHighlight(std::find(jokers.begin(), jokers.end(), card.GetId()) != jokers.end());

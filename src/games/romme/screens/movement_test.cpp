@@ -1,0 +1,127 @@
+// Plays a round with the finger and takes pictures of each movement. On one sheet, those of a name are a film strip:
+// build/pictures/romme_move_*
+#include "games/romme/lesson/romme_interactive_tutorial.h"
+#include "games/romme/logic/test_hosted_match.h"
+#include "rules/romme/card_text.h"
+
+namespace romme {
+namespace {
+
+using engine::Vec2;
+
+// The cards of the lesson, of which all is known, without its words.
+class RommeMovementTest : public RommeHostedMatchTest {
+ protected:
+  RommeMovementTest()
+      : RommeHostedMatchTest({.Ruleset = RommeRuleSet::Classic,
+                              .NumberOfRounds = 1,
+                              .NumberOfPlayers = 3,
+                              .RandomSeed = 1,
+                              .FtueType = shared::FtueType::InteractiveTutorial},
+                             0) {}
+
+  void SetUp() override {
+    RommeHostedMatchTest::SetUp();
+    RunUntil([this] { return Model().NumberOfPlayers == 3; });
+    Get<RommeInteractiveTutorial>().Reset();
+    Bus().Publish(RommeCoreGameBusMessages::PreventRevokePermanently{});
+    WaitForTurn();
+  }
+
+  void RunUntil(const std::function<bool()>& condition) {
+    ASSERT_TRUE(scene.WaitUntil(
+        [&] {
+          if (!condition()) RunFrame();
+          return condition();
+        },
+        60));
+  }
+  void WaitForTurn() {
+    RunUntil([this] { return Model().GetClientState() == ClientState::Draw; });
+    Run(1);
+  }
+  void WaitForAnswer() {
+    RunUntil([this] { return Model().IsBoardInteractable(); });
+    Run(0.5);
+  }
+
+  void Film(const std::string& name, double seconds, int pictures = 6) {
+    for (int picture = 0; picture < pictures; ++picture) {
+      Run(seconds / pictures);
+      Save(fmt::format("move_{}_{:02}", name, ++taken[name]));
+    }
+  }
+  // With pictures of the way.
+  void Carry(const std::string& name, Vec2 from, Vec2 to, double seconds = 0.3, int pictures = 4) {
+    for (int picture = 1; picture <= pictures; ++picture) {
+      scene.pointer.Move(from + (to - from) * (static_cast<float>(picture) / static_cast<float>(pictures)));
+      Film(name, seconds / pictures, 1);
+    }
+  }
+  void Drag(const std::string& name, Vec2 from, Vec2 to) {
+    scene.pointer.Press(from);
+    Film(name, FrameTime, 1);
+    Carry(name, from, to);
+    scene.pointer.Release(to);
+    Film(name, 0.3, 3);
+  }
+
+  // "8S": the corner that no other card covers.
+  Vec2 PlaceOf(const std::string& text) {
+    const RommeCardVo wanted = ParseCards(text).front();
+    for (match::PileView* pile : Piles().GetPileViews()) {
+      for (const RommeCardView* card : RommePileView::Of(pile)->GetRommeCardViews())
+        if (card->GetRank() == static_cast<int>(wanted.Rank) && card->GetSuit() == static_cast<int>(wanted.Suit))
+          return card->GetNode().ToWorld({-90, 100});
+    }
+    throw base::Error("Nobody sees " + text);
+  }
+  Vec2 PlaceOf(RommePileType type) {
+    const engine::Node& pile = Piles().GetPileView(type)->GetNode();
+    return pile.ToWorld(pile.GetRect().Center());
+  }
+  void Choose(const std::vector<std::string>& cards) {
+    for (const std::string& card : cards) {
+      scene.finger.Tap(PlaceOf(card));
+      Run(0.1);
+    }
+  }
+  std::vector<int> Hand() {
+    std::vector<int> ids;
+    for (const RommeCardVo& card : Piles().GetPileView(RommePileType::PlayerHand)->GetCards()) ids.push_back(card.Id);
+    return ids;
+  }
+
+  const Vec2 meldArea{960, 560};
+  std::map<std::string, int> taken;
+};
+
+TEST_F(RommeMovementTest, LetsCardsFollowTheFinger) {
+  Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
+  WaitForAnswer();
+  EXPECT_EQ(Hand().size(), 14u);
+
+  scene.Click("SortButton/Button");
+  Film("sort", 0.4);
+  Drag("take", PlaceOf("8D"), PlaceOf("6D"));
+
+  const std::vector<int> sorted = Hand();
+  scene.Click("CreateMeldButtons1");
+  Film("meld_button", 0.4);
+  WaitForAnswer();
+  Choose({"KH", "KC", "KS"});
+  Drag("meld_pull", PlaceOf("KC"), meldArea);
+  WaitForAnswer();
+  Choose({"TH", "JH", "QH"});
+  scene.finger.Tap(meldArea);
+  Film("meld_tap", 0.4);
+  WaitForAnswer();
+  EXPECT_EQ(Piles().GetNextEmptyMeldIndex(), 3);
+
+  scene.Click("RommeRevokeButtonPresenter/Button");
+  Film("undo", 0.9, 9);
+  EXPECT_EQ(Hand(), sorted);
+}
+
+}  // namespace
+}  // namespace romme
