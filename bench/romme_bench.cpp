@@ -40,7 +40,7 @@ class FullTable {
       piles.MoveCardToPile(first.GetTopCard()->GetId(), {RommePileType::Meld, isAway ? Melds - 1 : 0});
     }
     const float way = static_cast<float>(number) * 0.05f;
-    pointer.Move({960 + 400 * std::cos(way), 700 + 200 * std::sin(way)});
+    pointer.Move({400 * std::cos(way), 200 * std::sin(way)});
     app.clock.Step(std::chrono::milliseconds{16});
     app.app->GetLoop().RunFrame();
   }

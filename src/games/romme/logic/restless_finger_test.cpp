@@ -52,7 +52,7 @@ class RommeRestlessFingerTest : public RommeHostedMatchTest, public testing::Wit
     switch (random.Next(7)) {
       case 0:
         // Not the menu: he would leave.
-        return {static_cast<float>(random.Next(240, 1920)), static_cast<float>(random.Next(0, 1080))};
+        return {static_cast<float>(random.Next(-720, 960)), static_cast<float>(random.Next(-540, 540))};
       case 1:
         return PlaceOfPile(RommePileType::Draw, 0);
       case 2:
@@ -86,10 +86,7 @@ class RommeRestlessFingerTest : public RommeHostedMatchTest, public testing::Wit
   // Lets go and waits until all has arrived. Then the host stands still.
   void Rest() {
     if (std::exchange(isDown, false)) scene.pointer.Release(place);
-    scene.WaitUntil([this] {
-      RunFrame();
-      return line.IsQuiet();
-    });
+    ASSERT_TRUE(RunUntil([this] { return line.IsQuiet(); }));
     scene.Wait(Model().GetClientState() == ClientState::Deal ? 6 : 1);
   }
 
@@ -138,8 +135,8 @@ TEST_P(RommeRestlessFingerTest, NeverLosesACard) {
   for (int rest = 0; rest < 10 && table.places.empty(); ++rest) {
     Play(1 + random.Next(20));
     Rest();
-    const ClientState state = Model().GetClientState();
-    if (state == ClientState::RoundResult || !table.places.empty()) continue;
+    const bool areScoresShown = Piles().GetPileView(RommePileType::Temp)->AmountCards() > 0;
+    if (areScoresShown || Model().GetClientState() == ClientState::RoundResult) continue;
     ASSERT_EQ(ToText(Piles().GetPileSnapshots()), TableOfHost()) << "at rest " << rest;
     ASSERT_EQ(FindStrayCards(), "") << "at rest " << rest;
   }

@@ -85,19 +85,29 @@ class RommeHostedMatchTest : public RommeMatchTest {
     record.PlayerOrder = {"ben", "carla", "dana"};
     record.PlayerOrder.at(static_cast<std::size_t>(seat)) = User;
     SitDown(record, {.Data = {{shared::TicketDataConstants::RulesetKey, table.Definition().Ruleset}}});
-    table.Pass(scene.stage.GetClock().UtcNow() - table.Now());
+    CatchUp();
     table.humans = {seat};
     host.Start();
   }
 
   void RunFrame() {
     for (rules::CoreGamePlayerMessage& message : TakeSent()) line.Send(std::move(message));
-    table.Pass(base::FromSeconds(FrameTime));
+    CatchUp();
     line.Pass([this](rules::CoreGameStep step) { Apply(std::move(step)); });
     scene.Wait(FrameTime / 2);
   }
   void Run(double seconds) {
     for (double passed = 0; passed < seconds; passed += FrameTime) RunFrame();
+  }
+
+  // False when it takes too long.
+  bool RunUntil(const std::function<bool()>& condition) {
+    constexpr double Patience = 60;
+    for (double passed = 0; !condition(); passed += FrameTime) {
+      if (passed > Patience) return false;
+      RunFrame();
+    }
+    return true;
   }
 
   const int seat;
@@ -107,6 +117,8 @@ class RommeHostedMatchTest : public RommeMatchTest {
   SlowLine line{seat, table, host, random};
 
  private:
+  // While only the scene runs, the host stands still.
+  void CatchUp() { table.Pass(scene.stage.GetClock().UtcNow() - table.Now()); }
   std::vector<rules::CoreGamePlayerMessage> TakeSent() {
     const std::string method = "ApplyPlayerMessage ";
     std::vector<rules::CoreGamePlayerMessage> sent;

@@ -22,26 +22,18 @@ class RommeMovementTest : public RommeHostedMatchTest {
 
   void SetUp() override {
     RommeHostedMatchTest::SetUp();
-    RunUntil([this] { return Model().NumberOfPlayers == 3; });
+    ASSERT_TRUE(RunUntil([this] { return Model().NumberOfPlayers == 3; }));
     Get<RommeInteractiveTutorial>().Reset();
     Bus().Publish(RommeCoreGameBusMessages::PreventRevokePermanently{});
     WaitForTurn();
   }
 
-  void RunUntil(const std::function<bool()>& condition) {
-    ASSERT_TRUE(scene.WaitUntil(
-        [&] {
-          if (!condition()) RunFrame();
-          return condition();
-        },
-        60));
-  }
   void WaitForTurn() {
-    RunUntil([this] { return Model().GetClientState() == ClientState::Draw; });
+    ASSERT_TRUE(RunUntil([this] { return Model().GetClientState() == ClientState::Draw; }));
     Run(1);
   }
   void WaitForAnswer() {
-    RunUntil([this] { return Model().IsBoardInteractable(); });
+    ASSERT_TRUE(RunUntil([this] { return Model().IsBoardInteractable(); }));
     Run(0.5);
   }
 
@@ -92,7 +84,7 @@ class RommeMovementTest : public RommeHostedMatchTest {
     return ids;
   }
 
-  const Vec2 meldArea{960, 560};
+  const Vec2 meldArea{0, 0};
   std::map<std::string, int> taken;
 };
 
@@ -103,7 +95,7 @@ TEST_F(RommeMovementTest, LetsCardsFollowTheFinger) {
 
   scene.Click("SortButton/Button");
   Film("sort", 0.4);
-  Drag("take", PlaceOf("8D"), PlaceOf("6D"));
+  Drag("take", PlaceOf("8D"), PlaceOf("2C") - Vec2{60, 0});
 
   const std::vector<int> sorted = Hand();
   scene.Click("CreateMeldButtons1");
@@ -121,6 +113,37 @@ TEST_F(RommeMovementTest, LetsCardsFollowTheFinger) {
   scene.Click("RommeRevokeButtonPresenter/Button");
   Film("undo", 0.9, 9);
   EXPECT_EQ(Hand(), sorted);
+
+  WaitForAnswer();
+  for (int meld = 0; meld < 2; ++meld) {
+    scene.Click("CreateMeldButtons1");
+    WaitForAnswer();
+  }
+  Choose({"TH", "JH", "QH"});
+  scene.finger.Tap(meldArea);
+  WaitForAnswer();
+  Drag("discard", PlaceOf("8D"), PlaceOf(RommePileType::Discard));
+  WaitForTurn();
+
+  Drag("draw_discard", PlaceOf(RommePileType::Discard), PlaceOf("8S"));
+  WaitForAnswer();
+  // This card must stay for a turn.
+  Drag("no", PlaceOf("TS"), PlaceOf(RommePileType::Discard));
+  Run(2);
+  Drag("layoff", PlaceOf("JC"), PlaceOf("TC") + Vec2{90, 0});
+  WaitForAnswer();
+  // The joker comes first.
+  Drag("owed", PlaceOf("2C"), PlaceOf(RommePileType::Discard));
+  Film("owed", 0.9);
+  Run(1);
+  const RommeCards hand = Piles().GetPileView(RommePileType::PlayerHand)->GetCards();
+  EXPECT_EQ(hand.size(), 5u);
+  Choose({"7S", "8S", "JO", "TS"});
+  scene.finger.Tap(meldArea);
+  Film("last_card", 0.6);
+  WaitForAnswer();
+  Drag("going_out", PlaceOf("2C"), PlaceOf(RommePileType::Discard));
+  Film("going_out", 12, 18);
 }
 
 }  // namespace

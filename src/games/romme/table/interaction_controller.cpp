@@ -169,6 +169,7 @@ bool InteractionController::DrawFrom(RommePileView& pile) {
 void InteractionController::PutIntoDragPile(RommeCardView& card) {
   rommeClientModel->PileSnapshotHashCodeBeforeDrag = pilesManager->GetCustomHashCode();
   pilesManager->MoveCardToPile(&card, pilesManager->GetPileView(RommePileType::Drag));
+  localPlayerHandPileView->SetDragInteraction(true);
 }
 
 // --- Carrying it
@@ -177,9 +178,10 @@ void InteractionController::OnDrag(const PointerEvent& event) {
   latestPointerEvent = event;
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
-  const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
+  // The hand holds it on its line. Only then the pointer finds what lies under it, and not always this card.
   if (isInHand) DragInHand();
+  const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   if (isOverHand && !isInHand) EnterHand();
   if (!isOverHand && isInHand) LeaveHand(event);
 }
@@ -250,7 +252,7 @@ void InteractionController::FinishDragging(const PointerEvent* event, bool handl
   if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
   if (handle) HandlePileInteraction(card, event ? FindPile(*event) : nullptr, event);
   ReturnToHand(card);
-  localPlayerHandPileView->EndDragInteraction();
+  localPlayerHandPileView->SetDragInteraction(false);
   pilesManager->ResetInteractableTargetPiles();
   lastIndexInHandPileView = -1;
   cardViewDragging = nullptr;

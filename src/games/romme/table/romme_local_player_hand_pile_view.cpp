@@ -131,8 +131,8 @@ void RommeLocalPlayerHandPileView::HandlePointerUp(RommeCardView& card) {
   UpdateLayout(QuickMultiplier);
 }
 
-void RommeLocalPlayerHandPileView::EndDragInteraction() {
-  isDragInteraction = false;
+void RommeLocalPlayerHandPileView::SetDragInteraction(bool isDragging) {
+  isDragInteraction = isDragging;
   UpdateCreateMeldButtons();
 }
 

@@ -28,8 +28,8 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   void HandlePointerDown(RommeCardView& card);
   void HandleDrag(RommeCardView& card);
   void HandlePointerUp(RommeCardView& card);
-  // Also when the card has left the hand.
-  void EndDragInteraction();
+  // A card is carried, also outside the hand.
+  void SetDragInteraction(bool isDragging);
 
   void UpdateCreateMeldButtons();
   void DeactivateCreateMeldButtons() { handMeldController.ActivateMeldButtons(false); }
