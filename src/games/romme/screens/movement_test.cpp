@@ -1,5 +1,7 @@
-// Plays a round with the finger and takes pictures of each movement. On one sheet, those of a name are a film strip:
-// build/pictures/romme_move_*
+// Plays a round with nothing but the finger. With FILM=1 in the environment it takes pictures of each movement on the
+// way: on one sheet, the files build/pictures/romme_move_* of one name are a film strip.
+#include <cstdlib>
+
 #include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/logic/test_hosted_match.h"
 #include "rules/romme/card_text.h"
@@ -40,7 +42,7 @@ class RommeMovementTest : public RommeHostedMatchTest {
   void Film(const std::string& name, double seconds, int pictures = 6) {
     for (int picture = 0; picture < pictures; ++picture) {
       Run(seconds / pictures);
-      Save(fmt::format("move_{}_{:02}", name, ++taken[name]));
+      if (isFilmed) Save(fmt::format("move_{}_{:02}", name, ++taken[name]));
     }
   }
   // With pictures of the way.
@@ -78,6 +80,12 @@ class RommeMovementTest : public RommeHostedMatchTest {
       Run(0.1);
     }
   }
+  void LayRun() {
+    Choose({"TH", "JH", "QH"});
+    scene.finger.Tap(meldArea);
+    Film("meld_tap", 0.4);
+    WaitForAnswer();
+  }
   std::vector<int> Hand() {
     std::vector<int> ids;
     for (const RommeCardVo& card : Piles().GetPileView(RommePileType::PlayerHand)->GetCards()) ids.push_back(card.Id);
@@ -85,65 +93,62 @@ class RommeMovementTest : public RommeHostedMatchTest {
   }
 
   const Vec2 meldArea{0, 0};
+  const bool isFilmed = std::getenv("FILM") != nullptr;
   std::map<std::string, int> taken;
 };
 
-TEST_F(RommeMovementTest, LetsCardsFollowTheFinger) {
+TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
   WaitForAnswer();
   EXPECT_EQ(Hand().size(), 14u);
-
   scene.Click("SortButton/Button");
   Film("sort", 0.4);
   Drag("take", PlaceOf("8D"), PlaceOf("2C") - Vec2{60, 0});
-
   const std::vector<int> sorted = Hand();
+  EXPECT_EQ(sorted.front(), 12);
+
+  // The three ways to lay cards down.
   scene.Click("CreateMeldButtons1");
   Film("meld_button", 0.4);
   WaitForAnswer();
   Choose({"KH", "KC", "KS"});
   Drag("meld_pull", PlaceOf("KC"), meldArea);
   WaitForAnswer();
-  Choose({"TH", "JH", "QH"});
-  scene.finger.Tap(meldArea);
-  Film("meld_tap", 0.4);
-  WaitForAnswer();
+  LayRun();
   EXPECT_EQ(Piles().GetNextEmptyMeldIndex(), 3);
 
   scene.Click("RommeRevokeButtonPresenter/Button");
   Film("undo", 0.9, 9);
   EXPECT_EQ(Hand(), sorted);
-
   WaitForAnswer();
   for (int meld = 0; meld < 2; ++meld) {
     scene.Click("CreateMeldButtons1");
     WaitForAnswer();
   }
-  Choose({"TH", "JH", "QH"});
-  scene.finger.Tap(meldArea);
-  WaitForAnswer();
+  LayRun();
   Drag("discard", PlaceOf("8D"), PlaceOf(RommePileType::Discard));
+  EXPECT_EQ(Hand().size(), 4u);
   WaitForTurn();
 
   Drag("draw_discard", PlaceOf(RommePileType::Discard), PlaceOf("8S"));
   WaitForAnswer();
   // This card must stay for a turn.
   Drag("no", PlaceOf("TS"), PlaceOf(RommePileType::Discard));
-  Run(2);
+  EXPECT_EQ(Hand().size(), 5u);
   Drag("layoff", PlaceOf("JC"), PlaceOf("TC") + Vec2{90, 0});
   WaitForAnswer();
-  // The joker comes first.
+  // The joker that came for it goes first.
   Drag("owed", PlaceOf("2C"), PlaceOf(RommePileType::Discard));
   Film("owed", 0.9);
-  Run(1);
-  const RommeCards hand = Piles().GetPileView(RommePileType::PlayerHand)->GetCards();
-  EXPECT_EQ(hand.size(), 5u);
+  EXPECT_EQ(Hand().size(), 5u);
+
   Choose({"7S", "8S", "JO", "TS"});
   scene.finger.Tap(meldArea);
   Film("last_card", 0.6);
   WaitForAnswer();
   Drag("going_out", PlaceOf("2C"), PlaceOf(RommePileType::Discard));
   Film("going_out", 12, 18);
+  EXPECT_TRUE(Model().IsLocalPlayerRoundWinner());
 }
 
 }  // namespace
