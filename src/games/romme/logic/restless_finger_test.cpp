@@ -86,6 +86,7 @@ class RommeRestlessFingerTest : public RommeHostedMatchTest, public testing::Wit
   // Lets go and waits until all has arrived. Then the host stands still.
   void Rest() {
     if (std::exchange(isDown, false)) scene.pointer.Release(place);
+    RunFrame();
     ASSERT_TRUE(RunUntil([this] { return line.IsQuiet(); }));
     scene.Wait(Model().GetClientState() == ClientState::Deal ? 6 : 1);
   }
