@@ -78,6 +78,10 @@ class Pupil final : public RommeFinger {
   using RommeFinger::RommeFinger;
   using Step = InteractiveTutorialStepEnum;
 
+  bool HoldsCards() const {
+    const RommePileView* hand = Find(RommePileType::PlayerHand);
+    return hand && hand->AmountCards() > 0;
+  }
   void Act() {
     if (!IsTimeToLook()) return;
     CloseCelebration();
@@ -123,21 +127,58 @@ class Pupil final : public RommeFinger {
   }
 };
 
-TEST(RommeFirstStepsTest, TeachANewPlayerTheGame) {
+class RommeFirstStepsTest : public testing::Test {
+ protected:
+  RommeFirstStepsTest() {
+    app.patience = std::chrono::seconds{120};
+    Press("GuestButton");
+  }
+
+  void Press(const std::string& button) {
+    ASSERT_TRUE(app.WaitFor(button)) << button;
+    app.Wait(0.5);
+    app.Click(button);
+  }
+  Pupil::Step CurrentStep() { return app.Get<RommeInteractiveTutorial>().GetCurrentInteractiveTutorialStep(); }
+  // False when the lesson stands still before that.
+  bool LearnUntil(const std::function<bool()>& condition) {
+    return app.RunUntil([&] {
+      pupil.Act();
+      return condition();
+    });
+  }
+
   DrivenApp app{RommeGame(), true};
-  app.patience = std::chrono::seconds{120};
   Pupil pupil{app};
-  ASSERT_TRUE(app.WaitFor("GuestButton"));
-  app.Wait(0.5);
-  app.Click("GuestButton");
-  EXPECT_TRUE(app.RunUntil([&] {
-    pupil.Act();
-    return app.Sees("ToLobbyButton") || app.Sees("ContinueFullScreenButton");
-  })) << "The lesson stands still at "
-      << base::NameOf(app.Get<RommeInteractiveTutorial>().GetCurrentInteractiveTutorialStep());
+};
+
+TEST_F(RommeFirstStepsTest, TeachANewPlayerTheGame) {
+  EXPECT_TRUE(LearnUntil([&] { return app.Sees("ToLobbyButton") || app.Sees("ContinueFullScreenButton"); }))
+      << "The lesson stands still at " << base::NameOf(CurrentStep());
   pupil.SavePicture("romme_lesson_end");
   app.Wait(0.5);
   app.Click(app.Sees("ToLobbyButton") ? "ToLobbyButton" : "ContinueFullScreenButton");
+  EXPECT_TRUE(app.WaitFor("HomeScreen"));
+}
+
+// Whoever is thrown out of it takes a new one, or none: his chips and his first table wait for him in any case.
+TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
+  ASSERT_TRUE(LearnUntil([&] { return CurrentStep() == Pupil::Step::MeldingSet2; }));
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("tutorial/Welcome"));
+  EXPECT_EQ(app.Get<RommePilesManager>().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);
+  EXPECT_TRUE(LearnUntil([&] { return CurrentStep() == Pupil::Step::SortingSet; }));
+
+  Press("SkipTutorialButton");
+  Press("ConfirmButton");
+  Press("CollectButton");
+  Press("TableUnlockOnboardingPopup/ContinueButton");
+  ASSERT_TRUE(app.RunUntil([&] { return pupil.HoldsCards(); }));
+  EXPECT_FALSE(app.Get<RommeInteractiveTutorial>().IsActive());
+
+  // He has seen enough of it.
+  app.Start();
+  Press("CancelButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }
 

@@ -68,6 +68,23 @@ TEST_F(RommeGameplayTest, GoesOnOnceAfterTheScores) {
   EXPECT_EQ(Sent().size(), 1u);
 }
 
+TEST_F(RommeGameplayTest, ATableThatIsLeftWhileTheCardsAreCountedKeepsNone) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::RoundResult; });
+  scene.WaitUntil([&] {
+    const RommePileView* counted = Piles().GetPileView(RommePileType::LayOffSequencePile);
+    return counted && counted->AmountCards() > 2;
+  });
+  scene.GetUi().Close(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens);
+  scene.Wait(1);
+  StopMatch();
+
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::RoundResult; });
+  scene.Wait(15);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::Temp)->AmountCards(), 110);
+}
+
 TEST_F(RommeGameplayTest, ANewRoundOvertakesTheEndOfTheOldOne) {
   Open("classic_0");
   PlayUntil([&] { return LastKey() == Key::RoundResult; });

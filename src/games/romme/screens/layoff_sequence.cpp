@@ -118,6 +118,10 @@ void LayoffSequencePresenter::RegisterPiles() {
 }
 
 void LayoffSequencePresenter::UnregisterPiles() {
+  if (registeredPileViews.empty()) return;
+  // Nobody would find cards any more that stay here, when the table is left in the middle of the count.
+  pilesManager->CollectCards({static_cast<int>(RommePileType::LayOffSequencePile)},
+                             static_cast<int>(RommePileType::Temp));
   for (const RommePileView* pile : std::exchange(registeredPileViews, {})) pilesManager->UnregisterPileView(*pile);
 }
 
