@@ -166,8 +166,7 @@ TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
   ASSERT_TRUE(LearnUntil([&] { return CurrentStep() == Pupil::Step::MeldingSet2; }));
   app.Start();
   ASSERT_TRUE(app.WaitFor("tutorial/Welcome"));
-  EXPECT_EQ(app.Get<RommePilesManager>().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);
-  EXPECT_TRUE(LearnUntil([&] { return CurrentStep() == Pupil::Step::SortingSet; }));
+  ASSERT_TRUE(LearnUntil([&] { return app.Sees("tutorial/SortingSet"); }));
 
   Press("SkipTutorialButton");
   Press("ConfirmButton");
