@@ -54,6 +54,28 @@ TEST_F(ScenarioTest, SoDoesOneWhoHasAPast) {
   EXPECT_EQ(Play(0), "");
 }
 
+TEST_F(ScenarioTest, ANewPlayerBuysChips) {
+  EXPECT_EQ(Play(1), "");
+}
+
+// Never deals a card.
+class SilentHost final : public service::MatchHost {
+  void Start() override {}
+  void OnMove(int, int, const rules::ByteLists&) override {}
+};
+
+TEST_F(ScenarioTest, AMatchThatHangsEndsIt) {
+  auto hosts = service::AllHosts();
+  for (auto& [ruleSet, hosted] : hosts) hosted.Open = [](auto&) { return std::make_unique<SilentHost>(); };
+  app.StopService();
+  app.service = std::make_unique<service::Service>(
+      service::ServiceOptions{.folder = app.folder, .design = "assets/design", .hosts = std::move(hosts)},
+      std::make_unique<SharedClock>(app.clock));
+  const std::string failure = Play(0);
+  EXPECT_NE(failure.find("Test timeout of"), std::string::npos) << failure;
+  EXPECT_NE(failure.find("skat_scenarios.cpp"), std::string::npos) << failure;
+}
+
 class MauMauScenarioTest : public ScenarioTest {
  protected:
   MauMauScenarioTest() : ScenarioTest(maumau::MauMauGame()) {}
@@ -61,6 +83,10 @@ class MauMauScenarioTest : public ScenarioTest {
 
 TEST_F(MauMauScenarioTest, ANewPlayerGoesOnceAroundTheLobby) {
   EXPECT_EQ(Play(0), "");
+}
+
+TEST_F(MauMauScenarioTest, ANewPlayerBuysChips) {
+  EXPECT_EQ(Play(1), "");
 }
 
 }  // namespace

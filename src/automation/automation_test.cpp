@@ -3,6 +3,7 @@
 #include "automation/demo_loop_runner.h"
 #include "automation/input.h"
 #include "automation/play_mode_runner.h"
+#include "automation/views.h"
 #include "base/log.h"
 #include "foundation/test_scene.h"
 
@@ -122,6 +123,20 @@ class Scenario final : public ITestScenario {
   std::function<void()> work;
 };
 
+// Has five seconds for something.
+class HastyScenario final : public ITestScenario {
+ public:
+  using Work = std::function<base::Task<>(RunTimeTester&)>;
+  explicit HastyScenario(Work scenarioWork) : work(std::move(scenarioWork)) {}
+  base::Task<> Run(RunTimeTester& tester) override {
+    const auto limit = tester.Timeout(5s);
+    co_await work(tester);
+  }
+
+ private:
+  Work work;
+};
+
 class Harness final : public IGameLoopManager {
  public:
   explicit Harness(int number) : scenario(number) {}
@@ -137,9 +152,16 @@ class Harness final : public IGameLoopManager {
 class RunnerTest : public AutomationTest {
  protected:
   std::string Play(std::function<void()> work, int number = 0) {
+    return Play(TestScenarios{{0, [&] { return std::make_unique<Scenario>(work); }}}, number);
+  }
+  std::string PlayHastily(HastyScenario::Work work) {
+    return Play(TestScenarios{{0, [&] { return std::make_unique<HastyScenario>(work); }}}, 0);
+  }
+
+ private:
+  std::string Play(const TestScenarios& scenarios, int number) {
     Harness harness{number};
     DemoLoopRunner runner{harness, scene.container, "Skat"};
-    const TestScenarios scenarios{{0, [&] { return std::make_unique<Scenario>(work); }}};
     EXPECT_EQ(runner.Tester() != nullptr, number >= 0);
     scene.Wait(5);
     runner.SetScenarios(&scenarios);
@@ -164,6 +186,34 @@ TEST_F(RunnerTest, PassesOnlyWithoutAnyError) {
     const std::string results = Play(fault.work);
     EXPECT_THAT(results, HasSubstr("::FAILED::")) << fault.what;
     EXPECT_THAT(results, Not(HasSubstr("::PASSED::"))) << fault.what;
+  }
+}
+
+TEST_F(RunnerTest, WhatNeverComesEndsTheRunInTimeAndIsNamed) {
+  AddButton("Play", {0, 0});
+  AddButton("Cover", {0, 0}, {600, 600});
+  struct {
+    const char* what;
+    HastyScenario::Work work;
+    const char* message;
+  } const cases[] = {
+      {"a covered button",
+       [](auto& tester) {
+         return ClickButton<engine::Button>(tester, "Skat", "",
+                                            [](auto& button) { return button.GetNode().GetName() == "Play"; });
+       },
+       "Play' is obscured by"},
+      {"a view that never opens", [](auto& tester) { return ClickInView(tester, "Skat", "ShopScreen", "HomeButton"); },
+       "automation_test.cpp"},
+  };
+  for (const auto& missing : cases) {
+    const double start = scene.stage.GetClock().UnscaledTime();
+    const std::string results = PlayHastily(missing.work);
+    EXPECT_THAT(results, HasSubstr("Test timeout of 5.0s has elapsed")) << missing.what;
+    EXPECT_THAT(results, HasSubstr(missing.message)) << missing.what;
+    EXPECT_THAT(results, HasSubstr("::FAILED::")) << missing.what;
+    EXPECT_THAT(results, Not(HasSubstr("::PASSED::"))) << missing.what;
+    EXPECT_LT(scene.stage.GetClock().UnscaledTime() - start, 15) << missing.what;
   }
 }
 

@@ -20,6 +20,22 @@ std::string WhyNot(const ClickableResult& result) {
   return "' is not clickable";
 }
 
+// The pivot, then a grid without the edges; nothing where there is no room for one.
+std::vector<engine::Vec2> PlacesToTry(engine::Vec2 pivot, const std::array<engine::Vec2, 4>& corners) {
+  const engine::Vec2 size{corners[2].x - corners[0].x, corners[1].y - corners[0].y};
+  const int columns = static_cast<int>(size.x / GridStep);
+  const int rows = static_cast<int>(size.y / GridStep);
+  if (columns < 2 || rows < 2) return {};
+  std::vector<engine::Vec2> places{pivot};
+  for (int column = 1; column < columns; ++column) {
+    for (int row = 1; row < rows; ++row) {
+      places.push_back(corners[0] + engine::Vec2{size.x * static_cast<float>(column) / static_cast<float>(columns),
+                                                 size.y * static_cast<float>(row) / static_cast<float>(rows)});
+    }
+  }
+  return places;
+}
+
 bool LiesBehind(const engine::Node& node, engine::Vec2 place) {
   const auto hits = node.GetStage().Raycast(place);
   return std::ranges::any_of(hits, [&](const auto& hit) { return hit.node->IsBelow(node); });
@@ -52,25 +68,19 @@ ClickableResult CheckIsButtonClickable(const engine::Button* button) {
 ClickableResult GetRaycastClickResult(const engine::Component& component) {
   const engine::Node& node = component.GetNode();
   const auto corners = node.GetWorldCorners();
-  const engine::Vec2 size{corners[2].x - corners[0].x, corners[1].y - corners[0].y};
-  const int columns = static_cast<int>(size.x / GridStep);
-  const int rows = static_cast<int>(size.y / GridStep);
-  if (columns < 2 || rows < 2) return {.SizeIssue = true};
+  const auto places = PlacesToTry(node.GetPosition(), corners);
+  if (places.empty()) return {.SizeIssue = true};
 
   ClickableResult result;
-  for (int column = 1; column < columns; ++column) {
-    for (int row = 1; row < rows; ++row) {
-      const engine::Vec2 way{size.x * static_cast<float>(column) / static_cast<float>(columns),
-                             size.y * static_cast<float>(row) / static_cast<float>(rows)};
-      engine::Node* const hit = node.GetStage().RaycastFront(corners[0] + way).node;
-      if (!hit) continue;
-      if (hit->IsBelow(node)) return {.IsClickable = true};
-      if (result.Obscurer) continue;
-      // At its edges a button may let what lies behind it through: that hinders nobody.
-      if (!LiesBehind(node, corners[0] + way)) continue;
-      result.Obscurer = hit;
-      if (CoversAll(*hit, corners)) return result;
-    }
+  for (const engine::Vec2 place : places) {
+    engine::Node* const hit = node.GetStage().RaycastFront(place).node;
+    if (!hit) continue;
+    if (hit->IsBelow(node)) return {.IsClickable = true, .Place = place};
+    if (result.Obscurer) continue;
+    // At its edges a button may let what lies behind it through: that hinders nobody.
+    if (!LiesBehind(node, place)) continue;
+    result.Obscurer = hit;
+    if (CoversAll(*hit, corners)) return result;
   }
   return result;
 }

@@ -18,10 +18,12 @@ struct ClickableResult {
   bool ButtonObjectActiveInHierarchy = true;
   // Too small for a finger.
   bool SizeIssue = false;
+  // Where a finger reaches it.
+  engine::Vec2 Place;
 };
 
 ClickableResult CheckIsButtonClickable(const engine::Button* button);
-// Tries a grid of points over the component's node; one that reaches it is enough.
+// Tries the pivot of the component's node, then a grid of points over it; one that reaches it is enough.
 ClickableResult GetRaycastClickResult(const engine::Component& component);
 // "Element 'Root/Play' is obscured by 'Root/Popups/AlertPopup'"
 std::string ExplainNotClickable(const engine::Node* node, const ClickableResult& result);

@@ -58,6 +58,7 @@ base::Task<> DemoLoopRunner::Play() {
   }
   tester->Log(fmt::format("Stopping Demo Loop test scenario '{}'", scenarioId));
   Complete();
+  if (failure) std::rethrow_exception(failure);
 }
 
 std::unique_ptr<ITestScenario> DemoLoopRunner::CreateScenario() const {

@@ -2,6 +2,7 @@
 
 #include "automation/demo_loop_home_screen.h"
 #include "automation/maumau_scenarios.h"
+#include "automation/shop_interaction.h"
 #include "automation/skat_scenarios.h"
 
 namespace automation {
@@ -16,8 +17,9 @@ std::function<std::unique_ptr<ITestScenario>()> Play(const char* query) {
 
 const TestScenarios& GetScenarios(shared::GameId game) {
   static const std::map<shared::GameId, TestScenarios> scenarios{
-      {shared::GameId::Skat, {{0, Play<DemoLoopHomeScreen>(SkatQuery)}}},
-      {shared::GameId::MauMau, {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}}}};
+      {shared::GameId::Skat, {{0, Play<DemoLoopHomeScreen>(SkatQuery)}, {1, Play<ShopInteractionTest>(SkatQuery)}}},
+      {shared::GameId::MauMau,
+       {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}, {1, Play<ShopInteractionTest>(MauMauQuery)}}}};
   static const TestScenarios none;
   const auto found = scenarios.find(game);
   return found == scenarios.end() ? none : found->second;

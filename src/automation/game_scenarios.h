@@ -5,7 +5,7 @@
 
 namespace automation {
 
-// By their numbers: 0 goes once around the lobby.
+// By their numbers: 0 goes once around the lobby, 1 buys chips.
 const TestScenarios& GetScenarios(shared::GameId game);
 
 }  // namespace automation

@@ -9,10 +9,13 @@ namespace automation {
 namespace {
 
 constexpr base::Duration DragPause = std::chrono::milliseconds{100};
+constexpr int StepsOnTheWay = 10;
 
-void RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
+// Where a finger gets hold of it.
+engine::Vec2 RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
   const ClickableResult result = source ? GetRaycastClickResult(*source) : ClickableResult{};
   if (!result.IsClickable) HandleResultIsNotClickable(tester, source ? &source->GetNode() : nullptr, result);
+  return result.Place;
 }
 
 }  // namespace
@@ -45,17 +48,20 @@ base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button, ba
 }
 
 base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source) {
-  RequireReachable(tester, source);
-  tester.GetFinger().Tap(source->GetNode().GetPosition());
+  tester.GetFinger().Tap(RequireReachable(tester, source));
   co_return;
 }
 
 base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> source, engine::Vec2 target) {
-  RequireReachable(tester, source);
-  tester.GetPointer().Press(source->GetNode().GetPosition());
+  const engine::Vec2 start = RequireReachable(tester, source);
+  tester.GetPointer().Press(start);
   co_await tester.DelayAsync(DragPause);
-  tester.GetPointer().Move(target);
-  co_await tester.DelayAsync(DragPause);
+  // The second half of the time it stays there.
+  for (int step = 1; step <= 2 * StepsOnTheWay; ++step) {
+    const float share = std::min(1.0f, static_cast<float>(step) / StepsOnTheWay);
+    tester.GetPointer().Move(start + (target - start) * share);
+    co_await tester.DelayAsync(std::chrono::milliseconds{10});
+  }
   tester.GetPointer().Release(target);
 }
 

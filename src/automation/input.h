@@ -27,8 +27,7 @@ Predicate<T> HasClickable(RunTimeTester& tester, std::string buttonName, Predica
 // The button of the one view of that class whose button can be pressed.
 template <class T>
 base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string buttonName, Predicate<T> predicate = {},
-                         base::Duration expectedSetActiveTime = {},
-                         std::source_location awaitedAt = std::source_location::current()) {
+                         base::Duration expectedSetActiveTime = {}, Location awaitedAt = Location::current()) {
   const auto view = co_await tester.GetComponentAsync<T>(
       query, HasClickable<T>(tester, buttonName, std::move(predicate)), {}, awaitedAt);
   co_await ClickButton(tester, FindButton(*view, buttonName), expectedSetActiveTime);
@@ -38,7 +37,7 @@ base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string b
 template <class T>
 base::Task<bool> ClickOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
                                      Predicate<T> predicate = {}, base::Duration maxWaitTime = std::chrono::seconds{2},
-                                     std::source_location awaitedAt = std::source_location::current()) {
+                                     Location awaitedAt = Location::current()) {
   const auto view = co_await tester.GetComponentAsync<T>(
       query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime, awaitedAt);
   if (!view) {
@@ -54,8 +53,7 @@ std::size_t ChooseAtRandom(std::size_t count);
 
 template <class T>
 base::Task<> ClickRandomButton(RunTimeTester& tester, std::string query, std::string buttonName,
-                               Predicate<T> predicate = {},
-                               std::source_location awaitedAt = std::source_location::current()) {
+                               Predicate<T> predicate = {}, Location awaitedAt = Location::current()) {
   const auto views = co_await tester.GetAllComponentsAsync<T>(
       query, HasClickable<T>(tester, buttonName, std::move(predicate)), {}, awaitedAt);
   co_await ClickButton(tester, FindButton(*views[ChooseAtRandom(views.size())], buttonName));
@@ -64,9 +62,10 @@ base::Task<> ClickRandomButton(RunTimeTester& tester, std::string query, std::st
 template <class T>
 base::Task<bool> ClickRandomOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
                                            Predicate<T> predicate = {},
-                                           base::Duration maxWaitTime = std::chrono::seconds{1}) {
+                                           base::Duration maxWaitTime = std::chrono::seconds{1},
+                                           Location awaitedAt = Location::current()) {
   const auto views = co_await tester.GetAllComponentsAsync<T>(
-      query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime);
+      query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime, awaitedAt);
   if (views.empty()) {
     tester.Log(fmt::format("Can't click a random button, not found or not clickable (wait time: {})",
                            base::FormatDuration(maxWaitTime)));
@@ -76,29 +75,50 @@ base::Task<bool> ClickRandomOptionalButton(RunTimeTester& tester, std::string qu
   co_return true;
 }
 
-// With the app's own pointer, at the pivot of the component.
+// --- With the app's own pointer, at the pivot of the component or wherever a finger reaches it
+
 base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source);
-// Presses, moves and lets go, with a tenth of a second between.
+// For cards and lists alike. The finger rests for a moment at both ends, so that nothing is thrown.
 base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> source, engine::Vec2 target);
 
 template <class T>
-base::Task<> TriggerPointerClickEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate = {}) {
-  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate));
+base::Task<> TriggerPointerClickEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate = {},
+                                      Location awaitedAt = Location::current()) {
+  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt);
   co_await ExecutePointerClick(tester, source.Get());
 }
 
 template <class T>
-base::Task<> TriggerDragEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate, engine::Vec2 target) {
-  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate));
+base::Task<> TriggerDragEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate, engine::Vec2 target,
+                              Location awaitedAt = Location::current()) {
+  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt);
   co_await ExecuteDragEvent(tester, source.Get(), target);
 }
 
 template <class T, class Target>
 base::Task<> TriggerDragEventOnto(RunTimeTester& tester, std::string query, Predicate<T> sourcePredicate,
-                                  Predicate<Target> targetPredicate) {
-  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(sourcePredicate));
-  const auto target = co_await tester.GetComponentAsync<Target>(query, std::move(targetPredicate));
+                                  Predicate<Target> targetPredicate, Location awaitedAt = Location::current()) {
+  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(sourcePredicate), {}, awaitedAt);
+  const auto target = co_await tester.GetComponentAsync<Target>(query, std::move(targetPredicate), {}, awaitedAt);
   co_await ExecuteDragEvent(tester, source.Get(), target->GetNode().GetPosition());
+}
+
+// --- Places to drag something to
+
+template <class T>
+base::Task<engine::Vec2> GetPos(RunTimeTester& tester, std::string query, Predicate<T> predicate = {},
+                                Location awaitedAt = Location::current()) {
+  const auto found = co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt);
+  co_return found->GetNode().GetPosition();
+}
+
+// In the middle between two things.
+template <class T, class Target>
+base::Task<engine::Vec2> GetMidPos(RunTimeTester& tester, std::string query, Predicate<T> sourcePredicate,
+                                   Predicate<Target> targetPredicate, Location awaitedAt = Location::current()) {
+  const engine::Vec2 source = co_await GetPos<T>(tester, query, std::move(sourcePredicate), awaitedAt);
+  const engine::Vec2 target = co_await GetPos<Target>(tester, query, std::move(targetPredicate), awaitedAt);
+  co_return (source + target) * 0.5f;
 }
 
 // --- Waits for what goes away
@@ -109,6 +129,21 @@ template <class T>
 base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, std::string query) {
   const auto found = co_await tester.GetComponentAsync<T>(query, {}, std::chrono::milliseconds{100});
   co_await WaitUntilComponentIsGoneAsync(tester, found.Get());
+}
+
+template <class T>
+base::Task<> WaitUntilAllComponentsGoneAsync(RunTimeTester& tester, std::string query) {
+  const auto found = co_await tester.GetAllComponentsAsync<T>(query, {}, std::chrono::milliseconds{100});
+  for (const auto& component : found) co_await WaitUntilComponentIsGoneAsync(tester, component.Get());
+}
+
+// --- What a scenario expects
+
+template <class T>
+void Assert(const T& value, const T& expected) {
+  if (value == expected) return;
+  throw base::Error(
+      fmt::format("Test failed. Expected value was not confirmed: {} does not equal {}", value, expected));
 }
 
 }  // namespace automation

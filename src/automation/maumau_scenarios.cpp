@@ -1,9 +1,11 @@
 #include "automation/maumau_scenarios.h"
 
+#include "automation/readers.h"
 #include "automation/shared_steps.h"
 #include "automation/views.h"
 #include "games/maumau/maumau_popups.h"
 #include "games/maumau/table/maumau_hands.h"
+#include "match/matchmaking/player_count_popup.h"
 
 namespace automation {
 
@@ -12,7 +14,7 @@ using namespace std::chrono_literals;
 base::Task<> MauMauCompleteAnyOnboarding(RunTimeTester& tester, std::string query) {
   tester.Log("Wait for FTUE or Home Screen");
   if (co_await WaitForEither(tester, query, "HomeScreen", "FtueRuleSelectionPopup") == "FtueRuleSelectionPopup") {
-    tester.Log("Wait for selecting ruleset");
+    tester.Log("Wait for selecting ruleset german32");
     const auto choice = co_await tester.GetComponentAsync<maumau::MauMauRuleSetSelectionPopupPresenter>(query);
     co_await ClickButton(tester, choice->ButtonToPressDuringIntegrationTest);
     tester.Log("Wait for Debug Popup and choose first button (if using debug popup)");
@@ -32,12 +34,24 @@ base::Task<> MauMauCompleteAnyOnboarding(RunTimeTester& tester, std::string quer
 base::Task<> MauMauPlayCoreGame(RunTimeTester& tester, std::string query) {
   {
     const auto limit = tester.Timeout(80s);
-    tester.Log("Core game has to start in less than 80 seconds. Wait for my turn");
+    tester.Log("Core game has to start in less then 80 seconds");
+    tester.Log("Wait for my turn");
     co_await tester.GetComponentAsync<maumau::MauMauLocalPlayerLocation>(query,
                                                                          [](auto& hand) { return hand.IsMyTurn(); });
   }
   const auto limit = tester.Timeout(60s);
   co_await LeaveTable(tester, query);
+}
+
+base::Task<> ChooseFakeSet(RunTimeTester& tester, std::string fakeCardSet, std::string query) {
+  const auto popup = co_await tester.GetComponentAsync<match::DEBUG_PlayerCountPopupPresenter>(query);
+  const engine::Node* const sets = engine::FindSeen(popup->GetNode(), "FakeCardSets");
+  if (!sets) throw base::Error("This game has no fake card sets");
+  co_await ClickButton(tester, sets->Get<engine::Button>());
+  co_await ClickButton<engine::Button>(tester, query, "", [sets, fakeCardSet](auto& option) {
+    return option.GetNode().IsBelow(*sets->Find("List")) && HasTextWithValue(option.GetNode(), fakeCardSet, false);
+  });
+  co_await ClickButton(tester, FindButton(*popup, "Buttons1"));
 }
 
 }  // namespace automation

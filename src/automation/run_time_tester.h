@@ -32,13 +32,13 @@ template <class T>
 using Found = engine::Handle<T>;
 template <class T>
 using Predicate = std::function<bool(T&)>;
+// The line of a scenario, which tells where it waited in vain.
+using Location = std::source_location;
 
 // Everything a scenario needs to play the app: it logs, waits, limits its waits and finds what is on the screen.
 // Scenarios wait in no other way, so that an elapsed time-out ends them wherever they are.
 class RunTimeTester final : public interfaces::ITester, public base::Owner {
  public:
-  using Location = std::source_location;
-
   // Plays on the stage of that app, which all its scenes share. `playedScene` is the name that scenarios ask for: that
   // of the running game.
   RunTimeTester(const base::Container& app, std::string playedScene);

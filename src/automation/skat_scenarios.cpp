@@ -28,7 +28,7 @@ base::Task<> SkatPlayCoreGame(RunTimeTester& tester, std::string query) {
   tester.ExtendTimeout(1min);
   {
     const auto limit = tester.Timeout(80s);
-    tester.Log("Wait for the cards, they should be there in less than 80 seconds");
+    tester.Log("Wait for my turn, it should happen in less than 80 seconds");
     co_await tester.GetComponentAsync<SkatLocalPlayerLocation>(query, [](auto& hand) { return !hand.IsMyTurn(); });
   }
   {

@@ -8,8 +8,6 @@ namespace automation {
 
 inline constexpr base::Duration OptionalWait = std::chrono::seconds{2};
 
-using Location = std::source_location;
-
 std::string_view NameOf(const foundation::UiPresenter& presenter);
 base::Task<Found<foundation::UiPresenter>> WaitForView(RunTimeTester& tester, std::string query, std::string viewName,
                                                        std::optional<base::Duration> maxWaitTime = {},

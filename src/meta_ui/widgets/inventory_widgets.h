@@ -15,6 +15,8 @@ class InventoryItemWidget : public foundation::UiChildPresenter {
  public:
   void Init(const std::string& newItemId);
   const std::string& ItemId() const { return itemId; }
+  // Until the amount on the screen is that of the inventory.
+  bool IsCounting() const { return visibleAmount != actualAmount; }
 
  protected:
   void OnBeforeOpen() override;

@@ -143,6 +143,11 @@ base::Routine BootState::InitLoadingScreen() {
 }
 
 base::Task<> BootState::InitFirebase() {
+  // Every scenario also shows that the documents come back after the network was off.
+  if (demoLoopRunner && demoLoopRunner->Tester()) {
+    firebaseService->Firestore().DisableNetwork();
+    firebaseService->Firestore().EnableNetwork();
+  }
   tracker->LoadingStep("FirebaseInitialized");
   co_return;
 }

@@ -76,6 +76,7 @@ class BootState final : public IBootState, public base::Owner {
   base::Inject<interfaces::ILocalizationService> localizationService;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
+  base::OptionalInject<interfaces::IDemoLoopRunner> demoLoopRunner;
 };
 
 }  // namespace shell
