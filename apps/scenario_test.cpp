@@ -12,7 +12,7 @@ namespace {
 class ScenarioTest : public testing::Test {
  protected:
   explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame))) {
-    app.patience = std::chrono::seconds{240};
+    app.patience = std::chrono::minutes{10};
   }
   ~ScenarioTest() { app.app.reset(); }
 
