@@ -181,8 +181,9 @@ void RoundScoresPopupPresenter::Continue() {
   UiData->PressedContinueAction();
 }
 
+// Nobody misses how a round has ended by a slip of the thumb.
 bool RoundScoresPopupPresenter::BackButtonPressed() {
-  if (ContinueButton->IsActiveAndInteractable()) OnContinueButton();
+  if (IsDuringGameplay()) Close();
   return true;
 }
 

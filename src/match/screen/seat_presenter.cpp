@@ -30,7 +30,7 @@ void SeatPresenter::TakeSeat(const std::string& userId, const shared::PublicProf
 
 void SeatPresenter::RefreshPublicProfile(const shared::PublicProfile& publicProfile) {
   isHuman = publicProfile.IsHuman;
-  OpenPlayerInfoButton->SetInteractable(true);
+  OpenPlayerInfoButton->SetInteractable(OpensProfiles());
   AvatarWidget->SetAvatar(publicProfile.Avatar, publicProfile.Level, publicProfile.Region);
   PlayerNameText->SetText(publicProfile.PlayerName);
 }

@@ -28,6 +28,8 @@ class SeatPresenter : public foundation::UiChildPresenter {
   // An automatic player has a face of his own.
   void RefreshPlayerStatus(rules::CoreGamePlayerStatus status);
   void ShowActiveTurn(bool isActive);
+  // Whether a tap on a person tells more about him.
+  virtual bool OpensProfiles() const { return true; }
 
   engine::Child<engine::Animator> Animator;
   engine::Child<match::GameplayTimerWidget> GameplayTimerWidget;

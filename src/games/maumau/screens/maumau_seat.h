@@ -16,6 +16,8 @@ class MauMauCoreGamePlayerPresenter final : public match::TurnSeatPresenter {
   static constexpr double PenaltyDelay = 0.3;
   using Messages = MauMauCoreGameMessages;
 
+  // The table is full of things to tap, and turns are short.
+  bool OpensProfiles() const override { return false; }
   void InitOpponent();
   void OnCurrentPlayerChanged(const Messages::CurrentPlayerChanged& message);
   void OnPlayerActionSent(const Messages::PlayerActionSent& message);

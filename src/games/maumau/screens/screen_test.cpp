@@ -1,4 +1,6 @@
 #include "games/maumau/logic/test_match.h"
+#include "games/maumau/table/maumau_hands.h"
+#include "interfaces/blimp_messages.h"
 #include "match/gameplay/match_views.h"
 
 namespace maumau {
@@ -129,11 +131,44 @@ TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   }
 }
 
+TEST_F(MauMauScreenTest, TheNextMatchBeginsWithoutTheSignsOfOneThatWasLeft) {
+  Open("german32_1", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::ReverseDirection; });
+  auto& arrows = *scene.Find("Arrows").GetInParents<engine::Animator>();
+  ASSERT_FALSE(arrows.GetBool("DirectionClockwise"));
+  Bus().Publish(match::CoreGameMessages::GameOver{});
+  EXPECT_TRUE(arrows.GetBool("DirectionClockwise"));
+  EXPECT_FALSE(arrows.GetBool("ShowIndicator"));
+}
+
+TEST_F(MauMauScreenTest, RefusesNoCardThatFitsWhileTheServiceHasNotAnswered) {
+  Open("german32_1", 4);
+  // The lowest card lies in front of all others.
+  SeeHow([](const auto& model) {
+    return model.Phase == Phase::Play && model.IsLocalPlayersTurn() &&
+           model.LegalActionsClientPrediction.contains(std::to_string(model.CurrentRound().CardsOnHand.front()));
+  });
+  int refusals = 0;
+  Bus().Subscribe<interfaces::BlimpMessages::Show>(*table, [&refusals](const auto&) { ++refusals; });
+  scene.Wait(1);
+  hub.told.clear();
+  scene.Click("DrawCardUiButton");
+  scene.Wait(0.1);
+  const auto& hand = scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>()->GetCardViews();
+  scene.finger.Tap(hand.back()->GetNode());
+  scene.Wait(0.1);
+  EXPECT_EQ(refusals, 0);
+  EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(53)));
+}
+
 TEST_F(MauMauScreenTest, ShowsTheScores) {
   Open("german32_0", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::RoundOver; });
   scene.Wait(4);
   SaveAllSizes("round_result");
+  hub.told.clear();
+  scene.GetUi().BackButtonPressed();
+  EXPECT_THAT(SentActions(), testing::IsEmpty());
   PlayUntil([&] { return Data().Phase == Phase::Play; });
   scene.Wait(0.5);
   scene.Click("Button");

@@ -1,5 +1,7 @@
 #include "games/maumau/screens/table_signs.h"
 
+#include "match/gameplay/match_messages.h"
+
 namespace maumau {
 
 using Messages = MauMauCoreGameMessages;
@@ -9,6 +11,8 @@ void DirectionIndicatorWidget::OnLoaded() {
       *this, [this](const auto& message) { Animator->SetBool("DirectionClockwise", !message.IsReverseTurnDirection); });
   messageBus->Subscribe<Messages::DealOver>(*this, [this](const auto&) { Animator->SetBool("ShowIndicator", true); });
   messageBus->Subscribe<Messages::RoundOver>(*this, [this](const auto&) { Reset(); });
+  // A match may end in the middle of a round.
+  messageBus->Subscribe<match::CoreGameMessages::GameOver>(*this, [this](const auto&) { Reset(); });
   Reset();
 }
 
@@ -26,6 +30,7 @@ void MauMauCoreGameActionIndicatorPresenter::OnBeforeOpen() {
   messageBus->Subscribe<Messages::ResetTableGameActionIndicator>(WhileOpen(),
                                                                  [this](const auto&) { Indicator->Hide(); });
   messageBus->Subscribe<Messages::RoundStarted>(WhileOpen(), [this](const auto&) { Indicator->Hide(); });
+  messageBus->Subscribe<match::CoreGameMessages::GameOver>(WhileOpen(), [this](const auto&) { Indicator->Hide(); });
 }
 
 void MauMauCoreGameAlertTextWidget::OnBeforeOpen() {

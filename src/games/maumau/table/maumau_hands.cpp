@@ -21,8 +21,9 @@ void MauMauLocalPlayerLocation::OnCreated() {
     data = message.ClientDataModel;
     RefreshLegalActions(*data);
   });
+  // Until the service has answered, nothing is played any more, and nothing refused.
   messageBus->Subscribe<Messages::PlayerActionSent>(
-      *this, [this](const auto&) { ShowLegalCards([](const CardView&) { return false; }, false); });
+      *this, [this](const auto&) { ShowLegalCards([](const CardView& card) { return card.IsLegalMove; }, false); });
 }
 
 void MauMauLocalPlayerLocation::SetLastCard(bool show) {

@@ -81,8 +81,9 @@ void MauMauDeckView::RefreshDeckAsset() {
 
 void MauMauDeckView::SetNumberOfCards(int cards) {
   const auto backs = static_cast<std::size_t>((cards + cardsPerBack - 1) / cardsPerBack);
-  for (std::size_t index = 0; index < CardImage.size(); ++index) CardImage[index].GetNode().SetActive(index < backs);
-  for (engine::Image* shadow : CardShadowImage) shadow->GetNode().SetActive(backs > 0);
+  for (auto* images : {&CardImage, &CardShadowImage}) {
+    for (std::size_t index = 0; index < images->size(); ++index) (*images)[index].GetNode().SetActive(index < backs);
+  }
 }
 
 void MauMauCenterCardsPresenter::OnBeforeOpen() {
