@@ -1,5 +1,8 @@
 #include "match/match_scene.h"
 
+#include "base/log.h"
+#include "base/record.h"
+#include "interfaces/game_config.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/connection/match_connection.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
@@ -10,6 +13,7 @@ namespace match {
 using interfaces::UiCanvasList;
 
 base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValues) {
+  base::LogInfo("{} CoreGame Context Initialized", base::NameOf(startScene->Get<interfaces::GameConfig>().GameId));
   matchMakingInitValues = initValues;
   services = std::make_unique<base::Container>(&*startScene);
   services->Instance(matchMakingInitValues);

@@ -228,6 +228,7 @@ void App::Install(base::Container& container) {
   container.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
+  base::LogInfo("{} Context Initialized", base::NameOf(options.Game.Id));
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>(options.Game.DefaultDeck);
 }
