@@ -116,6 +116,17 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
   OpenScreen();
   EXPECT_TRUE(Sees("TournamentJoinPresenter"));
   Picture("tournament_join");
+  scene.Click("InfoButton");
+  scene.Wait(0.5);
+  Picture("tournament_info");
+  scene.Click("CloseButton");
+  scene.Wait(0.5);
+  scene.stage.GetRoot().GetInChildren<shell::TabBar>()->Select(1);
+  scene.Wait(0.2);
+  Picture("tournament_not_joined");
+  scene.Click("GoToJoinPageButton");
+  scene.Wait(0.2);
+  EXPECT_TRUE(Sees("TournamentJoinPresenter"));
   backend.http.Reply(200, Done);
   scene.Click("Button");
   scene.Wait(0.2);
@@ -249,6 +260,9 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   SetProgress();
   EXPECT_EQ(layers.GetActiveLayer(), "Joined");
   EXPECT_EQ(TextOf("RankText"), "Dein Platz: -");
+  // It turns by itself after a while.
+  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(2);
+  scene.Wait(0.6);
   Picture("home_tournament");
 }
 

@@ -22,6 +22,25 @@ constexpr const char* FileOf(Face face) {
   return "";
 }
 
+// Capitals with dots reach above the line. All pictures begin as high as theirs.
+constexpr char32_t Highest = U'\u00D6';
+
+// How far a letter reaches above the line's upper edge, where its picture begins then.
+int RiseOf(TTF_Font* font, char32_t letter) {
+  int top = 0;
+  TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, &top, nullptr);
+  return std::max(top - TTF_FontAscent(font), 0);
+}
+
+SurfacePointer AddRowsAbove(const SDL_Surface& surface, int rows) {
+  SurfacePointer taller{SDL_CreateRGBSurfaceWithFormat(0, surface.w, surface.h + rows, 32, surface.format->format)};
+  if (!taller) throw base::Error(fmt::format("No room for a letter: {}", SDL_GetError()));
+  for (int row = 0; row < surface.h; ++row)
+    std::copy_n(static_cast<const std::uint8_t*>(surface.pixels) + row * surface.pitch, surface.w * 4,
+                static_cast<std::uint8_t*>(taller->pixels) + (row + rows) * taller->pitch);
+  return taller;
+}
+
 }  // namespace
 
 Font::Font(const std::string& file, int pixels, int outlinePixels, Atlas& fontAtlas)
@@ -29,7 +48,7 @@ Font::Font(const std::string& file, int pixels, int outlinePixels, Atlas& fontAt
   if (!font) throw base::Error(fmt::format("No font {}: {}", file, TTF_GetError()));
   TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
   TTF_SetFontOutline(font.get(), outline);
-  ascent = static_cast<float>(TTF_FontAscent(font.get()));
+  ascent = static_cast<float>(TTF_FontAscent(font.get()) + RiseOf(font.get(), Highest));
 }
 
 const Font::Glyph& Font::Get(char32_t letter) {
@@ -41,8 +60,10 @@ const Font::Glyph& Font::Get(char32_t letter) {
   TTF_GlyphMetrics32(font.get(), letter, &left, nullptr, nullptr, nullptr, &advance);
   glyph.advance = static_cast<float>(advance);
   if (letter == U' ' || letter == U'\u00A0' || letter == U'\u202F') return glyph;
-  const SurfacePointer surface{TTF_RenderGlyph32_Blended(font.get(), letter, {255, 255, 255, 255})};
+  SurfacePointer surface{TTF_RenderGlyph32_Blended(font.get(), letter, {255, 255, 255, 255})};
   if (!surface || surface->w == 0) return glyph;
+  const int missing = RiseOf(font.get(), Highest) - RiseOf(font.get(), letter);
+  if (missing > 0) surface = AddRowsAbove(*surface, missing);
   glyph.region = atlas.Add(*surface);
   glyph.left = static_cast<float>(std::min(left, 0));
   glyph.width = static_cast<float>(surface->w);

@@ -95,6 +95,15 @@ TEST_F(WidgetsTest, TagsOfPlayersAreLettersAndThoseOfTextsHaveBounds) {
   EXPECT_LT(Find<Text>(view, "Message").GetPreferredSize().x, 500);
 }
 
+TEST_F(WidgetsTest, LettersWithDotsStandOnTheSameLine) {
+  for (const int pixels : {20, 44, 92}) {
+    Font& font = stage.GetFonts().Get(Face::Heavy, pixels);
+    const auto& plain = font.Get(U'O');
+    const auto& dotted = font.Get(U'\u00D6');
+    EXPECT_EQ(dotted.height, plain.height) << pixels;
+  }
+}
+
 TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
     <Button id="Row" box="0 0 400 100"><Image pointer="true"/></Button></Node></ScrollView>)");
