@@ -112,6 +112,8 @@ void CentSkatTableSelectionPopupPresenter::ShowRewards(const SkatTableDefinition
                          l10n->GetText("CentSkatTableSelectionPopup.PointPerItemInfo"));
   LeaguePointInfo->Init(textOf(ItemConstants::LeaguePoint, "x" + shell::GetFormattedDecimal(table.LeaguePointFactor)),
                         l10n->GetText("CentSkatTableSelectionPopup.LeaguePointInfo"));
+  CollectionsTableDropWidget->Init(UiData->TableGroupId, table.TableId);
+  CollectionsTableDropWidget->GetNode().SetActive(CollectionsTableDropWidget->IsVisible());
   const shared::Item* vipPoints =
       table.Rewards.empty() ? nullptr : ItemListExtensions::GetItem(table.Rewards.front(), ItemConstants::VipPoint);
   VipRewardInfo->GetNode().SetActive(vipPoints != nullptr);

@@ -4,6 +4,7 @@
 #include "engine/widgets/slider.h"
 #include "games/skat/skat_tables.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/stickers/table_drops.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 
 namespace skat {
@@ -59,6 +60,7 @@ class CentSkatTableSelectionPopupPresenter final
   engine::Children<CentSkatTableSelectionPopupSliderStep> SliderStep;
   engine::Child<engine::Text> LockedText, MinBalanceText, TableTierText;
   engine::Child<CentSkatTableSelectionPopupRewardItem> PointPerItemInfo, LeaguePointInfo, VipRewardInfo;
+  engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
   engine::Child<engine::Node> LockedContainer, UnlockedContainer;
   // The felt and the lamp of each class of tables.
   engine::Child<engine::Image> TitleBgImage, RewardsBgImage;
@@ -76,7 +78,7 @@ class CentSkatTableSelectionPopupPresenter final
   BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupPresenter, (), (), (),
                        (CloseButton, InfoButton, PlayButton, PlusButton, MinusTableButton, Slider, SliderStep,
                         LockedText, MinBalanceText, TableTierText, PointPerItemInfo, LeaguePointInfo, VipRewardInfo,
-                        LockedContainer, UnlockedContainer, TitleBgImage, RewardsBgImage,
+                        CollectionsTableDropWidget, LockedContainer, UnlockedContainer, TitleBgImage, RewardsBgImage,
                         SoftCurrencyInventoryItemWidget))
 };
 
