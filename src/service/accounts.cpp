@@ -15,6 +15,21 @@ std::string Digest(std::string_view secret) {
   return base::ToHex(base::Sha256(base::AsBytes(secret)));
 }
 
+// A stand-in says who the player is there, and where his photo lies if he has one: "card fan
+// https://example.com/f.png".
+std::size_t EndOfName(std::string_view proof) {
+  return std::min(proof.find(" https://"), proof.size());
+}
+
+std::string NameIn(std::string_view proof) {
+  return std::string{proof.substr(0, EndOfName(proof))};
+}
+
+std::string PhotoIn(std::string_view proof) {
+  const std::size_t end = EndOfName(proof);
+  return end == proof.size() ? "" : std::string{proof.substr(end + 1)};
+}
+
 std::string LoadSigningKey(Database& database) {
   database.Run("CREATE TABLE IF NOT EXISTS signing_keys (secret TEXT)");
   auto rows = database.Prepare("SELECT secret FROM signing_keys");
@@ -39,6 +54,7 @@ Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock, b
       "CREATE TABLE IF NOT EXISTS users (id TEXT PRIMARY KEY, anonymous INTEGER);"
       "CREATE TABLE IF NOT EXISTS devices (digest TEXT PRIMARY KEY, user TEXT);"
       "CREATE TABLE IF NOT EXISTS credentials (provider TEXT, digest TEXT, user TEXT, PRIMARY KEY (provider, digest));"
+      "CREATE TABLE IF NOT EXISTS photos (user TEXT, provider TEXT, url TEXT, PRIMARY KEY (user, provider));"
       "CREATE TABLE IF NOT EXISTS sessions (digest TEXT PRIMARY KEY, user TEXT)");
 }
 
@@ -71,7 +87,7 @@ shared::SignInReply Accounts::AnswerCredential(std::string_view route, const sha
 
 std::optional<std::string> Accounts::FindOwner(const shared::SignInRequest& credential) {
   auto rows = database.Prepare("SELECT user FROM credentials WHERE provider = ? AND digest = ?");
-  if (!rows.Bind(credential.ProviderId).Bind(Digest(credential.Token)).Step()) return std::nullopt;
+  if (!rows.Bind(credential.ProviderId).Bind(Digest(NameIn(credential.Token))).Step()) return std::nullopt;
   return rows.Text(0);
 }
 
@@ -92,8 +108,13 @@ shared::SignInReply Accounts::LinkCredential(const std::string& userId, const sh
       if (provider.ProviderId == credential.ProviderId) return Refused("Another account of this provider is linked");
     database.Prepare("INSERT INTO credentials VALUES (?, ?, ?)")
         .Bind(credential.ProviderId)
-        .Bind(Digest(credential.Token))
+        .Bind(Digest(NameIn(credential.Token)))
         .Bind(userId)
+        .Run();
+    database.Prepare("INSERT OR REPLACE INTO photos VALUES (?, ?, ?)")
+        .Bind(userId)
+        .Bind(credential.ProviderId)
+        .Bind(PhotoIn(credential.Token))
         .Run();
     database.Prepare("UPDATE users SET anonymous = 0 WHERE id = ?").Bind(userId).Run();
   }
@@ -156,9 +177,10 @@ shared::SignedInUser Accounts::Describe(const std::string& userId) const {
   shared::SignedInUser user{.UserId = userId};
   auto users = database.Prepare("SELECT anonymous FROM users WHERE id = ?");
   user.IsAnonymous = users.Bind(userId).Step() && users.Number(0) != 0;
-  auto providers = database.Prepare("SELECT provider FROM credentials WHERE user = ? ORDER BY provider");
-  // The stand-ins have no photos.
-  for (providers.Bind(userId); providers.Step();) user.Providers.push_back({.ProviderId = providers.Text(0)});
+  auto providers = database.Prepare(
+      "SELECT provider, ifnull(url, '') FROM credentials LEFT JOIN photos USING (user, provider)"
+      " WHERE user = ? ORDER BY provider");
+  for (providers.Bind(userId); providers.Step();) user.Providers.push_back({providers.Text(0), providers.Text(1)});
   return user;
 }
 

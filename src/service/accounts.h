@@ -28,6 +28,7 @@ class Accounts {
 
   // Whether the user can also sign in with an outside account of this kind.
   bool IsLinked(const std::string& userId, const std::string& providerId) const;
+  shared::SignedInUser Describe(const std::string& userId) const;
 
  private:
   std::string MakeUser(bool isAnonymous);
@@ -36,7 +37,6 @@ class Accounts {
   shared::SignInReply SignInWithCredential(const shared::SignInRequest& credential);
   shared::SignInReply LinkCredential(const std::string& userId, const shared::SignInRequest& credential);
   shared::SignInReply UnlinkProvider(const std::string& userId, const std::string& providerId);
-  shared::SignedInUser Describe(const std::string& userId) const;
   shared::SignInReply StartSession(const std::string& userId);
   shared::SignInReply Welcome(const std::string& userId, std::string refreshToken) const;
   shared::SignInReply RefreshSession(const std::string& refreshToken);

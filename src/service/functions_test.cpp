@@ -206,6 +206,18 @@ TEST_F(FunctionsTest, NamesFollowTheRules) {
   EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
 }
 
+TEST_F(FunctionsTest, OnlyTheLinkToAPhotoOfHisOwnIsAnAvatar) {
+  const std::string photo = "https://example.com/fan.png";
+  EXPECT_EQ(Refused<SetAvatar>({photo, "facebook.com", "profile"}), "Not an avatar");
+  const shared::SignInRequest proof{"card fan " + photo, "facebook.com", app.session.IdToken};
+  const auto reply =
+      network.Send({.Url = app.address + '/' + shared::AccountRoutes::LinkCredential, .Body = base::ToJson(proof)});
+  EXPECT_EQ(base::FromJson<shared::SignInReply>(reply.Body).User.Providers,
+            (std::vector<shared::LinkedProvider>{{"facebook.com", photo}}));
+  app.Call<SetAvatar>({photo, "facebook.com", "profile"});
+  EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).Avatar, photo);
+}
+
 TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
   app.Call<DeleteAccount>({});
   EXPECT_TRUE(app.Call<Login>({}).UserDeletedDate);

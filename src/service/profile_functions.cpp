@@ -176,9 +176,15 @@ shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
   return Done;
 }
 
+// The apps of all opponents open it: no other link than that of the player's own photo.
+bool ProfileFunctions::IsAvatarOf(const std::string& userId, const std::string& avatar) const {
+  if (avatars.GetAvatarGender(avatar) != shared::AvatarGenderEnum::None) return true;
+  return !avatar.empty() &&
+         std::ranges::count(accounts.Describe(userId).Providers, avatar, &shared::LinkedProvider::PhotoUrl) > 0;
+}
+
 shared::EmptyPayload ProfileFunctions::SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request) {
-  // Links would be opened by the apps of all opponents.
-  if (avatars.GetAvatarGender(request.Avatar) == shared::AvatarGenderEnum::None) RefuseData("Not an avatar");
+  if (!IsAvatarOf(userId, request.Avatar)) RefuseData("Not an avatar");
   if (!request.AvatarSource.empty()) CheckText(request.AvatarSource, "the source of an avatar");
   ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
     profile.Avatar = request.Avatar;

@@ -27,6 +27,7 @@ class ProfileFunctions {
   shared::EmptyPayload DeleteAccount(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload SetPlayerName(UserId userId, Request<shared::MetaGameRequests::SetPlayerName> request);
+  bool IsAvatarOf(const std::string& userId, const std::string& avatar) const;
   shared::EmptyPayload SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request);
   shared::EmptyPayload SetPlayerRegion(UserId userId, Request<shared::MetaGameRequests::SetPlayerRegion> request);
   shared::EmptyPayload ClaimLevelUpReward(UserId userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request);

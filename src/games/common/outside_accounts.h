@@ -22,7 +22,8 @@ struct OutsideAccounts {
   // By video id.
   std::map<std::string, std::string> RewardedAdUnitIds;
 
-  // As whom players sign in at the stand-ins of outside accounts. Empty: they always decline.
+  // As whom players sign in at the stand-ins of outside accounts, and the link to a photo if there is one:
+  // "card fan https://example.com/fan.png". Empty: they always decline.
   std::string StandInAccount;
   // Who answers players' mail.
   std::string SupportEmail;
