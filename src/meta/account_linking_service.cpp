@@ -119,12 +119,12 @@ base::Task<> AccountLinkingService::KeepCurrentAccount(CredentialSource source) 
 // The player is asked before anything changes.
 base::Task<bool> AccountLinkingService::MoveProvider(CredentialSource source) {
   const interfaces::InteractionBlock block{*interactionBlockService};
-  std::optional<Credential> unlinked;
+  bool isUnlinked = false;
   try {
     const Credential credential = co_await (this->*source)();
     const std::string otherToken = co_await secondSignIn->Client().GetIdToken(false);
     co_await secondSignIn->Client().UnlinkProvider(credential.ProviderId);
-    unlinked = credential;
+    isUnlinked = true;
     co_await signIn->LinkWithCredential(credential);
     co_await metaGameFunctions->UnLinkAccount(
         {.AccessToken = otherToken, .ProviderId = credential.ProviderId, .Trigger = Trigger});
@@ -133,14 +133,14 @@ base::Task<bool> AccountLinkingService::MoveProvider(CredentialSource source) {
   } catch (const base::Error&) {
     base::LogException(std::current_exception(), "Moving an outside account");
   }
-  if (unlinked) co_await GiveBack(*unlinked);
+  if (isUnlinked) co_await GiveBack(source);
   co_return false;
 }
 
 // Else nobody could open the other account any more.
-base::Task<> AccountLinkingService::GiveBack(Credential credential) {
+base::Task<> AccountLinkingService::GiveBack(CredentialSource source) {
   try {
-    co_await secondSignIn->Client().LinkWithCredential(std::move(credential));
+    co_await secondSignIn->Client().LinkWithCredential(co_await (this->*source)());
   } catch (const base::Error&) {
     base::LogException(std::current_exception(), "The other account has lost its provider");
   }

@@ -38,7 +38,7 @@ class AccountLinkingService final : public interfaces::IAccountLinkingService, p
   base::Task<> ChooseAccount(CredentialSource source);
   base::Task<> KeepCurrentAccount(CredentialSource source);
   base::Task<bool> MoveProvider(CredentialSource source);
-  base::Task<> GiveBack(Credential credential);
+  base::Task<> GiveBack(CredentialSource source);
   base::Task<> SignInAgain(CredentialSource source);
   base::Task<> KeepOtherAccount(CredentialSource source);
   base::Task<> FinishLinking(std::string providerId);
