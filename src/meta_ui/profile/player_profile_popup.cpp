@@ -1,5 +1,6 @@
 #include "meta_ui/profile/player_profile_popup.h"
 
+#include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "shell/texts/text_format.h"
 
@@ -59,7 +60,12 @@ void PlayerProfilePopupPresenter::OnSetUiData() {
 
 base::Task<> PlayerProfilePopupPresenter::FetchOther(std::string uid) {
   Waiting->SetActive(true);
-  const auto profile = co_await playerProfileService->FetchPublicProfile(uid);
+  std::optional<shared::PublicProfile> profile;
+  try {
+    profile = co_await playerProfileService->FetchPublicProfile(uid);
+  } catch (const base::Error& error) {
+    base::LogWarning("This profile can't be had: {}", error.what());
+  }
   // The popup may show somebody else by now.
   if (UiData->Uid != uid) co_return;
   Waiting->SetActive(false);
