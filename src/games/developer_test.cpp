@@ -19,8 +19,7 @@ class DeveloperTest : public LobbyTest {
 
 TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {
   Start({}, {});
-  EXPECT_EQ(TextOf("BottomText"),
-            "V: 1.2.3 GameId: Skat Env: Production GCP: skt-prod UserId: anna Market: international");
+  EXPECT_EQ(TextOf("BottomText"), "V: 1.2.3 GameId: skt Env: prod GCP: skt-prod UserId: anna Market: international");
   scene.Wait(2.1);
   scene.stage.SavePicture("overlay");
   EXPECT_TRUE(TextOf("TopText").starts_with("FPS: 30 | 0.0ms")) << TextOf("TopText");

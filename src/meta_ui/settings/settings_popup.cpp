@@ -42,8 +42,8 @@ void SettingsPopupPresenter::ShowLinkedAccounts() {
 
 std::string SettingsPopupPresenter::DescribeVersion() const {
   std::string text = fmt::format("Version: {} / {} GameId: {} Env: {} GCP: {} ", appService->GetAppVersion(),
-                                 backendService->CurrentBackendVersion(), base::NameOf(gameConfig->GameId),
-                                 gameConfig->EnvironmentId ? base::NameOf(*gameConfig->EnvironmentId) : "",
+                                 backendService->CurrentBackendVersion(), shared::ShortIdOf(gameConfig->GameId),
+                                 gameConfig->EnvironmentId ? shared::ShortIdOf(*gameConfig->EnvironmentId) : "",
                                  firebaseSettings->ProjectId);
   const auto expiration = backendService->BackendExpiration();
   if (!expiration) return text;

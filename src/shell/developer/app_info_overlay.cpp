@@ -27,8 +27,8 @@ void AppInfoOverlay::Dispose() {
 
 void AppInfoOverlay::ShowApp() {
   std::string text = fmt::format(
-      "V: {} GameId: {} Env: {} GCP: {}", appService->GetFullAppVersion(), base::NameOf(gameConfig->GameId),
-      gameConfig->EnvironmentId ? base::NameOf(*gameConfig->EnvironmentId) : "", firebaseSettings->ProjectId);
+      "V: {} GameId: {} Env: {} GCP: {}", appService->GetFullAppVersion(), shared::ShortIdOf(gameConfig->GameId),
+      gameConfig->EnvironmentId ? shared::ShortIdOf(*gameConfig->EnvironmentId) : "", firebaseSettings->ProjectId);
   if (const std::string userId = firebaseService->GetCurrentUserId(); !userId.empty()) text += " UserId: " + userId;
   const shared::PrivateProfile* profile = playerProfileService->MyPrivateProfile();
   if (profile && !profile->PlatformUserId.empty()) text += " PlatformUserId: " + profile->PlatformUserId;
