@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "meta/sharing_service.h"
 #include "meta_ui/inbox/inbox_screen.h"
 
 namespace games {
@@ -105,6 +106,47 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
   Deliver();
   EXPECT_EQ(Letters().size(), 2u);
   EXPECT_FALSE(IsSeen("DateText"));
+}
+
+TEST_F(InboxTest, EachLinkLeadsToItsPlace) {
+  Open();
+  const auto& catalog = Get<interfaces::UiCatalog>();
+  const auto follow = [&](const char* link) {
+    scene.GetUi().Open(catalog.InboxScreen, UiCanvasList::Screens);
+    scene.Wait(0.5);
+    Get<interfaces::IInboxDeepLinkService>().TriggerInboxDeepLink(link);
+    scene.Wait(0.5);
+  };
+  for (const auto& [link, place] : {std::pair{"VipInfo", "VipInfoScreen"}, {"PlayerProfile", "PlayerProfilePopup"}}) {
+    follow(link);
+    EXPECT_TRUE(IsSeen(place));
+    scene.GetUi().BackButtonPressed();
+    scene.Wait(0.5);
+    EXPECT_FALSE(IsSeen("InboxScreen")) << link;
+  }
+  for (const auto& [link, place] :
+       {std::pair{"Tournaments", "TournamentInfoPopup"}, {"StickerCollection", "CollectionsInfoScreen"}}) {
+    follow(link);
+    EXPECT_TRUE(IsSeen(place));
+    scene.GetUi().BackButtonPressed();
+    scene.Wait(0.5);
+    EXPECT_TRUE(IsSeen("InboxScreen")) << link;
+  }
+}
+
+TEST_F(InboxTest, OnlyTheOperatorsSurveysLearnWhoAnswers) {
+  Start({.Level = 7, .Statistics = {{"GamesFinished", 5}, {"GamesWon", 3}}}, {{"item_sc", 4200}});
+  const auto& surveys = static_cast<const meta::UxrSurveyService&>(Get<interfaces::IUxrSurveyService>());
+  EXPECT_FALSE(surveys.IsAlchemerSurveyLink("CentSkat")) << "there are no surveys";
+  backend.gameConfig.SurveyUrl = "https://survey.example.com";
+  EXPECT_FALSE(surveys.IsAlchemerSurveyLink("https://survey.example.com.elsewhere.org/s3"));
+  EXPECT_FALSE(surveys.IsAlchemerSurveyLink("http://survey.example.com/s3"));
+  EXPECT_TRUE(surveys.IsAlchemerSurveyLink("https://survey.example.com/s3"));
+  EXPECT_TRUE(surveys.GetSurveyUrl("https://survey.example.com/s3")
+                  .starts_with("https://survey.example.com/s3?uid=anna&soft_currency_balance=4200&"));
+  const std::string url = surveys.GetSurveyUrl("https://survey.example.com/s3?lang=de");
+  EXPECT_TRUE(url.starts_with("https://survey.example.com/s3?lang=de&uid=anna&"));
+  EXPECT_NE(url.find("&xp_level=7&number_games=5&number_games_win=3&number_games_lost=2&"), std::string::npos);
 }
 
 TEST_F(InboxTest, AnEmptyInboxSaysSo) {
