@@ -12,6 +12,7 @@
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/celebration.h"
+#include "shell/widgets/choice_mark.h"
 #include "shell/widgets/header_bars.h"
 #include "shell/widgets/info_text.h"
 #include "shell/widgets/progress.h"
@@ -32,6 +33,7 @@ void AddShellWidgets(engine::WidgetRegistry& registry) {
   registry.Add<InfoHeaderBarPresenter>("InfoHeaderBarPresenter");
   registry.Add<Confetti>("Confetti");
   registry.Add<AppearInTurn>("AppearInTurn");
+  registry.Add<ChoiceMark>("ChoiceMark");
   registry.Add<ImageProgressBarWidget>("ImageProgressBarWidget");
   registry.Add<SliderProgressBarWidget>("SliderProgressBarWidget");
   registry.Add<ProgressFilledImageWidget>("ProgressFilledImageWidget");
