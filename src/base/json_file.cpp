@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <boost/json/stream_parser.hpp>
 #include <fmt/format.h>
-#include <fstream>
-#include <iterator>
+
+#include "base/file.h"
 
 namespace base {
 namespace {
@@ -85,9 +85,9 @@ std::size_t PlaceOfSyntaxError(std::string_view text) {
 }
 
 std::string ReadText(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw JsonError(fmt::format("{}: cannot be read", path.string()));
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  auto text = ReadFile(path);
+  if (!text) throw JsonError(fmt::format("{}: cannot be read", path.string()));
+  return std::move(*text);
 }
 
 }  // namespace

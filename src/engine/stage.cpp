@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
-#include <sstream>
 
-#include "base/json.h"
+#include "base/json_file.h"
 #include "base/log.h"
 
 namespace engine {
@@ -31,11 +29,8 @@ struct StyleRecord {
 BOOST_DESCRIBE_STRUCT(StyleRecord, (), (Face, Size, Color, Outline, OutlineColor))
 
 TextStyles ReadStyles(const std::filesystem::path& file) {
-  std::ifstream stream{file};
-  std::ostringstream text;
-  text << stream.rdbuf();
   TextStyles styles;
-  for (const auto& [name, style] : base::FromJson<std::map<std::string, StyleRecord>>(text.str())) {
+  for (const auto& [name, style] : base::ReadJsonFile<std::map<std::string, StyleRecord>>(file)) {
     styles[name] = {style.Face, style.Size, Color::FromHex(style.Color).value(), style.Outline,
                     Color::FromHex(style.OutlineColor).value()};
   }

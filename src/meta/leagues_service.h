@@ -6,9 +6,9 @@
 #include "backend/firebase/firebase_settings.h"
 #include "backend/firebase/listeners.h"
 #include "base/container.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"
-#include "meta/view_sequence.h"
 
 namespace meta {
 
@@ -59,7 +59,7 @@ class LeaguesService final : public interfaces::ILeaguesService, public base::Ow
   void TellThat(const std::string& leagueId, const std::string& state);
 
   std::map<std::string, LoadedLeague> leagues;
-  ViewSequence seasonResults;
+  foundation::ViewSequence seasonResults;
   std::vector<std::function<void()>> afterSeasonResults;
   base::Inject<base::Container> container;
   base::Inject<backend::IFirebaseService> firebaseService;

@@ -8,11 +8,11 @@
 #include "backend/functions/meta_game_functions.h"
 #include "backend/integrations/adjust_service.h"
 #include "base/container.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/market_service.h"
 #include "interfaces/player_avatars.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_catalog.h"
-#include "meta/view_sequence.h"
 #include "shared/design/player_regions.h"
 #include "shell/texts/localization.h"
 
@@ -57,10 +57,10 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   std::optional<shared::PublicProfile> publicProfile;
   std::optional<shared::PrivateProfile> privateProfile;
   std::deque<foundation::AnyUiData> pendingVipRankUps;
-  ViewSequence levelUps;
+  foundation::ViewSequence levelUps;
   // Since the check that is under way began.
   std::vector<int> celebratedLevels;
-  ViewSequence vipRankUps;
+  foundation::ViewSequence vipRankUps;
   // Purchases and the lobby may both ask before the player has seen his new rank.
   std::vector<std::function<void()>> afterVipRankUps;
   backend::DocumentListener publicListener;

@@ -9,12 +9,12 @@
 #include "backend/firebase/listeners.h"
 #include "backend/functions/sticker_collection_functions.h"
 #include "base/container.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/eco_scaling_service.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/timers.h"
 #include "interfaces/ui_catalog.h"
-#include "meta/view_sequence.h"
 #include "shell/texts/localization.h"
 
 namespace meta {
@@ -78,7 +78,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
   // By album; forgotten when the app ends.
   std::map<int, std::set<int>> newUnseenSticker;
   base::Task<> seasonCheck = base::Task<>::Done();
-  ViewSequence completionScreens;
+  foundation::ViewSequence completionScreens;
   // Whoever asks meanwhile waits for the same screens.
   base::Task<> completionCheck = base::Task<>::Done();
   backend::DocumentListener progressListener;

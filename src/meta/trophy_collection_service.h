@@ -5,9 +5,9 @@
 #include "backend/firebase/firebase_settings.h"
 #include "backend/firebase/listeners.h"
 #include "base/container.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/collections.h"
 #include "interfaces/ui_catalog.h"
-#include "meta/view_sequence.h"
 
 namespace meta {
 
@@ -31,7 +31,7 @@ class TrophyCollectionService final : public interfaces::ITrophyCollectionServic
   // What the last change brought.
   std::vector<interfaces::PendingTrophyRankUp> pendingTrophyRankUps;
   bool isInitialized = false;
-  ViewSequence popups;
+  foundation::ViewSequence popups;
   std::shared_ptr<base::TaskSource<>> popupsClosed;
   backend::DocumentListener listener;
 

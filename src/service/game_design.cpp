@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <boost/json/serialize.hpp>
-#include <fstream>
-#include <iterator>
 
 #include "base/codec.h"
+#include "base/file.h"
 #include "shared/config/config_requests.h"
 #include "shared/config/design_check.h"
 #include "shared/firebase/document_record.h"
@@ -18,16 +17,10 @@ const auto* FindById(const auto& list, auto member, const std::string& id) {
   return found == list.end() ? nullptr : &*found;
 }
 
-// Empty when there is no such file.
-std::string ReadText(const std::filesystem::path& path) {
-  std::ifstream file(path);
-  return std::string(std::istreambuf_iterator<char>(file), {});
-}
-
 // Without the members that only apps need.
 template <class T>
 T ReadPart(const shared::DesignFolder& folder, const char* name) {
-  const std::string text = ReadText(folder.FileOf(name));
+  const std::string text = base::ReadFile(folder.FileOf(name)).value_or("");
   return text.empty() ? T{} : base::FromJson<T>(text);
 }
 
@@ -81,7 +74,7 @@ void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder) {
   // The identifiers under which apps know the values, by name.
   for (const auto& [name, identifier] : folder.Read<std::map<std::string, std::string>>("Identifiers")) {
     const auto id = base::Guid::Parse(identifier);
-    const std::string text = ReadText(folder.FileOf(name));
+    const std::string text = base::ReadFile(folder.FileOf(name)).value_or("");
     if (!id || text.empty()) continue;
     const std::string value = boost::json::serialize(base::ParseJson(text));
     const std::string revision = base::ToHex(base::Sha256(base::AsBytes(value))).substr(0, 16);

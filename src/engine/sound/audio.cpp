@@ -3,11 +3,9 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cmath>
-#include <fstream>
-#include <iterator>
 #include <map>
 
-#include "base/json.h"
+#include "base/json_file.h"
 #include "base/log.h"
 #include "base/main_loop.h"
 
@@ -18,12 +16,6 @@ constexpr int ChannelCount = 48;
 
 float GainOf(float decibels) {
   return decibels <= AudioMixer::Silence ? 0 : std::pow(10.0f, decibels / 20);
-}
-
-std::map<AudioGroup, float> ReadLevels(const std::filesystem::path& file) {
-  std::ifstream stream{file};
-  const std::string text{std::istreambuf_iterator<char>{stream}, {}};
-  return base::FromJson<std::map<AudioGroup, float>>(text);
 }
 
 // Without a device there is nothing that could play the recording, nor convert it.
@@ -43,7 +35,7 @@ AudioClipPointer ReadClip(const std::filesystem::path& file, bool hasDevice) {
 }  // namespace
 
 AudioMixer::AudioMixer(const std::filesystem::path& audioFolder) : loop(base::MainLoop::Current()) {
-  for (const auto& [group, level] : ReadLevels(audioFolder / "mixer.json"))
+  for (const auto& [group, level] : base::ReadJsonFile<std::map<AudioGroup, float>>(audioFolder / "mixer.json"))
     levels[static_cast<std::size_t>(group)] = level;
   SDL_InitSubSystem(SDL_INIT_AUDIO);
   hasDevice = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;

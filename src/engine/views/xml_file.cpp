@@ -2,17 +2,16 @@
 
 #include <algorithm>
 #include <fmt/format.h>
-#include <fstream>
-#include <iterator>
 
 #include "base/error.h"
+#include "base/file.h"
 
 namespace engine {
 
 XmlFile::XmlFile(std::string fileTitle, const std::filesystem::path& path) : title(std::move(fileTitle)) {
-  std::ifstream stream{path, std::ios::binary};
-  if (!stream) throw base::Error(fmt::format("{}: there is no such file", title));
-  source.assign(std::istreambuf_iterator<char>{stream}, {});
+  auto text = base::ReadFile(path);
+  if (!text) throw base::Error(fmt::format("{}: there is no such file", title));
+  source = std::move(*text);
   const auto result = document.load_buffer(source.data(), source.size());
   if (!result) throw base::Error(fmt::format("{}, line {}: {}", title, LineOf(result.offset), result.description()));
 }

@@ -2,10 +2,12 @@
 
 #include "engine/motion/node_tweens.h"
 #include "match/gameplay/match_messages.h"
+#include "shared/domains/leagues.h"
 #include "shell/texts/loca_keys.h"
 
 namespace match {
 
+using shared::LeagueIds;
 using shared::TicketDataConstants;
 using shared::TicketDataHelper;
 
@@ -22,9 +24,9 @@ void MatchmakingPopupPlayerSlotView::ShowPlayer(const shared::PublicProfile& pro
   if (AvatarWidget) AvatarWidget->SetAvatar(profile.Avatar, profile.Level, profile.Region);
   if (PlayerNameText) PlayerNameText->SetText(profile.PlayerName);
   if (!DivisionIconImage) return;
-  const auto division = profile.LeagueDivision.find("Permanent");
+  const auto division = profile.LeagueDivision.find(LeagueIds::Permanent);
   DivisionIconImage->SetItem(meta_ui::IconHelper::GetDivisionIcon(
-      "Permanent", division == profile.LeagueDivision.end() ? 0 : division->second));
+      LeagueIds::Permanent, division == profile.LeagueDivision.end() ? 0 : division->second));
 }
 
 void MatchmakingPopupPlayerSlotView::ShowFound(bool isFound) {

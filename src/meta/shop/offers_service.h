@@ -44,7 +44,7 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
   bool isRefreshingExpiredOffers = false;
   bool checkPendingPurchasesInProgress = false;
   std::vector<std::function<void()>> afterPendingPurchases;
-  ViewSequence successPopup;
+  foundation::ViewSequence successPopup;
 
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<foundation::IMessageBus> messageBus;

@@ -1,19 +1,18 @@
 #include "shared/wire/service_info.h"
 
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 
+#include "base/file.h"
 #include "base/json.h"
 #include "base/log.h"
 
 namespace shared {
 
 std::optional<ServiceInfo> ReadServiceInfo(const std::string& serviceFolder) {
-  std::ifstream file(serviceFolder + "/" + ServiceInfo::FileName);
-  if (!file) return std::nullopt;
+  const auto text = base::ReadFile(serviceFolder + "/" + ServiceInfo::FileName);
+  if (!text) return std::nullopt;
   try {
-    return base::FromJson<ServiceInfo>(std::string(std::istreambuf_iterator<char>(file), {}));
+    return base::FromJson<ServiceInfo>(*text);
   } catch (const base::JsonError& error) {
     base::LogWarning("Settings file of the service: {}", error.what());
     return std::nullopt;

@@ -1,9 +1,8 @@
 #include "shell/texts/localization.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
+#include "base/file.h"
 #include "base/json.h"
 #include "shell/texts/text_format.h"
 
@@ -26,11 +25,9 @@ NumberStyle StyleOf(SystemLanguage language) {
 }
 
 shared::LanguageTable ReadTable(const std::filesystem::path& file) {
-  std::ifstream stream{file};
-  if (!stream) throw base::Error("No texts in " + file.filename().string());
-  std::ostringstream text;
-  text << stream.rdbuf();
-  return base::FromJson<shared::LanguageTable>(text.str());
+  const auto text = base::ReadFile(file);
+  if (!text) throw base::Error("No texts in " + file.filename().string());
+  return base::FromJson<shared::LanguageTable>(*text);
 }
 
 // What a game words differently goes first.

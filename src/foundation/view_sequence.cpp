@@ -1,10 +1,10 @@
-#include "meta/view_sequence.h"
+#include "foundation/view_sequence.h"
 
-namespace meta {
+namespace foundation {
 
-void ViewSequence::Start(foundation::IUiSystem& uiSystem, const engine::ViewLoader& views,
-                         const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
-                         std::deque<foundation::AnyUiData> data, std::function<void()> onComplete) {
+void ViewSequence::Start(IUiSystem& uiSystem, const engine::ViewLoader& views, const UiViewDefinition& view,
+                         const UiCanvasLayerDefinition& layer, std::deque<AnyUiData> data,
+                         std::function<void()> onComplete) {
   if (!views.Exists(view.AssetReference)) data.clear();
   ui = &uiSystem;
   shownView = &view;
@@ -30,4 +30,4 @@ void ViewSequence::OpenNext() {
   if (const auto done = std::exchange(complete, nullptr)) done();
 }
 
-}  // namespace meta
+}  // namespace foundation
