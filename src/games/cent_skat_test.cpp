@@ -3,6 +3,7 @@
 #include "engine/widgets/slider.h"
 #include "games/skat/cent_skat_service.h"
 #include "games/test_lobby.h"
+#include "interfaces/sticker_collection.h"
 
 namespace games {
 namespace {
@@ -13,6 +14,14 @@ class CentSkatTest : public LobbyTest {
  protected:
   void StartAt(int level, int chips) {
     Start({.Level = level}, {{"item_sc", chips}});
+    const auto season = Get<interfaces::IStickerCollectionService>().StartService();
+    Write(shared::StickerCollectionConstants::GetStickerCollectionProgressPath(Root, User),
+          shared::ToDocument(shared::StickerCollectionProgress{
+              shared::StickerSeasonProgress{.AlbumId = 1,
+                                            .EndDate = scene.stage.GetClock().UtcNow() + std::chrono::hours{90},
+                                            .CurrentAlbumProgress = {.SubAlbumId = 1}},
+              {}}));
+    ASSERT_TRUE(season.IsDone());
     const auto& catalog = Get<interfaces::UiCatalog>();
     scene.GetUi().Open(catalog.HomeScreen, UiCanvasList::Screens);
     scene.GetUi().Open(catalog.BlimpScreen, UiCanvasList::Blimps);
@@ -38,6 +47,9 @@ TEST_F(CentSkatTest, OpensAtTheHighestTableAndPlaysTheChosenOne) {
   ShowOn("cent_skat", 2400, 1080);
   ShowOn("cent_skat", 1440, 1080);
   EXPECT_EQ(TextOf("TableTierText"), "Salon");
+  const engine::Node& stickers = *scene.Find("CentSkatTableSelectionPopup").FindBelow("CollectionsTableDropWidget");
+  EXPECT_TRUE(stickers.FindBelow("Icon2")->IsActive()) << "two kinds of packs lie at this table";
+  EXPECT_FALSE(stickers.FindBelow("Icon3")->IsActive());
   scene.Click("PlusButton");
   scene.Wait(0.1);
   scene.stage.SavePicture("cent_skat_locked");
