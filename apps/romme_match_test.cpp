@@ -170,7 +170,13 @@ TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
 
   Press("SkipTutorialButton");
   Press("ConfirmButton");
+  ASSERT_TRUE(app.WaitFor("CollectButton"));
+  app.Wait(2);
+  pupil.SavePicture("romme_first_gift");
   Press("CollectButton");
+  ASSERT_TRUE(app.WaitFor("TableUnlockOnboardingPopup"));
+  app.Wait(1);
+  pupil.SavePicture("romme_first_table");
   Press("TableUnlockOnboardingPopup/ContinueButton");
   ASSERT_TRUE(app.RunUntil([&] { return pupil.HoldsCards(); }));
   EXPECT_FALSE(app.Get<RommeInteractiveTutorial>().IsActive());

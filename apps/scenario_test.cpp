@@ -5,6 +5,7 @@
 #include "automation/play_mode_runner.h"
 #include "driven_player.h"
 #include "games/maumau/maumau_game.h"
+#include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"
 
 namespace {
@@ -86,6 +87,19 @@ TEST_F(MauMauScenarioTest, ANewPlayerGoesOnceAroundTheLobby) {
 }
 
 TEST_F(MauMauScenarioTest, ANewPlayerBuysChips) {
+  EXPECT_EQ(Play(1), "");
+}
+
+class RommeScenarioTest : public ScenarioTest {
+ protected:
+  RommeScenarioTest() : ScenarioTest(romme::RommeGame()) {}
+};
+
+TEST_F(RommeScenarioTest, ANewPlayerIsLedThroughTheLessonToHisFirstTable) {
+  EXPECT_EQ(Play(0), "");
+}
+
+TEST_F(RommeScenarioTest, ANewPlayerBuysChips) {
   EXPECT_EQ(Play(1), "");
 }
 

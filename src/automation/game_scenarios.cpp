@@ -2,6 +2,7 @@
 
 #include "automation/demo_loop_home_screen.h"
 #include "automation/maumau_scenarios.h"
+#include "automation/romme_scenarios.h"
 #include "automation/shop_interaction.h"
 #include "automation/skat_scenarios.h"
 
@@ -19,7 +20,10 @@ const TestScenarios& GetScenarios(shared::GameId game) {
   static const std::map<shared::GameId, TestScenarios> scenarios{
       {shared::GameId::Skat, {{0, Play<DemoLoopHomeScreen>(SkatQuery)}, {1, Play<ShopInteractionTest>(SkatQuery)}}},
       {shared::GameId::MauMau,
-       {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}, {1, Play<ShopInteractionTest>(MauMauQuery)}}}};
+       {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}, {1, Play<ShopInteractionTest>(MauMauQuery)}}},
+      {shared::GameId::Romme,
+       {{0, Play<RommeInteractiveTutorialLoop>(RommeQuery)},
+        {1, [] { return std::make_unique<ShopInteractionTest>(RommeQuery, GetRommeFtueFlags()); }}}}};
   static const TestScenarios none;
   const auto found = scenarios.find(game);
   return found == scenarios.end() ? none : found->second;

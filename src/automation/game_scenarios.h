@@ -5,7 +5,7 @@
 
 namespace automation {
 
-// By their numbers: 0 goes once around the lobby, 1 buys chips.
+// By their numbers: 0 plays a first visit, 1 buys chips.
 const TestScenarios& GetScenarios(shared::GameId game);
 
 }  // namespace automation

@@ -1,6 +1,7 @@
 #include "automation/shared_steps.h"
 
 #include "automation/maumau_scenarios.h"
+#include "automation/romme_scenarios.h"
 #include "automation/skat_scenarios.h"
 #include "automation/views.h"
 #include "match/gameplay/table_leaving.h"
@@ -88,6 +89,7 @@ base::Task<> CompleteAnyOnboarding(RunTimeTester& tester, std::string query) {
 base::Task<> PlayCoreGame(RunTimeTester& tester, std::string query) {
   if (query == SkatQuery) co_await SkatPlayCoreGame(tester, query);
   if (query == MauMauQuery) co_await MauMauPlayCoreGame(tester, query);
+  if (query == RommeQuery) co_await RommePlayCoreGame(tester, query);
 }
 
 base::Task<> LeaveTable(RunTimeTester& tester, std::string query) {

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "automation/scenario.h"
+
+// What only Romme has in its scenarios.
+namespace automation {
+
+inline constexpr const char* RommeQuery = "Romme";
+
+// On, these lead a new player through the lesson; off, straight into the lobby.
+std::map<std::string, bool> GetRommeFtueFlags(bool value = false);
+
+// Until the player has his cards. No card is played.
+base::Task<> RommePlayCoreGame(RunTimeTester& tester, std::string query);
+
+// Plays a new player's first visit: the lesson to its end, what it earns him, and the table that he is offered then.
+class RommeInteractiveTutorialLoop final : public ITestScenario {
+ public:
+  explicit RommeInteractiveTutorialLoop(std::string gameQuery) : query(std::move(gameQuery)) {}
+  base::Task<> Run(RunTimeTester& tester) override;
+
+ private:
+  struct Step;
+
+  base::Task<> CompleteInteractiveTutorial(RunTimeTester& tester);
+  base::Task<> Follow(RunTimeTester& tester, Step step);
+  base::Task<> WaitForTurn(RunTimeTester& tester, int seat);
+  base::Task<> TapCard(RunTimeTester& tester, int card);
+  base::Task<> PutJokerBetweenSpades(RunTimeTester& tester);
+  base::Task<> SeeTheResult(RunTimeTester& tester);
+  base::Task<> TakeRewards(RunTimeTester& tester);
+
+  const std::string query;
+};
+
+}  // namespace automation
