@@ -37,9 +37,12 @@ void PileLayouterStack::UpdateLayout(const Cards& cardViews, float animationTime
   const int hidden = maxAmountOfVisibleCards < 0 ? 0 : std::max(0, amount - maxAmountOfVisibleCards);
   for (int index = 0; index < amount; ++index) {
     PileCardView& card = *cardViews[static_cast<std::size_t>(index)];
-    const float step = static_cast<float>(std::max(0, index - hidden));
-    MoveCardTo(card, offsetPerCard * step, 0, {.TimeMultiplier = animationTimeMultiplier});
-    card.Hide(index < hidden);
+    if (index < hidden) {
+      MoveCardTo(card, {}, 0, {.TimeMultiplier = 0, .HideOnComplete = true});
+    } else {
+      const Vec2 place = offsetPerCard * static_cast<float>(index - hidden);
+      MoveCardTo(card, place, 0, {.TimeMultiplier = animationTimeMultiplier});
+    }
   }
 }
 

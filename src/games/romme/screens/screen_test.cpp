@@ -30,7 +30,9 @@ TEST_F(RommeScreenTest, ShowsATurnFromTheDealToTheDiscard) {
   SeeHow([&] { return IsOwnTurn(Key::TurnStarted) && Piles().GetNextEmptyMeldIndex() > 2; });
   SaveAllSizes("table");
   SeeHow([&] { return IsOwnTurn(Key::CardDrawn); });
-  Save("melds");
+  scene.Click("SortButton/Button");
+  scene.Wait(0.5);
+  SaveAllSizes("melds");
 }
 
 TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {

@@ -33,7 +33,11 @@ void HandMeldController::UpdateHandMelds(const std::vector<RommeCardView*>& card
     hand.push_back(card->GetCard());
     if (!card->IsObfuscated()) ids.push_back(card->GetId());
   }
-  if (ids == currentHandCardIds) return;
+  if (ids == currentHandCardIds) {
+    // The hand may have got wider.
+    for (const HandMeld& meld : handMelds) PlaceButton(meld, cards);
+    return;
+  }
   currentHandCardIds = std::move(ids);
   for (RommeCardView* card : cards) card->SetMeldIndex(CardMeldHighlight::None);
   handMelds = RommeSharedCoreGameUtils::GetHandMelds(hand);

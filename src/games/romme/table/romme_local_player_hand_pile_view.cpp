@@ -10,6 +10,7 @@ namespace romme {
 using Messages = RommeCoreGameBusMessages;
 
 void RommeLocalPlayerHandPileView::OnCreated() {
+  UpdateEveryFrame();
   messageBus->Subscribe<Messages::DealCards>(
       *this, [this](const auto&) { handMeldController.ShowHandMeldsHighlight = false; });
   messageBus->Subscribe<Messages::DealingCardsFinished>(*this, [this](const auto&) {
@@ -25,6 +26,11 @@ void RommeLocalPlayerHandPileView::OnFirstFrame() {
     CreateMeldButtons[index].Pressed.Subscribe(
         *this, [this, index] { CreateMeldTriggered.Raise(RommeCards{handMeldController.GetHandMeld(index).Cards}); });
   }
+}
+
+// The hand is as wide as the screen allows.
+void RommeLocalPlayerHandPileView::OnUpdate() {
+  if (GetCardContainer().GetSize().x != laidOutWidth) UpdateLayout(0);
 }
 
 void RommeLocalPlayerHandPileView::ShowReplacedJokers(const std::vector<int>& ids) {
@@ -172,6 +178,7 @@ void RommeLocalPlayerHandPileView::RemoveCardView(match::PileCardView& cardView,
 }
 
 void RommeLocalPlayerHandPileView::UpdateLayout(float animationTimeMultiplier) {
+  laidOutWidth = GetCardContainer().GetSize().x;
   RommePileView::UpdateLayout(animationTimeMultiplier);
   handMeldController.UpdateHandMelds(GetRommeCardViews());
   UpdateCreateMeldButtons();

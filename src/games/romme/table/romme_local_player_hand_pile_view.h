@@ -50,6 +50,7 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
  private:
   void OnCreated() override;
   void OnFirstFrame() override;
+  void OnUpdate() override;
   void ApplySortedCardsSnapshot(const std::vector<int>& ids);
   bool TryToValidateSelectedCards();
   int GetPositionIndex(const RommeCardView& card) const;
@@ -62,6 +63,8 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   HandMeldController handMeldController{CreateMeldButtons};
   std::vector<RommeCardView*> selectedCards;
   std::vector<int> sortedCardsSnapshot;
+  // That the cards are spread over.
+  float laidOutWidth = 0;
   // Of the present press.
   bool isDragInteraction = false;
   bool wrongInteractionWarningTriggered = false;
