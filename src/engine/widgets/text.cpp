@@ -18,9 +18,16 @@ constexpr float SmallestFactor = 0.8f;
 // Texts from outside may ask for any size.
 constexpr float LargestSize = 400;
 constexpr float CapitalsMiddle = 0.357f;
-constexpr float SpriteSize = 1.2f;
-// On each side of one.
-constexpr float SpriteSpace = 0.09f;
+
+// The height of an inline picture and the space on each side of it, as parts of the letters' size.
+struct PictureSize {
+  float height;
+  float space;
+};
+// One that stands for a letter is no higher than the others.
+constexpr PictureSize SizeOfPicture(bool isLetter) {
+  return isLetter ? PictureSize{0.95f, 0.02f} : PictureSize{1.2f, 0.09f};
+}
 
 struct Tag {
   std::string_view name;
@@ -172,8 +179,7 @@ void Text::Parse() {
   std::string_view rest = text;
   const auto addLetters = [&](std::string_view part) {
     for (const char32_t letter : base::ToLetters(part)) {
-      Sprite* const picture = GetStage().FindLetterSprite(letter);
-      items.push_back({picture ? 0 : letter, picture, open.back()});
+      items.push_back({letter, GetStage().FindLetterSprite(letter), open.back()});
     }
   };
   while (!rest.empty()) {
@@ -211,7 +217,8 @@ Font& Text::FontOf(std::size_t look, float factor, bool outlined) {
 float Text::Advance(const Item& item, float factor) {
   if (item.sprite) {
     const Vec2 size = item.sprite->GetSize();
-    return looks[item.look].size * factor * (SpriteSize * size.x / size.y + 2 * SpriteSpace);
+    const auto [height, space] = SizeOfPicture(item.letter != 0);
+    return looks[item.look].size * factor * (height * size.x / size.y + 2 * space);
   }
   return FontOf(item.look, factor).Get(item.letter).advance / pixelsUsed;
 }
@@ -348,9 +355,10 @@ void Text::PlaceLines(const std::vector<Line>& lines, float factor) {
 void Text::AddPicture(const Item& item, Vec2 pen, float factor) {
   const float size = looks[item.look].size * factor;
   const Vec2 natural = item.sprite->GetSize();
-  const float height = size * SpriteSize;
-  const Rect rect{pen.x + SpriteSpace * size, pen.y + CapitalsMiddle * size - height / 2,
-                  height * natural.x / natural.y, height};
+  const auto [relativeHeight, space] = SizeOfPicture(item.letter != 0);
+  const float height = size * relativeHeight;
+  const Rect rect{pen.x + space * size, pen.y + CapitalsMiddle * size - height / 2, height * natural.x / natural.y,
+                  height};
   const Region region =
       GetStage().GetSprites().GetRegion(*item.sprite, rect.width * pixelsUsed, rect.height * pixelsUsed);
   if (region.texture) quads.push_back({region, rect, Color{255, 255, 255, color.a}});

@@ -188,6 +188,8 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
 }
 
 void Match::Leave(const std::string& userId) {
+  // Once the result stands, he only stops watching.
+  if (record.GameStatus.GameOver) return;
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 

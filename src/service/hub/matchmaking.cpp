@@ -275,8 +275,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
     // Whoever leaves a table that costs nothing has been there all the same.
     if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
   }
-  Match* match = FindMatch(ticket.Assignment.MatchId, userId);
-  if (match && !match->Record().GameStatus.GameOver) match->Leave(userId);
+  if (Match* match = FindMatch(ticket.Assignment.MatchId, userId)) match->Leave(userId);
   ledger.store.Remove(PathOf(ticket.Id));
   if (reply.Match) ForgetWhenSettled(*reply.Match);
   return reply;
