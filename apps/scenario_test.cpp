@@ -7,6 +7,7 @@
 #include "games/maumau/maumau_game.h"
 #include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"
+#include "games/tarot/tarot_game.h"
 
 namespace {
 
@@ -17,12 +18,16 @@ class ScenarioTest : public testing::Test {
   }
   ~ScenarioTest() { app.app.reset(); }
 
-  // What it failed with, or nothing.
-  std::string Play(int number) {
+  // What it failed with, or nothing. Something else may happen meanwhile.
+  std::string Play(int number, const std::function<void()>& meanwhile = {}) {
     app.Start();
     const auto scenario = automation::GetScenarios(app.game.Id).at(number)();
     const base::Routine run = runner->Run(*scenario);
-    if (!app.RunUntil([&] { return run.IsDone(); })) return "still running";
+    const bool hasEnded = app.RunUntil([&] {
+      if (meanwhile) meanwhile();
+      return run.IsDone();
+    });
+    if (!hasEnded) return "still running";
     if (!run.Error()) return "";
     engine::SaveTestPicture(app.Screen(), "scenario_failed");
     return base::MessageOf(run.Error());
@@ -101,6 +106,23 @@ TEST_F(RommeScenarioTest, ANewPlayerIsLedThroughTheLessonToHisFirstTable) {
 
 TEST_F(RommeScenarioTest, ANewPlayerBuysChips) {
   EXPECT_EQ(Play(1), "");
+}
+
+class TarotScenarioTest : public ScenarioTest {
+ protected:
+  TarotScenarioTest() : ScenarioTest(tarot::TarotGame()) {}
+};
+
+TEST_F(TarotScenarioTest, ANewPlayerGetsIntoTheLobby) {
+  EXPECT_EQ(Play(0), "");
+}
+
+TEST_F(TarotScenarioTest, WhoCannotSignInDoesNot) {
+  // The service goes as soon as he could press the button.
+  const std::string failure = Play(0, [this] {
+    if (app.service && app.Sees("GuestButton")) app.StopService();
+  });
+  EXPECT_NE(failure, "");
 }
 
 }  // namespace

@@ -5,13 +5,14 @@
 #include "automation/romme_scenarios.h"
 #include "automation/shop_interaction.h"
 #include "automation/skat_scenarios.h"
+#include "automation/tarot_scenarios.h"
 
 namespace automation {
 namespace {
 
-template <class Scenario>
-std::function<std::unique_ptr<ITestScenario>()> Play(const char* query) {
-  return [query] { return std::make_unique<Scenario>(query); };
+template <class Scenario, class... Query>
+std::function<std::unique_ptr<ITestScenario>()> Play(Query... query) {
+  return [query...] { return std::make_unique<Scenario>(query...); };
 }
 
 }  // namespace
@@ -23,7 +24,8 @@ const TestScenarios& GetScenarios(shared::GameId game) {
        {{0, Play<DemoLoopHomeScreen>(MauMauQuery)}, {1, Play<ShopInteractionTest>(MauMauQuery)}}},
       {shared::GameId::Romme,
        {{0, Play<RommeInteractiveTutorialLoop>(RommeQuery)},
-        {1, [] { return std::make_unique<ShopInteractionTest>(RommeQuery, GetRommeFtueFlags()); }}}}};
+        {1, [] { return std::make_unique<ShopInteractionTest>(RommeQuery, GetRommeFtueFlags()); }}}},
+      {shared::GameId::Tarot, {{0, Play<TarotDemoLoop>()}}}};
   static const TestScenarios none;
   const auto found = scenarios.find(game);
   return found == scenarios.end() ? none : found->second;
