@@ -14,6 +14,7 @@
 #include "match/install.h"
 #include "match/match_scene.h"
 #include "match/matchmaking/table_exit.h"
+#include "plug.h"
 #include "rules/skat/messages.h"
 #include "shared/design/item_list.h"
 
@@ -60,46 +61,6 @@ class BlindPlayer final : public match::IGameplayStateChart {
 
  public:
   inline static bool isAsleep = false;
-};
-
-// The line to the match, which the test can cut.
-class Plug final : public platform::IWebSocketClient {
- public:
-  std::unique_ptr<platform::IWebSocket> Connect(platform::WebSocketRequest request,
-                                                platform::WebSocketEvents events) override {
-    auto line = std::make_unique<Line>();
-    onClosed = events.OnClosed;
-    if (isOut) {
-      base::MainLoop::Current().Post([this] { Cut(); });
-    } else {
-      line->socket = network->Connect(std::move(request), std::move(events));
-    }
-    current = line.get();
-    return line;
-  }
-  void Pull() {
-    isOut = true;
-    current->socket.reset();
-    Cut();
-  }
-  void PutIn() { isOut = false; }
-
- private:
-  struct Line final : platform::IWebSocket {
-    void Send(std::string message) override {
-      if (socket) socket->Send(std::move(message));
-    }
-    void Close() override {
-      if (socket) socket->Close();
-    }
-    std::unique_ptr<platform::IWebSocket> socket;
-  };
-  void Cut() { std::exchange(onClosed, nullptr)("The plug is out", 0); }
-
-  base::Inject<platform::WebSocketClient> network;
-  std::function<void(std::string reason, int status)> onClosed;
-  Line* current = nullptr;
-  bool isOut = false;
 };
 
 games::Game SkatWithMatches() {
