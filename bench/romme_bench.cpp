@@ -70,8 +70,10 @@ void MeasureFullTable() {
   app.Start();
   if (!app.EnterLobby()) return;
   app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
-      {"FixedEntry_3", "table_1", {{"NumberOfRounds", "1"}, {"NumberOfPlayers", "3"}}});
-  app.RunUntil([&] { return app.Get<RommeClientModel>().ActivePlayerIndex >= 0; });
+      {"FixedEntry_3",
+       "table_1",
+       {{"Ruleset", RommeRuleSet::Classic}, {"NumberOfRounds", "1"}, {"NumberOfPlayers", "3"}}});
+  if (!app.RunUntil([&] { return app.Get<RommeClientModel>().ActivePlayerIndex >= 0; })) return;
   app.Screen().SetDrawsEveryFrame(true);
   FullTable table{app};
   for (int frame = 0; frame < 120; ++frame) table.Frame(frame);
