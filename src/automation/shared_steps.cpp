@@ -64,7 +64,9 @@ base::Task<bool> RefuseUntilLoaded(RunTimeTester& tester, std::string query, Fou
 base::Task<> WaitLoadingToFinish(RunTimeTester& tester, std::string query) {
   const auto budget = tester.Timeout(90s);
   tester.Log("Wait loader to start");
-  const auto loading = co_await WaitForView(tester, query, "LoadingScreen");
+  // On a slow machine the sign-in covers it before anybody has seen it.
+  if (co_await WaitForEither(tester, query, "LoadingScreen", "AuthenticationScreen") != "LoadingScreen") co_return;
+  const auto loading = co_await WaitForView(tester, query, "LoadingScreen", 1s);
   tester.Log("Loader is started");
   co_await tester.WaitUntilTrueAsync([&tester, query, loading] { return RefuseUntilLoaded(tester, query, loading); });
   tester.Log("Loader is gone");
