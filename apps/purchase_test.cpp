@@ -14,7 +14,7 @@
 #include "platform/net/network.h"
 #include "service/service.h"
 #include "shared/design/item_list.h"
-#include "shell/absent/outside_services.h"
+#include "shell/test_outside_services.h"
 
 // An app that does nothing but buy is killed again and again while it does. In the end the player has all that he paid
 // for, once.
@@ -123,7 +123,7 @@ class BuyingApp final : public base::Owner {
                              .DesignFolder = "assets/design",
                              .PlayerFolder = folder + "/player"},
                             settings);
-    shell::absent::InstallAbsentOutsideServices(scene);
+    shell::InstallNoOutsideServices(scene);
     scene.Single<meta::SetTimers, interfaces::ITimerService>();
     scene.Single<meta::MarketService, interfaces::IMarketService>("de_DE");
     scene.Single<meta::VipRankService, interfaces::IVipRankService>();

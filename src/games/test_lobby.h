@@ -30,10 +30,10 @@
 #include "meta_ui/widgets.h"
 #include "platform/haptics.h"
 #include "shared/firebase/document_record.h"
-#include "shell/absent/coming_soon.h"
-#include "shell/absent/outside_services.h"
 #include "shell/app/overlay_services.h"
+#include "shell/screens/coming_soon.h"
 #include "shell/screens/test_screens.h"
+#include "shell/test_outside_services.h"
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets.h"
 #include "statechart/fsm_domain.h"
@@ -149,7 +149,7 @@ class LobbyTest : public testing::Test {
     container.Instance<interfaces::IAppService>(app);
     container.Instance<NotedReminders, backend::INotificationService>(reminders);
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
-    shell::absent::InstallAbsentOutsideServices(container);
+    shell::InstallNoOutsideServices(container);
     container.Single<meta::HelpshiftSettings>();
     container.Single<meta::OperatorPages>(meta::OperatorPages{.Imprint = "Wer wir sind"});
     meta::InstallMeta(container, "de_DE", folder);

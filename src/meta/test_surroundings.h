@@ -15,7 +15,7 @@
 #include "meta/vip_rank_service.h"
 #include "platform/device_info.h"
 #include "shared/firebase/document_record.h"
-#include "shell/absent/outside_services.h"
+#include "shell/test_outside_services.h"
 
 namespace meta {
 
@@ -62,7 +62,7 @@ class SmallWorld final : public shared::IPlayerRegionProvider,
   std::vector<std::string> names{"Ada", "Ben", "Cem"};
 };
 
-class CountedAdverts final : public shell::absent::AdjustService {
+class CountedAdverts final : public shell::NoAdjustService {
  public:
   void TrackLevelUp(int level) override { levels.push_back(level); }
   void TrackPurchase(double, const std::string&, const std::string& transactionId) override {

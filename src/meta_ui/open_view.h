@@ -2,7 +2,7 @@
 
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
-#include "shell/absent/coming_soon.h"
+#include "shell/screens/coming_soon.h"
 
 namespace meta_ui {
 
@@ -15,7 +15,7 @@ class OpenView {
  private:
   base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<foundation::IUiSystem> uiSystem;
-  shell::absent::ComingSoon comingSoon;
+  shell::ComingSoon comingSoon;
 };
 
 }  // namespace meta_ui

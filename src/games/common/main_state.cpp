@@ -57,15 +57,13 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   leaveRunningGame.Do([this] { return LeaveRunningGame(); }).Transition().Target(metaGame);
 
   const auto start = [this](const FsmArgs& startArgs) { StartMatch(startArgs); };
-  const auto canPlay = [this] { return static_cast<bool>(matchScene); };
   if (onboarding) onboarding->SetupStateChart(firstSteps.SubFsm());
-  firstSteps.Event(*startCoreGameEvent).Condition(canPlay).Effect(start).Target(loadCoreGame);
+  firstSteps.Event(*startCoreGameEvent).Effect(start).Target(loadCoreGame);
   firstSteps.Transition().Target(metaGame);
 
   DrawLobby(metaGame.Nest());
   metaGame.Exit([this] { StopMetaGameListeners(); });
-  metaGame.Event(*startCoreGameEvent).Condition(canPlay).Effect(start).Target(loadCoreGame);
-  metaGame.Event(*startCoreGameEvent).Condition([canPlay] { return !canPlay(); }).Effect([this] { comingSoon.Tell(); });
+  metaGame.Event(*startCoreGameEvent).Effect(start).Target(loadCoreGame);
 
   loadCoreGame.Entry([this] { audioService->PlayMusic(audioCatalog->InGameMusic, MusicBlend); })
       .Entry([this] {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "games/common/onboarding_state_chart.h"
 #include "interfaces/app_service.h"
@@ -20,7 +21,7 @@
 #include "interfaces/sticker_collection.h"
 #include "interfaces/tickets.h"
 #include "interfaces/ui_catalog.h"
-#include "shell/absent/coming_soon.h"
+#include "shell/texts/localization.h"
 
 namespace games {
 
@@ -83,9 +84,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::ITracker> tracker;
   base::OptionalInject<IOnboarding> onboarding;
-  // An app without tables stays in the lobby.
-  base::OptionalInject<interfaces::IMatchScene> matchScene;
-  shell::absent::ComingSoon comingSoon;
+  base::Inject<interfaces::IMatchScene> matchScene;
 };
 
 }  // namespace games

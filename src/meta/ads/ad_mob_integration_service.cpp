@@ -95,7 +95,7 @@ void AdMobIntegrationService::Init() {
 
 base::Task<> AdMobIntegrationService::StartSdk() {
   if (const auto error = co_await consent->Update()) base::LogWarning("{} {}", error->Code, error->Message);
-  const auto adapters = co_await sdk->Initialize();
+  const auto adapters = co_await sdk->Start();
   base::LogInfo("AdMob InitComplete");
   LogAdapters(adapters);
   const AdConsentStatus status = consent->GetStatus();

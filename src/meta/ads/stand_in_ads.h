@@ -39,7 +39,7 @@ class StandInAdSdk final : public platform::IRewardedAdSdk, public base::Owner {
  public:
   explicit StandInAdSdk(StandInAdSettings adSettings = {}) : settings(adSettings) {}
 
-  base::Task<std::vector<platform::AdAdapter>> Initialize() override {
+  base::Task<std::vector<platform::AdAdapter>> Start() override {
     return base::Task<std::vector<platform::AdAdapter>>::FromResult({});
   }
   base::Task<std::shared_ptr<platform::IRewardedAd>> Load(std::string adUnitId, bool isPersonalized) override;

@@ -4,7 +4,7 @@
 #include "foundation/message_bus.h"
 #include "interfaces/support.h"
 #include "platform/support/support_desk.h"
-#include "shell/absent/coming_soon.h"
+#include "shell/screens/coming_soon.h"
 
 namespace meta {
 
@@ -48,7 +48,7 @@ class HelpshiftService final : public interfaces::IHelpshiftService, public base
   platform::SupportScreenConfig screenConfig;
   bool isInstalled = false;
   bool isLoggedIn = false;
-  shell::absent::ComingSoon comingSoon;
+  shell::ComingSoon comingSoon;
   base::Inject<HelpshiftSettings> settings;
   base::Inject<platform::ISupportDesk> supportDesk;
   base::Inject<foundation::IMessageBus> messageBus;

@@ -33,7 +33,7 @@ class LocalSupportDesk final : public platform::ISupportDesk {
 
   const foundation::UiViewDefinition pagePopup{"HelpPagePopup"};
   std::string userId;
-  shell::absent::ComingSoon comingSoon;
+  shell::ComingSoon comingSoon;
   base::Inject<HelpshiftSettings> settings;
   base::Inject<OperatorPages> operatorPages;
   base::Inject<interfaces::GameConfig> gameConfig;

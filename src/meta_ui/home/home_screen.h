@@ -88,7 +88,7 @@ class BottomBarPresenter final : public foundation::UiChildPresenter {
       TournamentsButton;
   engine::Child<NotificationBadgeWidget> InboxButtonNotificationBadge;
   OpenView openView;
-  shell::absent::ComingSoon comingSoon;
+  shell::ComingSoon comingSoon;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
   base::Inject<interfaces::ILeaguesService> leaguesService;

@@ -66,7 +66,7 @@ class PlayerProfileClubsFeatureTile final : public PlayerProfileFeatureTile {
  private:
   void Open() override { comingSoon.Tell(); }
 
-  shell::absent::ComingSoon comingSoon;
+  shell::ComingSoon comingSoon;
   BOOST_DESCRIBE_CLASS(PlayerProfileClubsFeatureTile, (PlayerProfileFeatureTile), (), (), ())
 };
 

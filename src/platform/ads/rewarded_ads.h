@@ -56,7 +56,7 @@ struct AdAdapter {
 class IRewardedAdSdk {
  public:
   virtual ~IRewardedAdSdk() = default;
-  virtual base::Task<std::vector<AdAdapter>> Initialize() = 0;
+  virtual base::Task<std::vector<AdAdapter>> Start() = 0;
   // Null when there is none.
   virtual base::Task<std::shared_ptr<IRewardedAd>> Load(std::string adUnitId, bool isPersonalized) = 0;
 };

@@ -5,9 +5,9 @@
 #include "interfaces/ads.h"
 
 // Services of phones and of outside companies that tests do without.
-namespace shell::absent {
+namespace shell {
 
-class AdjustService : public backend::IAdjustService {
+class NoAdjustService : public backend::IAdjustService {
  public:
   void Start() override {}
   base::Task<> RequestTrackingConsent() override { return base::Task<>::Done(); }
@@ -21,7 +21,7 @@ class AdjustService : public backend::IAdjustService {
   void TrackHasGameExperience() override {}
 };
 
-class AdMobIntegrationService final : public interfaces::IAdMobIntegrationService {
+class NoAdMobIntegrationService final : public interfaces::IAdMobIntegrationService {
  public:
   using Result = interfaces::RewardedAdViewResult;
   void Init() override {}
@@ -32,10 +32,10 @@ class AdMobIntegrationService final : public interfaces::IAdMobIntegrationServic
   void ShowPrivacyOptionsForm() override {}
 };
 
-inline void InstallAbsentOutsideServices(base::Container& container) {
-  container.Single<AdjustService, backend::IAdjustService>();
+inline void InstallNoOutsideServices(base::Container& container) {
+  container.Single<NoAdjustService, backend::IAdjustService>();
   container.Single<interfaces::AdMobIntegrationSettings>();
-  container.Single<AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
+  container.Single<NoAdMobIntegrationService, interfaces::IAdMobIntegrationService>();
 }
 
-}  // namespace shell::absent
+}  // namespace shell

@@ -4,7 +4,7 @@
 #include "foundation/message_bus.h"
 #include "shell/texts/localization.h"
 
-namespace shell::absent {
+namespace shell {
 
 // Tells a player who knocks at a place that is not open yet to come back.
 class ComingSoon {
@@ -16,4 +16,4 @@ class ComingSoon {
   base::Inject<L10N> l10n;
 };
 
-}  // namespace shell::absent
+}  // namespace shell
