@@ -1,0 +1,64 @@
+// Wins a week of the league, from the first points to the next division.
+#include <gtest/gtest.h>
+
+#include "backend/functions/backend_function.h"
+#include "interfaces/inventory.h"
+#include "interfaces/leagues.h"
+#include "interfaces/player_profile.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/cheats.h"
+#include "skat_player.h"
+
+namespace {
+
+using shared::ItemConstants;
+using shared::LeagueIds;
+
+struct Cheats {
+  backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
+  backend::Quiet<shared::CheatsRequests::AddRewards> AddRewards;
+  backend::Quiet<shared::CheatsRequests::JumpToNextSeason> JumpToNextSeason;
+};
+
+TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
+  DrivenApp app{skat::SkatGame()};
+  app.patience = std::chrono::seconds{60};
+  SkatPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  app.Wait(1);
+  const auto cheats = app.app->GetScene().Create<Cheats>();
+  const auto league = [&] { return app.Get<interfaces::ILeaguesService>().GetLeague(LeagueIds::Permanent); };
+  const auto chips = [&] {
+    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(),
+                                                 ItemConstants::SC);
+  };
+
+  const auto growth = cheats->SetLevel({.LevelToSet = 4});
+  const auto& profiles = app.Get<interfaces::IPlayerProfileService>();
+  ASSERT_TRUE(app.RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == 4; }));
+  const auto points = cheats->AddRewards({.ItemsToAdd = {{ItemConstants::LeaguePoint, 5000}}});
+  ASSERT_TRUE(app.RunUntil([&] { return league() && league()->GetCurrentRank() == 0; })) << "ahead of all others";
+  const int division = league()->ParticipantInfo->CurrentDivision;
+  const int before = chips();
+
+  const auto end = cheats->JumpToNextSeason({.LeagueId = LeagueIds::Permanent});
+  ASSERT_TRUE(app.WaitFor("ResultPresenter"));
+  app.Wait(3);
+  robot.SavePicture("league_result");
+  app.Click("CloseButton");
+  ASSERT_TRUE(app.WaitFor("PromotionPresenter"));
+  app.Wait(3);
+  robot.SavePicture("league_promotion");
+  for (int tap = 0; tap < 3; ++tap) app.Click("CloseButton");
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("LeagueSeasonEndPopup") && chips() > before; }));
+  const int after = chips();
+  EXPECT_EQ(league()->ParticipantInfo->CurrentDivision, division + 1);
+
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  app.Wait(3);
+  EXPECT_FALSE(app.Sees("LeagueSeasonEndPopup"));
+  EXPECT_EQ(chips(), after) << "once";
+}
+
+}  // namespace
