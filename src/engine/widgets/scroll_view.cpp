@@ -13,6 +13,8 @@ constexpr float WheelStep = 120;
 // What is left of the speed after a second without a finger.
 constexpr float GlideLeft = 0.03f;
 constexpr float SpringBack = 14;
+// A finger that rested so long before it left, in seconds, throws nothing.
+constexpr double Rest = 0.05;
 
 float Beyond(float offset, float hidden) {
   return offset < 0 ? offset : offset > hidden ? offset - hidden : 0;
@@ -89,10 +91,12 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   SetOffset(offset + move);
   const float frame = std::max(GetStage().GetClock().UnscaledDeltaTime(), 0.008f);
   speed = speed * 0.6f + move * (0.4f / frame);
+  lastDrag = GetStage().GetClock().UnscaledTime();
 }
 
 void ScrollView::OnDragEnd(const PointerEvent&) {
   dragged = false;
+  if (GetStage().GetClock().UnscaledTime() - lastDrag > Rest) speed = {};
   if (TakesOverAfterDrag(speed)) speed = {};
   DragEnded.Raise();
 }

@@ -60,6 +60,7 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
  private:
   BOOST_DESCRIBE_CLASS(ScrollView, (), (), (Content), ())
   bool dragged = false;
+  double lastDrag = 0;
 };
 
 // A scroll view whose content is a row of pages, each as wide as the view; it always comes to rest on one.

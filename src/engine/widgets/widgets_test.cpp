@@ -129,6 +129,27 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
 }
 
+TEST_F(WidgetsTest, AFingerThatRestsBeforeItLeavesThrowsNoList) {
+  Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 4000">
+    <Image id="Rows" box="0 0 400 4000" pointer="true"/></Node></ScrollView>)");
+  auto& list = Find<ScrollView>(view, "List");
+  const auto drag = [&](double rest) {
+    list.SetNormalizedPosition({0, 1});
+    pointer.Press({0, -150});
+    for (int step = 1; step <= 10; ++step) {
+      pointer.Move({0, -150 + 25.0f * static_cast<float>(step)});
+      Wait(0.016);
+    }
+    Wait(rest);
+    pointer.Release({0, 100});
+    const float place = list.GetNormalizedPosition().y;
+    Wait(1);
+    return place - list.GetNormalizedPosition().y;
+  };
+  EXPECT_GT(drag(0), 0.01);
+  EXPECT_FLOAT_EQ(drag(0.3), 0);
+}
+
 TEST_F(WidgetsTest, AViewMayCenterWhatFits) {
   Node& view = Load(R"(<ScrollView id="List" horizontal="true" vertical="false" centered="true" box="760 340 400 400">
     <Node id="Content" box="100 0 200 400"/></ScrollView>)");
