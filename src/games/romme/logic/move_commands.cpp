@@ -78,6 +78,8 @@ void RommeMoveCommands::ExecuteMeldChange(const Message& message, const interfac
   const bool isLocal = IsLocalPlayer(message.ActivePlayerIndex);
   const bool isRejoining = clientModel->IsRejoining();
   if (isLocal || isRejoining) clientModel->SetAllowedMoveCardActions(message.AllowedMoveCardActions);
+  // The service may lay down the very card that is under his finger.
+  if (isLocal && message.IsAutoMove) messageBus->Publish(Messages::AbortCardInteraction{});
   if (!isLocal || isRejoining || message.IsAutoMove) {
     show();
     if (!isLocal || message.IsAutoMove) PlaySfx(sound);

@@ -8,8 +8,10 @@ namespace {
 
 using engine::Vec2;
 
+// The same matches every time, unless others are asked for.
 int GetSeed(int match) {
-  return testing::UnitTest::GetInstance()->random_seed() * 10 + match;
+  const bool isAskedFor = testing::GTEST_FLAG(random_seed) != 0;
+  return (isAskedFor ? testing::UnitTest::GetInstance()->random_seed() : 0) * 10 + match;
 }
 
 class RommeRestlessFingerTest : public RommeHostedMatchTest, public testing::WithParamInterface<int> {
