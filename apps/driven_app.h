@@ -8,10 +8,15 @@
 #include <unistd.h>
 
 #include "backend/config/feature_flags_service.h"
+#include "backend/functions/backend_function.h"
 #include "engine/finger.h"
 #include "games/common/app.h"
+#include "interfaces/inventory.h"
+#include "interfaces/player_profile.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/cheats.h"
 #include "shared_clock.h"
 
 // What happens before the lobby is played by tests of its own; all others are spared it.
@@ -115,6 +120,20 @@ class DrivenApp {
     if (!Sees("WelcomeGiftPopup")) return true;
     Click("CollectButton");
     return RunUntil([this] { return !Sees("WelcomeGiftPopup"); });
+  }
+  int Chips() {
+    return shared::ItemListExtensions::GetAmount(Get<interfaces::IInventoryService>().Inventory(),
+                                                 shared::ItemConstants::SC);
+  }
+  // As developers may. False when it takes too long.
+  bool GrowTo(int level) {
+    struct Cheats {
+      backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
+    };
+    const auto cheats = app->GetScene().Create<Cheats>();
+    const auto growth = cheats->SetLevel({.LevelToSet = level});
+    const auto& profiles = Get<interfaces::IPlayerProfileService>();
+    return RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == level; });
   }
   engine::Finger GetFinger() { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 

@@ -1,12 +1,7 @@
 // Wins a week of the league, from the first points to the next division.
 #include <gtest/gtest.h>
 
-#include "backend/functions/backend_function.h"
-#include "interfaces/inventory.h"
 #include "interfaces/leagues.h"
-#include "interfaces/player_profile.h"
-#include "shared/design/item_list.h"
-#include "shared/domains/cheats.h"
 #include "skat_player.h"
 
 namespace {
@@ -15,7 +10,6 @@ using shared::ItemConstants;
 using shared::LeagueIds;
 
 struct Cheats {
-  backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
   backend::Quiet<shared::CheatsRequests::AddRewards> AddRewards;
   backend::Quiet<shared::CheatsRequests::JumpToNextSeason> JumpToNextSeason;
 };
@@ -28,18 +22,12 @@ TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
   app.Wait(1);
   const auto cheats = app.app->GetScene().Create<Cheats>();
   const auto league = [&] { return app.Get<interfaces::ILeaguesService>().GetLeague(LeagueIds::Permanent); };
-  const auto chips = [&] {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(),
-                                                 ItemConstants::SC);
-  };
 
-  const auto growth = cheats->SetLevel({.LevelToSet = 4});
-  const auto& profiles = app.Get<interfaces::IPlayerProfileService>();
-  ASSERT_TRUE(app.RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == 4; }));
+  ASSERT_TRUE(app.GrowTo(4));
   const auto points = cheats->AddRewards({.ItemsToAdd = {{ItemConstants::LeaguePoint, 5000}}});
   ASSERT_TRUE(app.RunUntil([&] { return league() && league()->GetCurrentRank() == 0; })) << "ahead of all others";
   const int division = league()->ParticipantInfo->CurrentDivision;
-  const int before = chips();
+  const int before = app.Chips();
 
   const auto end = cheats->JumpToNextSeason({.LeagueId = LeagueIds::Permanent});
   ASSERT_TRUE(app.WaitFor("ResultPresenter"));
@@ -50,15 +38,15 @@ TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
   app.Wait(3);
   robot.SavePicture("league_promotion");
   for (int tap = 0; tap < 3; ++tap) app.Click("CloseButton");
-  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("LeagueSeasonEndPopup") && chips() > before; }));
-  const int after = chips();
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("LeagueSeasonEndPopup") && app.Chips() > before; }));
+  const int after = app.Chips();
   EXPECT_EQ(league()->ParticipantInfo->CurrentDivision, division + 1);
 
   app.Start();
   ASSERT_TRUE(app.WaitFor("HomeScreen"));
   app.Wait(3);
   EXPECT_FALSE(app.Sees("LeagueSeasonEndPopup"));
-  EXPECT_EQ(chips(), after) << "once";
+  EXPECT_EQ(app.Chips(), after) << "once";
 }
 
 }  // namespace

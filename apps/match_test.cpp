@@ -86,7 +86,7 @@ class MatchTest : public testing::Test {
     app.Click("GuestButton");
     EXPECT_TRUE(app.WaitFor("HomeScreen"));
     const auto gift = app.Get<backend::MetaGameFunctions>().BuyPack("pack_welcome_gift", "", "");
-    EXPECT_TRUE(app.RunUntil([&] { return gift.IsDone() && Chips() > 0; }));
+    EXPECT_TRUE(app.RunUntil([&] { return gift.IsDone() && app.Chips() > 0; }));
   }
 
   void TapTable(std::map<std::string, std::string> options = {{"NumberOfRounds", "1"}}) {
@@ -113,10 +113,6 @@ class MatchTest : public testing::Test {
     return services ? services->Get<MatchModel>().shared_from_this() : nullptr;
   }
   bool IsHome() { return !Scene().GetServices() && app.Sees("HomeScreen") && !app.Sees("FadeTransitionScreen"); }
-  int Chips() {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(),
-                                                 shared::ItemConstants::SC);
-  }
 
   DrivenApp app{SkatWithMatches()};
 };
@@ -137,7 +133,7 @@ TEST_F(MatchTest, LeadsFromTheLobbyThroughAMatchAndOnToTheNext) {
 }
 
 TEST_F(MatchTest, ACancelledSearchCostsNothing) {
-  const int before = Chips();
+  const int before = app.Chips();
   TapTable();
   ASSERT_TRUE(app.WaitFor("CancelButton"));
   app.Wait(1);
@@ -145,7 +141,7 @@ TEST_F(MatchTest, ACancelledSearchCostsNothing) {
   app.Click("CancelButton");
   ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
   app.Wait(1);
-  EXPECT_EQ(Chips(), before);
+  EXPECT_EQ(app.Chips(), before);
 }
 
 TEST_F(MatchTest, ASearchTellsThatTheServiceIsGoneAndGoesOnWithIt) {
@@ -161,7 +157,7 @@ TEST_F(MatchTest, ASearchTellsThatTheServiceIsGoneAndGoesOnWithIt) {
 }
 
 TEST_F(MatchTest, WhoCancelsWithoutTheServiceCanPlayAgainAtOnce) {
-  const int before = Chips();
+  const int before = app.Chips();
   TapTable();
   ASSERT_TRUE(app.WaitFor("CancelButton"));
   app.Wait(1);
@@ -173,7 +169,7 @@ TEST_F(MatchTest, WhoCancelsWithoutTheServiceCanPlayAgainAtOnce) {
   app.Wait(40);
   SitDown();
   const auto table = app.Get<interfaces::ITableGroupProvider>().GetTableDefinition("FixedEntryKneipenSkat", "table_1");
-  EXPECT_EQ(before - Chips(), table->EntryCost.at(0).Amount) << "pays for one match only";
+  EXPECT_EQ(before - app.Chips(), table->EntryCost.at(0).Amount) << "pays for one match only";
 }
 
 TEST_F(MatchTest, SomebodyWhoSleepsLosesHisSeatAndChooses) {
@@ -224,10 +220,10 @@ TEST_F(MatchTest, TellsThatTheMatchIsGoneWithItsService) {
   app.StartService();
   ASSERT_TRUE(app.WaitFor("ReconnectTimeoutContainer"));
   app.Wait(0.5);
-  const int before = Chips();
+  const int before = app.Chips();
   app.Click("ReloadButton");
   ASSERT_TRUE(app.WaitFor("HomeScreen"));
-  EXPECT_TRUE(app.RunUntil([&] { return Chips() > before; })) << "nobody pays for a lost match";
+  EXPECT_TRUE(app.RunUntil([&] { return app.Chips() > before; })) << "nobody pays for a lost match";
 }
 
 TEST_F(MatchTest, LeadsHomeWhenTheServiceIsGoneAsItEnds) {

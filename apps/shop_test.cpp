@@ -15,9 +15,6 @@ class ShopTest : public testing::Test {
     app.Wait(0.8);
     app.Click(node);
   }
-  int Chips() {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
-  }
   void SavePicture(const std::string& name) { engine::SaveTestPicture(app.Screen(), name); }
 
   DrivenApp app{skat::SkatGame()};
@@ -26,7 +23,7 @@ class ShopTest : public testing::Test {
 TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   app.Start();
   ASSERT_TRUE(app.EnterLobby());
-  const int before = Chips();
+  const int before = app.Chips();
   Click(app.Sees("OfferButton") ? "OfferButton" : "NormalButton");
   ASSERT_TRUE(app.WaitFor("ShopTile_SingleChips"));
   app.Wait(1);
@@ -39,7 +36,7 @@ TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   buy();
   Click("CancelButton");
   Click("OkButton");
-  EXPECT_EQ(Chips(), before);
+  EXPECT_EQ(app.Chips(), before);
   app.Wait(0.8);
 
   buy();
@@ -54,7 +51,7 @@ TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   ASSERT_TRUE(app.WaitFor("VipRankUpScreen"));
   app.Wait(2);
   SavePicture("shop_real_rank");
-  EXPECT_EQ(Chips(), before + 550'000);
+  EXPECT_EQ(app.Chips(), before + 550'000);
   Click("CloseButton");
   ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("VipRankUpScreen"); }));
   app.Wait(1);
@@ -66,11 +63,11 @@ TEST_F(ShopTest, GiftsComeOnceAndThenTakeTheirTime) {
   app.Start();
   ASSERT_TRUE(app.EnterLobby());
   app.Wait(1);
-  const int before = Chips();
+  const int before = app.Chips();
   Click("FreeChipsTimerWidget/CollectButton");
   ASSERT_TRUE(app.WaitFor("FreeChipsTimerWidget/WaitingContainer"));
-  ASSERT_TRUE(app.RunUntil([&] { return Chips() > before; }));
-  const int collected = Chips();
+  ASSERT_TRUE(app.RunUntil([&] { return app.Chips() > before; }));
+  const int collected = app.Chips();
   app.Wait(3);
   SavePicture("gifts_real_lobby");
   Click("FreeChipsTimerWidget/CollectButton");
@@ -80,7 +77,7 @@ TEST_F(ShopTest, GiftsComeOnceAndThenTakeTheirTime) {
   Click("SpinWheelButton");
   ASSERT_TRUE(app.WaitFor("TapToContinueButton"));
   SavePicture("gifts_real_wheel");
-  EXPECT_GE(Chips(), collected);
+  EXPECT_GE(app.Chips(), collected);
   Click("TapToContinueButton");
   ASSERT_TRUE(app.WaitFor("GoldenSpinScreen"));
   Click("GoldenSpinScreen/CloseButton");

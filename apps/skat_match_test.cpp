@@ -1,12 +1,8 @@
 // Plays whole matches of Skat in the app against the service's machine players.
 #include <gtest/gtest.h>
 
-#include "backend/functions/meta_game_functions.h"
-#include "interfaces/inventory.h"
-#include "interfaces/player_profile.h"
 #include "match/cards/card_view.h"
 #include "match/match_scene.h"
-#include "shared/design/item_list.h"
 #include "skat_player.h"
 
 namespace {
@@ -28,24 +24,14 @@ TEST(SkatMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   EXPECT_TRUE(app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); }));
 }
 
-struct Cheats {
-  backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
-};
-
 TEST(SkatMatchTest, PaysForEachPointAtACentTable) {
   DrivenApp app{skat::SkatGame()};
   app.patience = std::chrono::seconds{240};
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
-  const auto cheats = app.app->GetScene().Create<Cheats>();
-  const auto growth = cheats->SetLevel({.LevelToSet = 6});
-  const auto& profiles = app.Get<interfaces::IPlayerProfileService>();
-  ASSERT_TRUE(app.RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == 6; }));
+  ASSERT_TRUE(app.GrowTo(6));
   app.Wait(1);
-  const auto chips = [&] {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
-  };
-  const int before = chips();
+  const int before = app.Chips();
   app.Click("GameTab");
   ASSERT_TRUE(app.WaitFor("PlayButton"));
   app.Wait(0.5);
@@ -55,7 +41,7 @@ TEST(SkatMatchTest, PaysForEachPointAtACentTable) {
     return app.Sees("ToLobbyButton");
   }));
   robot.SavePicture("cent_end");
-  EXPECT_TRUE(app.RunUntil([&] { return chips() != before; })) << "nobody has settled";
+  EXPECT_TRUE(app.RunUntil([&] { return app.Chips() != before; })) << "nobody has settled";
 }
 
 std::size_t CountCards(const engine::Node& node) {

@@ -25,9 +25,6 @@ class StickerAlbumTest : public testing::Test {
   using RewardItem = meta_ui::CollectionsDuplicatesScreenRewardItem;
 
   interfaces::IStickerCollectionService& Collection() { return app.Get<interfaces::IStickerCollectionService>(); }
-  int Chips() {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
-  }
   // Finishes what the app has begun.
   template <class Task>
   void Finish(const Task& task) {
@@ -87,7 +84,7 @@ TEST_F(StickerAlbumTest, APackIsOpenedAndACompleteChapterIsPaidOnce) {
   ASSERT_TRUE(app.WaitFor("ChapterTargetView"));
   app.Wait(6);
   SavePicture("album_real_chapter");
-  const int before = Chips();
+  const int before = app.Chips();
   const int reward = shared::ItemListExtensions::GetAmount(
       Collection().GetChapterCompletionReward(Collection().GetCurrentSeasonProgress()->AlbumId,
                                               Collection().GetCurrentSeasonProgress()->AlbumId, chapter),
@@ -96,10 +93,10 @@ TEST_F(StickerAlbumTest, APackIsOpenedAndACompleteChapterIsPaidOnce) {
   ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("ChapterTargetView"); }));
   app.Wait(1);
   EXPECT_GT(reward, 0);
-  EXPECT_EQ(Chips(), before + reward);
+  EXPECT_EQ(app.Chips(), before + reward);
   Finish(Collection().CheckForCompletion());
   EXPECT_FALSE(app.Sees("ChapterTargetView")) << "nothing else is complete";
-  EXPECT_EQ(Chips(), before + reward);
+  EXPECT_EQ(app.Chips(), before + reward);
 }
 
 TEST_F(StickerAlbumTest, AFullAlbumPaysAndLeadsToAShortOne) {
@@ -107,7 +104,7 @@ TEST_F(StickerAlbumTest, AFullAlbumPaysAndLeadsToAShortOne) {
   const int album = Collection().GetCurrentSeasonProgress()->AlbumId;
   const auto chapters = Collection().GetCurrentSeasonProgress()->CurrentAlbumProgress.ChapterProgress;
   for (const auto& chapter : chapters) Finish(cheats->FillChapter({.ChapterId = chapter.ChapterId}));
-  const int before = Chips();
+  const int before = app.Chips();
   const int reward = shared::ItemListExtensions::GetAmount(Collection().GetTotalRewards(album, album), "item_sc");
 
   ClickOn("HomeScreen", "StickerCollectionButton");
@@ -117,7 +114,7 @@ TEST_F(StickerAlbumTest, AFullAlbumPaysAndLeadsToAShortOne) {
     app.Wait(4);
   }
   EXPECT_GT(reward, 0);
-  EXPECT_EQ(Chips(), before + reward);
+  EXPECT_EQ(app.Chips(), before + reward);
   ClickOn("CollectionsShortAlbumTeaserPopup", "OkButton");
   ClickOn("CollectionsShortAlbumSelectionScreen", "Button");
   const auto running = [&]() -> auto& { return Collection().GetCurrentSeasonProgress()->CurrentAlbumProgress; };
@@ -139,7 +136,7 @@ TEST_F(StickerAlbumTest, DuplicatesPay) {
     app.Wait(0.1);
   }
   ASSERT_TRUE(hasReward());
-  const int before = Chips();
+  const int before = app.Chips();
   app.Get<foundation::IUiSystem>().Open(app.Get<interfaces::UiCatalog>().CollectionsDuplicatesScreen,
                                         interfaces::UiCanvasList::Screens);
   app.Wait(1);
@@ -154,7 +151,7 @@ TEST_F(StickerAlbumTest, DuplicatesPay) {
   app.GetFinger().Tap(*find()->GetNode().FindBelow("Button"));
   ASSERT_TRUE(app.RunUntil([&] { return !find(); }));
   app.Wait(1);
-  EXPECT_GT(Chips(), before);
+  EXPECT_GT(app.Chips(), before);
   EXPECT_FALSE(hasReward());
 }
 

@@ -1,18 +1,13 @@
 // Wins a prize in a tournament, from joining it to the day after its end.
 #include <gtest/gtest.h>
 
-#include "backend/functions/backend_function.h"
 #include "interfaces/competitions.h"
-#include "interfaces/inventory.h"
-#include "interfaces/player_profile.h"
 #include "shared/design/item_list.h"
-#include "shared/domains/cheats.h"
 #include "skat_player.h"
 
 namespace {
 
 struct Cheats {
-  backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
   backend::Quiet<shared::CheatsRequests::CountToLeaderboard> CountToLeaderboard;
   backend::Quiet<shared::CheatsRequests::FinishTournamentEarly> FinishTournamentEarly;
 };
@@ -23,13 +18,8 @@ class TournamentAppTest : public testing::Test {
 
   interfaces::ITournamentsService& Tournaments() { return app.Get<interfaces::ITournamentsService>(); }
   std::shared_ptr<const interfaces::TournamentInfo> Tournament() { return Tournaments().GetClosestTournament(); }
-  int Chips() {
-    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(), "item_sc");
-  }
-  void Grow(const Cheats& cheats, int level) {
-    const auto growth = cheats.SetLevel({.LevelToSet = level});
-    const auto& profiles = app.Get<interfaces::IPlayerProfileService>();
-    ASSERT_TRUE(app.RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == level; }));
+  void Grow(int level) {
+    ASSERT_TRUE(app.GrowTo(level));
     app.Wait(1);
     while (app.Sees("LevelUpScreen")) {
       app.Click("CloseButton");
@@ -58,18 +48,18 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
   const auto cheats = app.app->GetScene().Create<Cheats>();
-  Grow(*cheats, 12);
+  Grow(12);
   ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; })) << "none runs";
   const std::string id = Tournament()->TournamentId;
 
   app.Click("TournamentsButton");
   ASSERT_TRUE(app.WaitFor("TournamentJoinPresenter"));
   app.Wait(1);
-  const int before = Chips();
+  const int before = app.Chips();
   app.Click("Button");
   ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
   app.Wait(1);
-  EXPECT_EQ(before - Chips(), Tournament()->GetSegmentDefinition()->EntryCost.front().Amount);
+  EXPECT_EQ(before - app.Chips(), Tournament()->GetSegmentDefinition()->EntryCost.front().Amount);
 
   PlayGame(robot);
   ASSERT_TRUE(app.RunUntil([&] { return Tournament()->Progress->GameProgresses.size() == 1; }));
@@ -83,7 +73,7 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   robot.SavePicture("tournament_rank");
 
   const auto prize = Tournament()->GetRewardForRank(0);
-  const int chips = Chips();
+  const int chips = app.Chips();
   const auto end = cheats->FinishTournamentEarly({.TournamentId = id});
   ASSERT_TRUE(app.WaitFor("ResultPresenter"));
   app.Wait(3);
@@ -91,14 +81,14 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   for (int tap = 0; tap < 3; ++tap) app.Click("CloseButton");
   const int won = shared::ItemListExtensions::GetAmount(prize, "item_sc");
   ASSERT_GT(won, 0);
-  ASSERT_TRUE(app.RunUntil([&] { return Chips() == chips + won; }));
+  ASSERT_TRUE(app.RunUntil([&] { return app.Chips() == chips + won; }));
   ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("ResultPresenter"); }));
 
   app.Start();
   ASSERT_TRUE(app.WaitFor("HomeScreen"));
   app.Wait(3);
   EXPECT_FALSE(app.Sees("ResultPresenter"));
-  EXPECT_EQ(Chips(), chips + won) << "once";
+  EXPECT_EQ(app.Chips(), chips + won) << "once";
 }
 
 }  // namespace

@@ -64,9 +64,8 @@ base::Task<> ShopInteractionTest::OpenShopInBothWays(RunTimeTester& tester) {
   tester.Log("Wait for the main screen");
   co_await WaitForView(tester, query, "HomeScreen");
   tester.Log(
-      "Get shop button and click (there is a regular button and an offer button. check which one is active depending "
-      "on "
-      "if there are offers)");
+      "Get shop button and click (there is a regular button and an offer button. check which one is active "
+      "depending on if there are offers)");
   const auto shopButton = co_await tester.GetComponentAsync<meta_ui::MainShopButtonWidget>(query);
   const bool offerActive = FindButton(*shopButton, "OfferButton") != nullptr;
   tester.Log(offerActive ? "Offers active, clicking offer button" : "Offers inactive, clicking normal button");
@@ -110,9 +109,8 @@ base::Task<> ShopInteractionTest::ReadBonus(RunTimeTester& tester) {
 
 base::Task<> ShopInteractionTest::ScrollToHighestOffer(RunTimeTester& tester) {
   tester.Log(
-      "Scroll to the right end (highest offer) (There could be seasonal offers that are not always the same at the "
-      "left "
-      "side, therefore it makes sense to check with the highest offer)");
+      "Scroll to the right end (highest offer) (There could be seasonal offers that are not always the same "
+      "at the left side, therefore it makes sense to check with the highest offer)");
   const auto isShopList = [](const auto& list) { return IsNamed(list.GetNode(), "ShopScreen_ScrollList"); };
   const engine::Vec2 offer = co_await GetPos<ShopPackageView>(tester, query, IsHighestOffer);
   const engine::Vec2 middle = co_await GetPos<engine::ScrollView>(tester, query, isShopList);
@@ -129,11 +127,15 @@ base::Task<ShopInteractionTest::Amounts> ShopInteractionTest::ReadHighestOffer(R
   co_return expected;
 }
 
-base::Task<> ShopInteractionTest::CancelPurchase(RunTimeTester& tester) {
-  tester.Log("Start a purchase by tapping at this tile");
+base::Task<> ShopInteractionTest::TapHighestOffer(RunTimeTester& tester) {
   co_await ClickButton<ShopPackageView>(tester, query, "Button", IsHighestOffer, 1s);
   tester.Log("Check confirm Popup");
   co_await WaitForView(tester, query, "ConfirmPopup");
+}
+
+base::Task<> ShopInteractionTest::CancelPurchase(RunTimeTester& tester) {
+  tester.Log("Start a purchase by tapping at this tile");
+  co_await TapHighestOffer(tester);
   tester.Log("Stop it by tapping at no");
   co_await ClickInView(tester, query, "ConfirmPopup", "CancelButton", 1s);
   tester.Log("See a purchase stopped popup");
@@ -144,9 +146,7 @@ base::Task<> ShopInteractionTest::CancelPurchase(RunTimeTester& tester) {
 
 base::Task<ShopInteractionTest::Amounts> ShopInteractionTest::Buy(RunTimeTester& tester) {
   tester.Log("Tap again at the tile");
-  co_await ClickButton<ShopPackageView>(tester, query, "Button", IsHighestOffer, 1s);
-  tester.Log("Check confirm Popup");
-  co_await WaitForView(tester, query, "ConfirmPopup");
+  co_await TapHighestOffer(tester);
   tester.Log("Confirm the purchase");
   co_await ClickInView(tester, query, "ConfirmPopup", "ConfirmButton", 1s);
   tester.Log("Should see a purchase confirmation window");

@@ -27,6 +27,8 @@ class ShopInteractionTest final : public ITestScenario {
   base::Task<> ReadBonus(RunTimeTester& tester);
   base::Task<> ScrollToHighestOffer(RunTimeTester& tester);
   base::Task<Amounts> ReadHighestOffer(RunTimeTester& tester);
+  // Up to the store's question.
+  base::Task<> TapHighestOffer(RunTimeTester& tester);
   base::Task<> CancelPurchase(RunTimeTester& tester);
   base::Task<Amounts> Buy(RunTimeTester& tester);
   // The name of the new rank's icon; empty when the purchase brought none.

@@ -23,7 +23,10 @@ class StandInVideo final : public platform::IRewardedAd {
   void Show(std::function<void()> onReward) override {
     wasShown = true;
     if (secondsToReward > 0) {
-      onReward = [this, reward = std::move(onReward)] { base::CallAfter(sdk, secondsToReward, reward).Forget(); };
+      // By then the video is over, and maybe gone.
+      onReward = [&owner = sdk, delay = secondsToReward, reward = std::move(onReward)] {
+        base::CallAfter(owner, delay, reward).Forget();
+      };
     }
     uiSystem.Open(view, UiCanvasList::ForegroundPopups,
                   interfaces::StandInVideoUiData{{}, std::move(onReward), [this] { Closed.Raise(); }});
