@@ -6,7 +6,6 @@
 #include "driven_app.h"
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
-#include "interfaces/inventory.h"
 #include "interfaces/tables.h"
 #include "match/connection/match_connection.h"
 #include "match/gameplay/gameplay.h"
@@ -16,7 +15,6 @@
 #include "match/matchmaking/table_exit.h"
 #include "plug.h"
 #include "rules/skat/messages.h"
-#include "shared/design/item_list.h"
 
 namespace {
 

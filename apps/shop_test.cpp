@@ -3,8 +3,6 @@
 #include "driven_app.h"
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
-#include "interfaces/inventory.h"
-#include "shared/design/item_list.h"
 
 namespace {
 

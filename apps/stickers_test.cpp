@@ -4,7 +4,6 @@
 #include "driven_app.h"
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
-#include "interfaces/inventory.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
