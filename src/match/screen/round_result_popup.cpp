@@ -97,9 +97,7 @@ void RoundScoresPopupPresenter::OnSetUiData() {
   hasContinued = false;
   closingTime.reset();
   if (UiData->TimeToClose) closingTime = serverClock->UtcServer() + *UiData->TimeToClose;
-  if (UiData->NumberOfRounds > 1)
-    l10n->SetText(HeaderText.Get(), "CoreGame.RoundResultPopup.Header",
-                  {std::to_string(UiData->RoundIndex + 1), std::to_string(UiData->NumberOfRounds)});
+  ShowHeader();
   WinnerText->SetText("");
   ShowPlayers();
   if (TotalResultRow) ShowRounds();
@@ -110,6 +108,12 @@ void RoundScoresPopupPresenter::OnSetUiData() {
   const bool hasWon = UiData->Rounds.back().Placement.at(static_cast<std::size_t>(UiData->LocalPlayerIndex)) == 0;
   audioService->PlaySfx(hasWon ? audioCatalog->RoundWon : audioCatalog->RoundLost);
   if (isDecidedNow) base::CallAfter(WhileOpen(), UiData->WinnerDelay, [this] { ShowGameResult(); }).Forget();
+}
+
+void RoundScoresPopupPresenter::ShowHeader() {
+  if (UiData->NumberOfRounds == 1) return l10n->SetText(HeaderText.Get(), "CoreGame.RoundResultPopup.Result");
+  l10n->SetText(HeaderText.Get(), "CoreGame.RoundResultPopup.Header",
+                {std::to_string(UiData->RoundIndex + 1), std::to_string(UiData->NumberOfRounds)});
 }
 
 void RoundScoresPopupPresenter::ShowPlayers() {

@@ -97,6 +97,7 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
   // An automatic player has a face of his own.
   shared::PublicProfile GetProfile(const std::string& userId) const;
 
+  void ShowHeader();
   void ShowPlayers();
   void ShowRounds();
   void ShowGameResult();

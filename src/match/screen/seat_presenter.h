@@ -20,6 +20,7 @@ class SeatPresenter : public foundation::UiChildPresenter {
 
  protected:
   void OnLoaded() override;
+  void OnClosed() override { untilReset.EndWork(); }
 
   // Owns what the seat hears of one match; ends with the next one, and when the screen closes.
   base::Owner& WhileSeated() { return untilReset; }

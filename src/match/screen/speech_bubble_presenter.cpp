@@ -5,6 +5,11 @@
 
 namespace match {
 
+void SpeechBubblePresenter::OnClosed() {
+  untilReset.EndWork();
+  Reset();
+}
+
 void SpeechBubblePresenter::TakeSeat(int seat) {
   untilReset.EndWork();
   Reset();

@@ -18,7 +18,7 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   using AudioClip = interfaces::AudioClipDefinition;
 
   void OnLoaded() override { Reset(); }
-  void OnClosed() override { Reset(); }
+  void OnClosed() override;
 
   // Owns what the bubble hears of one match; ends with the next one, and when the screen closes.
   base::Owner& WhileSeated() { return untilReset; }

@@ -32,6 +32,7 @@ void MauMauCoreGamePlayerPresenter::InitOpponent() {
 void MauMauCoreGamePlayerPresenter::Reset(const shared::PublicProfile* publicProfile) {
   TurnSeatPresenter::Reset(publicProfile);
   LastCardIndicatorWidget->Hide();
+  if (PenaltyPointsIndicatorWidget) PenaltyPointsIndicatorWidget->Reset();
   if (Cards) ShowCardAmount(0);
 }
 

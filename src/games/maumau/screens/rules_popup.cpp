@@ -33,8 +33,8 @@ void MauMauRulesPopupCardView::Init(const std::vector<int>& cards, const std::st
     CardView[index].GetNode().SetActive(index < cards.size());
     if (index < cards.size()) CardView[index].SetCard(cards[index]);
   }
-  l10n->SetText(PenaltyPoints.Get(), "CoreGame.GameRulesPopup.CardPenalty",
-                {std::to_string(SimMauMauHelper::GetCardValue(cards.at(0), ruleSet))});
+  const int penalty = SimMauMauHelper::GetCardValue(cards.at(0), ruleSet);
+  l10n->SetText(PenaltyPoints.Get(), "CoreGame.GameRulesPopup.CardPenalty", {std::to_string(penalty)}, penalty);
 }
 
 void MauMauGameRulesPopupPresenter::OnSetUiData() {

@@ -141,6 +141,17 @@ TEST_F(MauMauScreenTest, TheNextMatchBeginsWithoutTheSignsOfOneThatWasLeft) {
   EXPECT_FALSE(arrows.GetBool("ShowIndicator"));
 }
 
+// At the smaller one, some seats stay empty.
+TEST_F(MauMauScreenTest, WhoLeavesALargeTableCanPlayAtASmallOne) {
+  Open("german32_0", 4);
+  PlayUntil([&] { return Data().Phase == Phase::Play; });
+  StopMatch();
+  scene.GetUi().CloseAll();
+  scene.Wait(0.5);
+  Open("crazyeights_0", 2);
+  EXPECT_NO_THROW(PlayUntil([&] { return Data().Phase == Phase::Play; }));
+}
+
 TEST_F(MauMauScreenTest, RefusesNoCardThatFitsWhileTheServiceHasNotAnswered) {
   Open("german32_1", 4);
   // The lowest card lies in front of all others.

@@ -57,10 +57,14 @@ void LastCardIndicatorWidget::Init(base::Owner& whileSeated, int playerIndex) {
   messageBus->Subscribe<Messages::RoundOver>(whileSeated, [this](const auto&) { Hide(); });
 }
 
-void PenaltyPointsIndicatorWidget::Init(base::Owner& whileSeated) {
+void PenaltyPointsIndicatorWidget::Reset() {
   counting.Kill();
   targetPenalty = 0;
   ShowPenalty(0);
+}
+
+void PenaltyPointsIndicatorWidget::Init(base::Owner& whileSeated) {
+  Reset();
   messageBus->Subscribe<Messages::NumberOfCardsOnPlayerHandChanged>(
       whileSeated, [this](const auto& message) { CountTo(message.LocalPlayerPenaltyPoints); });
 }

@@ -62,6 +62,8 @@ class LastCardIndicatorWidget final : public match::TableMark {
 class PenaltyPointsIndicatorWidget final : public engine::Component {
  public:
   void Init(base::Owner& whileSeated);
+  // His hand is empty.
+  void Reset();
 
  private:
   static constexpr float CountTime = 0.4f;
