@@ -56,7 +56,7 @@ class DrivenApp {
                                                                          .design = "assets/design",
                                                                          .hosts = service::AllHosts(),
                                                                          .allowsCheats = true,
-                                                                         .country = "DE"},
+                                                                         .country = country},
                                                  std::make_unique<SharedClock>(clock));
   }
   void StopService() { service.reset(); }
@@ -72,7 +72,7 @@ class DrivenApp {
                           .AssetFolder = assetFolder,
                           .BuildTimeSettings = buildTimeSettings,
                           .Accounts = accounts,
-                          .DeviceLocale = "de_DE"});
+                          .DeviceLocale = deviceLocale});
   }
 
   void Step() {
@@ -152,6 +152,9 @@ class DrivenApp {
   // How long a condition may take to come true, in real time.
   std::chrono::seconds patience{60};
   std::filesystem::path assetFolder = "assets";
+  // Where the player lives, and what his device speaks. The service learns it when it starts.
+  std::string country = "DE";
+  std::string deviceLocale = "de_DE";
   // Other runs on this machine have their own.
   std::string folder = std::filesystem::temp_directory_path() / ("driven_app_" + std::to_string(getpid()));
   interfaces::BuildTimeSettings buildTimeSettings;

@@ -83,4 +83,21 @@ TEST(MauMauFirstStepsTest, LeadANewPlayerThroughHisFirstMatch) {
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }
 
+TEST(MauMauFirstStepsTest, LeadToCrazyEightsElsewhere) {
+  DrivenApp app{maumau::MauMauGame(), true};
+  app.StopService();
+  app.country = "US";
+  app.deviceLocale = "en_US";
+  app.StartService();
+  app.Start();
+  for (const char* button : {"GuestButton", "InternationalSimplifiedFourColorButton"}) {
+    ASSERT_TRUE(app.WaitFor(button));
+    app.Wait(0.5);
+    app.Click(button);
+  }
+  ASSERT_TRUE(app.WaitFor("CoreGameRulesOnboardingPopup"));
+  const auto& match = app.Get<match::MatchScene>().GetServices()->Get<match::MatchModel>().Match;
+  EXPECT_EQ(match.GameDefinition->Ruleset, maumau::MauMauRuleSet::CrazyEights);
+}
+
 }  // namespace
