@@ -72,7 +72,7 @@ TEST_F(SettingsTest, AnAccountIsOnlyDeletedAfterAQuestion) {
   EXPECT_EQ(app.deletions, 0);
   scene.Click("DeleteAccountButton");
   scene.Wait(0.5);
-  scene.Click("DangerButton");
+  scene.Click("ConfirmButton");
   EXPECT_EQ(app.deletions, 1);
 }
 

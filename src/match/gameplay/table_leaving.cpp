@@ -13,7 +13,8 @@ void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& messa
                  shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),
                                            .MessageText = l10N->GetText("LeaveTablePopup.Copy"),
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
-                                           .CloseOnBackButton = true});
+                                           .CloseOnBackButton = true,
+                                           .IsDangerous = true});
 }
 
 base::Task<> TableLeaving::ForceResolveTicketAndSwitchToLobby() {

@@ -1,5 +1,7 @@
 #include "shell/screens/popups.h"
 
+#include "engine/widgets/image.h"
+
 namespace shell {
 namespace {
 
@@ -34,9 +36,6 @@ void AlertPopupPresenter::Finish() {
 
 void ConfirmPopupPresenter::OnLoaded() {
   ConfirmButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
-  if (DangerButton) {
-    DangerButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
-  }
   CancelButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::CancelAction); });
 }
 
@@ -50,11 +49,17 @@ void ConfirmPopupPresenter::OnSetUiData() {
       button.SetLabelPlain(text);
     }
   };
-  const bool isDangerous = UiData->IsDangerous && DangerButton;
-  ConfirmButton->GetNode().SetActive(!isDangerous);
-  if (DangerButton) DangerButton->GetNode().SetActive(isDangerous);
-  label(isDangerous ? *DangerButton : *ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
+  label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
+  WarnOfDanger(UiData->IsDangerous);
+}
+
+void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
+  constexpr engine::Color OnRed{0xFF, 0xFF, 0xFF};
+  constexpr engine::Color OnAmber{0x4A, 0x2B, 0x1F};
+  auto* const face = ConfirmButton->GetNode().FindBelow("Face")->Get<engine::Image>();
+  face->SetSprite(isDangerous ? "button_danger" : "button_primary");
+  ConfirmButton->GetLabel()->SetColor(isDangerous ? OnRed : OnAmber);
 }
 
 bool ConfirmPopupPresenter::BackButtonPressed() {

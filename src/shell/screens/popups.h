@@ -54,15 +54,13 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   void OnLoaded() override;
   void OnSetUiData() override;
   bool BackButtonPressed() override;
+  void WarnOfDanger(bool isDangerous);
   void Finish(std::function<void()> ConfirmPopupUiData::*answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
-  // Stands in for the first one.
-  engine::OptionalChild<GenericButton> DangerButton;
   base::Inject<L10N> l10n;
-  BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (),
-                       (HeaderText, MessageText, ConfirmButton, CancelButton, DangerButton))
+  BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 
 // Something went wrong for good; the only way on is a new start.
