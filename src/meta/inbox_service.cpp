@@ -10,6 +10,10 @@ namespace meta {
 using shared::SystemInboxMessage;
 using Change = platform::DocumentChange;
 
+void InboxService::Initialize() {
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(*this, [this](const auto&) { Translate(); });
+}
+
 base::Task<> InboxService::StartService() {
   const std::string path = shared::InboxConstants::GetSystemMessagesCollectionPath(firebaseSettings->RootDocumentPath,
                                                                                    firebaseService->GetCurrentUserId());
@@ -57,6 +61,15 @@ void InboxService::ChooseLanguage(SystemInboxMessage& letter) const {
   letter.MessageKey = version->Message;
   letter.DeepLinkKey = version->DeepLink;
   letter.Deeplink = version->DeeplinkId;
+}
+
+// Who shows a letter keeps the one that he has.
+void InboxService::Translate() {
+  for (auto& [id, letter] : letters) {
+    letter = std::make_shared<SystemInboxMessage>(*letter);
+    ChooseLanguage(*letter);
+  }
+  messageBus->PublishOnMainThread(interfaces::InboxMessages::Updated{});
 }
 
 bool InboxService::IsForThisApp(const SystemInboxMessage& letter) const {

@@ -13,6 +13,7 @@ namespace meta {
 // Follows the player's newest letters and keeps those that are meant for this app, in his language.
 class InboxService final : public interfaces::IInboxService, public base::Owner {
  public:
+  void Initialize();
   void Dispose() { listener.StopListen(); }
 
   base::Task<> StartService() override;
@@ -27,6 +28,7 @@ class InboxService final : public interfaces::IInboxService, public base::Owner 
   void OnSnapshot(const platform::QuerySnapshot& snapshot);
   void Apply(const platform::DocumentChange& change);
   void ChooseLanguage(shared::SystemInboxMessage& letter) const;
+  void Translate();
   bool IsForThisApp(const shared::SystemInboxMessage& letter) const;
 
   std::map<std::string, Letter> letters;

@@ -57,6 +57,10 @@ TEST_F(InboxTest, LettersComeInThePlayersLanguage) {
   }
   EXPECT_EQ(Service().GetMessageCount(), 3);
   EXPECT_EQ(Service().GetUnreadMessageCount(), 2);
+
+  container.Get<KeyTexts>().language = SystemLanguage::English;
+  Bus().Publish(interfaces::LocalizationMessages::LanguageChanged{{}, SystemLanguage::English});
+  EXPECT_EQ(TitleOf("both"), "Hello") << "those that are there already change with the app";
 }
 
 TEST_F(InboxTest, OneBadLetterHoldsNobodyUp) {

@@ -92,6 +92,8 @@ void FreeChipsWidget::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPrivateProfileUpdated>(WhileOpen(),
                                                                                     [this](const auto&) { Refresh(); });
   messageBus->Subscribe<EcoScalingMessages::TiersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(WhileOpen(),
+                                                                           [this](const auto&) { Refresh(); });
   messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
   messageBus->Subscribe<RewardedAdMessages::RewardedAdLoaded>(WhileOpen(), [this](const auto& message) {
     if (message.VideoId == interfaces::RewardedAdVideoIds::FreeChips) Refresh();

@@ -20,6 +20,11 @@ void HomeScreenTableItemView::OnEnabled() {
   messageBus->Subscribe<interfaces::InventoryMessages::Updated>(*this, [this](const auto&) {
     if (!tableGroupId.empty()) ShowPrice();
   });
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(*this, [this](const auto&) {
+    if (tableGroupId.empty()) return;
+    ShowPrice();
+    ShowRewards();
+  });
 }
 
 void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGroup, shared::TableDefinition table) {

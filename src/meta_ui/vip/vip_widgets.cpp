@@ -39,6 +39,8 @@ void VipRankProgressBar::ShowPoints(int points, int needed) {
 
 // Points that bring no new rank come with the profile.
 void VipRankProgressWidget::OnBeforeOpen() {
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(WhileOpen(),
+                                                                           [this](const auto&) { Refresh(); });
   messageBus->Subscribe<VipRankMessages::VipRankUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(WhileOpen(),
                                                                                    [this](const auto&) { Refresh(); });

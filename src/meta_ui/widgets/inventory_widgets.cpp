@@ -20,6 +20,8 @@ void InventoryItemWidget::Init(const std::string& newItemId) {
 void InventoryItemWidget::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::InventoryMessages::Updated>(WhileOpen(),
                                                                 [this](const auto&) { OnInventoryUpdated(); });
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(
+      WhileOpen(), [this](const auto&) { Show(visibleAmount); });
   if (itemId.empty()) return;
   actualAmount = GetAmount();
   Show(actualAmount);
