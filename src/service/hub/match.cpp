@@ -159,10 +159,18 @@ const shared::Match& Match::Record() {
   return record;
 }
 
-shared::Match Match::Summary() {
+shared::Match Match::SummaryFor(const std::string& userId) {
+  if (const auto ended = endedEarly.find(userId); ended != endedEarly.end()) return ended->second;
   shared::Match summary = Record();
   if (!summary.GameStatus.GameOver) summary.GameStatus.RoundScores = host->RoundScores();
   return summary;
+}
+
+float Match::PartPlayedBy(const std::string& userId) const {
+  const auto ended = endedEarly.find(userId);
+  if (ended == endedEarly.end()) return 1;
+  const auto rounds = static_cast<float>(ended->second.GameStatus.RoundScores.size());
+  return std::min(1.0F, rounds / static_cast<float>(std::max(1, definition.NumberOfRounds)));
 }
 
 CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
@@ -189,7 +197,8 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
 
 void Match::Leave(const std::string& userId) {
   // Once the result stands, he only stops watching.
-  if (record.GameStatus.GameOver) return;
+  if (record.GameStatus.GameOver || !IsPlayedByHuman(record.GetPlayerIndex(userId))) return;
+  if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 
@@ -284,13 +293,18 @@ void Match::MissMove(int seat) {
   SetStatus(userId, isGone ? CoreGamePlayerStatus::HumanReplacedByAgent : CoreGamePlayerStatus::HumanUnresponsive);
 }
 
+shared::Match Match::EndedWith(MatchResult result) {
+  shared::Match ended = Record();
+  ended.GameStatus.Scores = std::move(result.Scores);
+  ended.GameStatus.Places = std::move(result.Places);
+  ended.GameStatus.RoundScores = std::move(result.RoundScores);
+  ended.GameStatus.RoundDetails = std::move(result.RoundDetails);
+  ended.GameStatus.GameOver = true;
+  return ended;
+}
+
 void Match::Finish(MatchResult result) {
-  Record();
-  record.GameStatus.Scores = std::move(result.Scores);
-  record.GameStatus.Places = std::move(result.Places);
-  record.GameStatus.RoundScores = std::move(result.RoundScores);
-  record.GameStatus.RoundDetails = std::move(result.RoundDetails);
-  record.GameStatus.GameOver = true;
+  record = EndedWith(std::move(result));
   onEnd(record);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -23,8 +24,10 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
 
   // The record as it is now. Players see it, so the seed of the cards is not in it.
   const shared::Match& Record();
-  // With the scores of the rounds so far.
-  shared::Match Summary();
+  // With the scores of the rounds so far. For who left between two rounds the match is over, as it stood then.
+  shared::Match SummaryFor(const std::string& userId);
+  // How much of the match counts for the player: less than 1 if he left between two rounds.
+  float PartPlayedBy(const std::string& userId) const;
   rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
   // Whether the player has taken his seat in a running match.
   bool HasPlayed(const std::string& userId) const;
@@ -53,6 +56,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   template <class Work>
   void Play(Work work);
   void Abort();
+  shared::Match EndedWith(MatchResult result);
 
   bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
@@ -65,6 +69,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void StartWhenComplete();
 
   shared::Match record;
+  // By user id.
+  std::map<std::string, shared::Match> endedEarly;
   const shared::CoreGameDefinition definition;
   const base::Clock& clock;
   Alarms& alarms;

@@ -242,7 +242,7 @@ void Matchmaking::OnMatchEnded(const shared::Match& match) {
 }
 
 std::optional<shared::Match> Matchmaking::RecordOf(const std::string& matchId, const std::string& userId) {
-  if (Match* match = FindMatch(matchId, userId)) return match->Summary();
+  if (Match* match = FindMatch(matchId, userId)) return match->SummaryFor(userId);
   const std::string path = ResultsPath + '/' + matchId;
   if (matchId.empty() || matchId.find('/') != std::string::npos || !ledger.store.Contains(path)) return std::nullopt;
   auto result = Load<shared::Match>(ledger.store, path);
@@ -265,20 +265,29 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   if (!isOwn || !ledger.store.Contains(PathOf(request.TicketId))) return reply;
   const auto ticket = Load<Ticket>(ledger.store, PathOf(request.TicketId));
 
+  // What counts is how the match stands when he goes.
+  if (request.ForceClose) Leave(ticket);
   reply.Match = RecordOf(ticket.Assignment.MatchId, userId);
   reply.ResolveType = Judge(ticket, request, reply.Match);
   if (reply.ResolveType == TicketResolveType::GameStillRunning) return reply;
-  if (reply.ResolveType == TicketResolveType::Reward) reply.Rewards = settlement.Reward(ticket, *reply.Match);
+  if (reply.ResolveType == TicketResolveType::Reward) {
+    const Match* running = FindMatch(ticket.Assignment.MatchId, userId);
+    reply.Rewards = settlement.Reward(ticket, *reply.Match, running ? running->PartPlayedBy(userId) : 1);
+  }
   if (reply.ResolveType == TicketResolveType::Closed) settlement.Abandon(ticket, *reply.Match);
   if (reply.ResolveType == TicketResolveType::ChargeBack) {
     ledger.Open(userId).GiveBack(ticket.TicketPrice);
     // Whoever leaves a table that costs nothing has been there all the same.
     if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
   }
-  if (Match* match = FindMatch(ticket.Assignment.MatchId, userId)) match->Leave(userId);
+  Leave(ticket);
   ledger.store.Remove(PathOf(ticket.Id));
   if (reply.Match) ForgetWhenSettled(*reply.Match);
   return reply;
+}
+
+void Matchmaking::Leave(const Ticket& ticket) {
+  if (Match* match = FindMatch(ticket.Assignment.MatchId, ticket.Author)) match->Leave(ticket.Author);
 }
 
 // Agents alone need no table.

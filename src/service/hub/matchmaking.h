@@ -61,6 +61,7 @@ class Matchmaking {
   // The match is over, or can't go on.
   void OnMatchEnded(const shared::Match& match);
 
+  void Leave(const shared::Ticket& ticket);
   void ForgetWhenSettled(const shared::Match& match);
 
   // The match as it is now, or as it ended; none for strangers and when it was lost with the service.

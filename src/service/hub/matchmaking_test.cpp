@@ -140,6 +140,28 @@ TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
   EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
 }
 
+TEST_F(MatchmakingTest, WhoLeavesBetweenTwoRoundsIsPaidForThoseHePlayed) {
+  AddPlayer("anna");
+  const TicketData table{"FixedEntryKneipenSkat", "table_1", {}};
+  const int prize = shared::ItemListExtensions::GetAmount(
+      design.FindTable(table.TableGroupId, table.TableId)->Rewards.at(0), shared::ItemConstants::SC);
+  const std::string ticket = Play("anna", table);
+  Wait(3s);
+  ASSERT_EQ(Read(ticket).NumberOfRounds, 3);
+  const int fee = Spent("anna");
+  afterRound = {{24, 0, 0}, {0, 1, 1}, {{{24, 0, 0}}}, {{{"0", {Statistics::RoundsWon}}}}};
+  matchmaking->FindMatch(Read(ticket).Assignment.MatchId, "anna")->Leave("anna");
+  // The others play on, and his agent loses.
+  afterRound.reset();
+  tables[0]->Finish({{24, 50, 50}, {2, 0, 0}});
+  const auto left = Call<ResolveTicket>("anna", {ticket, true, shared::FinishedFromValue::LeaveTable});
+  EXPECT_EQ(left.ResolveType, TicketResolveType::Reward);
+  EXPECT_NEAR(fee - Spent("anna"), prize / 3.0, 1);
+  EXPECT_EQ(Count("anna", Statistics::RoundsPlayed), 1);
+  EXPECT_EQ(Count("anna", Statistics::GamesWon), 1);
+  EXPECT_EQ(Count("anna", Statistics::GamesAbandoned), 0);
+}
+
 TEST_F(MatchmakingTest, WhoLeavesTheTutorialHasBeenThere) {
   AddPlayer("anna");
   const std::string ticket = Play("anna", {"Tutorial", "table_1", {{"Ruleset", "skat-kneipe"}}});

@@ -114,7 +114,7 @@ void Settlement::DrawStickerPacks(shared::Ticket& ticket) const {
   }
 }
 
-std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared::Match& match) const {
+std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared::Match& match, float part) const {
   Player player = ledger.Open(ticket.Author);
   const int seat = match.GetPlayerIndex(ticket.Author);
   const int place = EntryOf(match.GameStatus.Places, seat);
@@ -122,6 +122,8 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
   std::vector<Item> rewards;
   const auto listed = ticket.PotentialTicketRewards.find(std::to_string(place));
   if (listed != ticket.PotentialTicketRewards.end()) rewards = listed->second;
+  for (Item& item : rewards) item.Amount = shared::ScaleAmount(item.Amount, part);
+  std::erase_if(rewards, [](const Item& item) { return item.Amount == 0; });
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
   if (table && IsPlayedForPoints(ticket)) {
     const std::string& coin = table->CentSkat.PointItem;

@@ -15,8 +15,9 @@ class Settlement {
   // The sticker packs that this player can win now: the app shows them during the match, whatever place it ends with.
   void DrawStickerPacks(shared::Ticket& ticket) const;
 
-  // Credits what the player's place is worth, and counts the match.
-  std::vector<shared::Item> Reward(const shared::Ticket& ticket, const shared::Match& match) const;
+  // Credits what the player's place is worth, and counts the match. Nobody is paid for rounds that he didn't play:
+  // `part` says how much of the match he was there for.
+  std::vector<shared::Item> Reward(const shared::Ticket& ticket, const shared::Match& match, float part = 1) const;
 
   // The player has left the match, or slept through it: his stake is lost, and so is what he owes the others.
   void Abandon(const shared::Ticket& ticket, const shared::Match& match) const;

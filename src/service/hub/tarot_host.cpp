@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 #include "base/error.h"
 #include "rules/tarot/automatic_player.h"
@@ -60,8 +61,9 @@ bool TarotHost::IsPlayedByService() const {
 }
 
 MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
-  MatchResult result{state.Results().back().FinalScores, state.Results().back().FinalPlacement};
-  for (const auto& round : state.Results()) {
+  const auto rounds = std::span{state.Results()}.first(static_cast<std::size_t>(state.CurrentRoundIndex()) + 1);
+  MatchResult result{rounds.back().FinalScores, rounds.back().FinalPlacement};
+  for (const auto& round : rounds) {
     result.RoundScores.push_back({round.RoundScores});
     auto& details = result.RoundDetails.emplace_back();
     for (std::size_t seat = 0; seat < round.RoundScores.size(); ++seat)
@@ -70,13 +72,14 @@ MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   return result;
 }
 
-// Nobody can change the last round after its bids, so nobody abandons the match by leaving while it is shown.
-void TarotHost::FinishAhead() {
-  isFinished = true;
+// Nobody can change a round after its bids, so what is still shown of it has its end already.
+std::optional<MatchResult> TarotHost::ResultAfterRound() const {
+  const bool isShown = state.LastPhase() == SimTarotPhase::RoundOver;
+  if (!IsPlayedByService() && !isShown) return {};
   tarot::SimTarotState rest = state;
   rules::CoreGameRandom unused = random;
-  while (!rest.IsTerminal()) tarot::PlayStep(rest, unused);
-  table.Finish(ResultOf(rest));
+  while (rest.LastPhase() != SimTarotPhase::RoundOver) tarot::PlayStep(rest, unused);
+  return ResultOf(rest);
 }
 
 // ---- Its pace ----
@@ -134,7 +137,11 @@ void TarotHost::Note(const Turn& turn) {
     std::iota(ids.begin(), ids.end(), 0);
     random.Shuffle(ids);
   }
-  if (!isFinished && IsPlayedByService() && state.IsLastRound()) FinishAhead();
+  // Nobody abandons the match by leaving while its last round is shown.
+  if (!isFinished && IsPlayedByService() && state.IsLastRound()) {
+    isFinished = true;
+    table.Finish(*ResultAfterRound());
+  }
 }
 
 void TarotHost::Tell(int seat, rules::CoreGameStep& step) {

@@ -15,6 +15,7 @@ class TarotHost final : public TurnHost {
   void OnReconnected(int seat) override;
   void OnActivity(int seat) override;
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
+  std::optional<MatchResult> ResultAfterRound() const override;
 
   const tarot::SimTarotState& Match() const { return state; }
 
@@ -45,7 +46,6 @@ class TarotHost final : public TurnHost {
   void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const override;
 
   static MatchResult ResultOf(const tarot::SimTarotState& state);
-  void FinishAhead();
 
   rules::GameServerMessage MessageFor(int seat) const;
   rules::GameServerMessage GameSetup(int seat) const;

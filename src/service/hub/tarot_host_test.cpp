@@ -111,6 +111,27 @@ TEST(TarotHostTest, APlayerBidsInHisTurnAndNothingElse) {
   EXPECT_EQ(table.missedMoves, 0);
 }
 
+TEST(TarotHostTest, ARoundIsDecidedFromItsLastBidToTheNextDeal) {
+  SteppedTable table("tarot-classic", 4, 5);
+  TarotHost host(table);
+  std::optional<MatchResult> foreseen;
+  int rounds = 0;
+  table.onPublished = [&] {
+    const std::string key = LastOf(table, 0).Key;
+    const auto result = host.ResultAfterRound();
+    if (key == Keys::BiddingTurnStarted || key == Keys::CallKingTurnStarted) EXPECT_FALSE(result) << key;
+    if (key == Keys::TrickTurnFinished) foreseen = result;
+    if (key != Keys::RoundResult) return;
+    ASSERT_TRUE(result && foreseen);
+    EXPECT_EQ(result->RoundScores.size(), static_cast<std::size_t>(++rounds));
+    EXPECT_EQ(result->Scores, foreseen->Scores);
+    EXPECT_EQ(result->Scores, host.Match().Results().at(result->RoundScores.size() - 1).FinalScores);
+  };
+  host.Start();
+  for (int count = 0; count < 20000 && rounds < 3; ++count) table.Pass(250ms);
+  EXPECT_EQ(rounds, 3);
+}
+
 TEST(TarotHostTest, WhoIsLatePasses) {
   SteppedTable table("tarot-classic", 4, 3);
   table.humans = {0};

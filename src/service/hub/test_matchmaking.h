@@ -11,13 +11,16 @@ inline constexpr int Wealth = 1'000'000;
 // A table where nothing happens until the test says so.
 class WaitingHost final : public MatchHost {
  public:
-  explicit WaitingHost(const std::vector<int>& firstRound) : scores(firstRound) {}
+  WaitingHost(const std::vector<int>& firstRound, const std::optional<MatchResult>& roundEnd)
+      : scores(firstRound), afterRound(roundEnd) {}
   void Start() override {}
   void OnMove(int, int, const rules::ByteLists&) override {}
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return {{scores}}; }
+  std::optional<MatchResult> ResultAfterRound() const override { return afterRound; }
 
  private:
   const std::vector<int>& scores;
+  const std::optional<MatchResult>& afterRound;
 };
 
 // Players at tables of a service that lives in the test.
@@ -26,7 +29,7 @@ class MatchmakingTest : public testing::Test {
   MatchmakingTest() {
     const auto open = [this](MatchTable& table) {
       tables.push_back(&table);
-      return std::make_unique<WaitingHost>(firstRound);
+      return std::make_unique<WaitingHost>(firstRound, afterRound);
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
@@ -88,6 +91,8 @@ class MatchmakingTest : public testing::Test {
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
   std::vector<int> firstRound{0, 0, 0};
+  // Once nobody can change it any more.
+  std::optional<MatchResult> afterRound;
   std::vector<MatchTable*> tables;
   MatchHosts hosts;
   std::optional<Functions> functions;

@@ -50,4 +50,9 @@ void TarotRoundCommands::ExecutePlay(const rules::IGameServerMessageValue& move)
   messageBus->Publish(Messages::TablePlaysByItself{});
 }
 
+void TarotRoundCommands::Execute(const RoundResultMessageValue&) {
+  EndTurn();
+  messageBus->Publish(Messages::TablePlaysByItself{});
+}
+
 }  // namespace tarot

@@ -13,6 +13,8 @@ class TarotRoundCommands final : public TarotServerMessageCommand {
   void Execute(const RoundSetupMessageValue& setup);
   // All that follows the bids: the dog and the tricks. Only whose turn it is can be seen.
   void ExecutePlay(const rules::IGameServerMessageValue& move);
+  // Also of a round that nobody wanted to play, after which the match may be over.
+  void Execute(const RoundResultMessageValue& result);
 
  private:
   // In packets of three, from another player in each round. The dog comes after everybody's first.

@@ -25,6 +25,7 @@ void TarotServerMessageConfig::BindMessageKeys(match::MessageMapper& mapper) {
   BindPlay<TrickTurnStartedMessageValue>(mapper, Key::TrickTurnStarted);
   BindPlay<TrickTurnCardPlayedMessageValue>(mapper, Key::TrickTurnCardPlayed);
   BindPlay<TrickTurnFinishedMessageValue>(mapper, Key::TrickTurnFinished);
+  Bind<RoundResultMessageValue>(mapper, Key::RoundResult, *roundCommands);
 }
 
 }  // namespace tarot
