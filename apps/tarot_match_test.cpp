@@ -124,13 +124,31 @@ TEST_F(TarotMatchTest, IsDealtAnewWhenEverybodyPasses) {
 }
 
 TEST_F(TarotMatchTest, WhoIsTooLateHasPassed) {
-  SitDown(4);
+  SitDown(4, {{"NumberOfRounds", "1"}});
   ASSERT_TRUE(WaitForBid());
   ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("BiddingPopup"); }));
   app.Wait(0.5);
   Save("too_late");
   ASSERT_TRUE(app.WaitFor("LobbyButton"));
   EXPECT_FALSE(app.Sees("BiddingPopup"));
+  // He comes back when the match is over.
+  app.Wait(100);
+  ASSERT_TRUE(app.WaitFor("IamBackButton"));
+  app.Click("IamBackButton");
+  EXPECT_TRUE(app.RunUntil([this] { return !app.Sees("IamBackButton"); }));
+}
+
+TEST_F(TarotMatchTest, WhoGoesAfterTheFirstRoundHasPlayedIt) {
+  SitDown(4);
+  ASSERT_TRUE(WaitForBid());
+  app.Click("ContractButton5");
+  ASSERT_TRUE(app.WaitFor("LobbyButton"));
+  app.Click("LobbyButton");
+  ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
+  const auto& profile = *app.Get<interfaces::IPlayerProfileService>().MyPublicProfile();
+  EXPECT_EQ(profile.GetStatistic("GamesFinished"), 1);
+  EXPECT_EQ(profile.GetStatistic("GamesAbandoned"), 0);
+  EXPECT_EQ(profile.GetStatistic("RoundsPlayed"), 1);
 }
 
 TEST_F(TarotMatchTest, LeavingTheDealLeavesNothingBehind) {

@@ -45,8 +45,9 @@ void HomeScreenTableItemView::ShowPrice() {
   const bool hasTicket = shared::ItemListExtensions::GetAmount(inventoryService->Inventory(), ticketId) > 0;
   EntryLayers->SetActiveLayer(hasTicket ? "TicketsEntry" : "DefaultEntry");
   l10n->SetText(PlayText.Get(), hasTicket ? "HomeScreen.Table.PlayFreeButton" : "HomeScreen.Table.PlayButton");
-  const std::string cost =
-      tableDefinition.EntryCost.empty() ? "" : LocaKeyHelper::GetItemIconAmountText(tableDefinition.EntryCost.front());
+  const std::string cost = tableDefinition.EntryCost.empty()
+                               ? l10n->GetText("Generic.Free")
+                               : LocaKeyHelper::GetItemIconAmountText(tableDefinition.EntryCost.front());
   EntryCostText->SetText(cost);
   if (EntryCostOldText) EntryCostOldText->SetText(cost);
   if (EntryCostTableTicketText) l10n->SetText(EntryCostTableTicketText.Get(), "Generic.Free");

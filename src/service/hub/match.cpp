@@ -237,7 +237,8 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
     case CoreGamePlayerMessageType::IndicateActivity: {
       const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
       SetActive(userId);
-      if (wasAsleep && IsRunning()) Play([&] { host->OnActivity(seat); });
+      // Some tables still show their last round when the result stands.
+      if (wasAsleep && isStarted) Play([&] { host->OnActivity(seat); });
       return;
     }
     case CoreGamePlayerMessageType::PlayerAction:

@@ -103,6 +103,11 @@ base::Duration TarotHost::ShowTime() const {
   }
 }
 
+// The app asks whether he is still there: not before he has seen that he passed.
+void TarotHost::MissTurn(int seat) {
+  missedTurn = table.After(2s, [this, seat] { table.MissMove(seat); });
+}
+
 // ---- Its words ----
 
 std::vector<SimAction> TarotHost::BidOf(tarot::TarotContractType contract) const {

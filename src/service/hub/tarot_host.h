@@ -36,6 +36,7 @@ class TarotHost final : public TurnHost {
   base::Duration ThinkingTime() const override;
   base::Duration ShowTime() const override;
   bool IsPause() const override { return IsPlayedByService(); }
+  void MissTurn(int seat) override;
 
   std::vector<rules::SimAction> Read(const rules::ByteLists& encoded) const override;
   // Empty if the player may not choose it.
@@ -67,6 +68,7 @@ class TarotHost final : public TurnHost {
   tarot::SimTarotState state;
   Turn latestTurn;
   bool isFinished = false;
+  Alarm missedTurn;
   // By the number of a card. Each deal has its own, so that nobody knows a hidden card by its id.
   std::array<int, tarot::TarotCoreGameSettings::NumberOfCards> ids{};
 };

@@ -144,6 +144,8 @@ TEST(TarotHostTest, WhoIsLatePasses) {
   const auto bid = LastOf(table, 1);
   EXPECT_EQ(dynamic_cast<const tarot::BiddingTurnContractSelectedMessageValue&>(*bid.Value).SelectedContract,
             TarotContractType::Pass);
+  EXPECT_EQ(table.missedMoves, 0) << "he sees it first";
+  table.Pass(2s);
   EXPECT_EQ(table.missedMoves, 1);
 }
 

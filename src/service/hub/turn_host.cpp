@@ -96,7 +96,7 @@ void TurnHost::EndTurn() {
   const auto late = Undecided();
   if (late.empty()) return;
   if (!IsPause())
-    for (const int seat : late) table.MissMove(seat);
+    for (const int seat : late) MissTurn(seat);
   for (const int seat : late) decisions[seat] = {ChooseForLate(seat)};
   ApplyDecisions();
 }

@@ -54,6 +54,7 @@ class TurnHost : public MatchHost {
   virtual base::Duration ShowTime() const = 0;
   // Only said to go on, so that nobody loses his seat by it.
   virtual bool IsPause() const = 0;
+  virtual void MissTurn(int seat) { table.MissMove(seat); }
 
   // ---- Its words ----
 

@@ -31,6 +31,8 @@ void TarotBiddingCommands::Ask(const rules::IActivePlayerIndexProvider& turn, co
                                foundation::AnyUiData data) {
   StartTurn(turn);
   if (clientModel->IsLocalPlayerActive()) {
+    // The question would cover a part of what he has just said.
+    messageBus->Publish(match::RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{.OnlyLocalPlayer = true});
     uiSystem->Open(popup, interfaces::UiCanvasList::GameplayPopups, std::move(data));
   } else if (!clientModel->IsLocalPlayer(turn.ActivePlayerIndex)) {
     Say(turn.ActivePlayerIndex, "CoreGame.SpeechBubble.Thinking");

@@ -110,6 +110,19 @@ TEST_F(TarotGameplayTest, AsksWhoeverComesBackOnlyOnce) {
   EXPECT_EQ(views.DataOf<BiddingPopupUiData>("BiddingPopup").SelectableContracts.size(), 2u);
 }
 
+// After three deals without a bid the match may be over, and somebody's ring would run on.
+TEST_F(TarotGameplayTest, ARoundThatNobodyWantsLeadsToTheWayOut) {
+  int active = -2;
+  bool isShown = false;
+  Bus().Subscribe<CoreGameMessages::ActivePlayerChanged>(
+      listener, [&active](const auto& message) { active = message.ActivePlayerIndex; });
+  Bus().Subscribe<Messages::TablePlaysByItself>(listener, [&isShown](const auto&) { isShown = true; });
+  Ask(0, 5);
+  Tell(Key::RoundResult, RoundResultMessageValue{});
+  EXPECT_EQ(active, -1);
+  EXPECT_TRUE(isShown);
+}
+
 TEST_F(TarotGameplayTest, DealsInPacketsOfThreeWithTheDogAfterTheFirst) {
   RoundSetupMessageValue setup;
   setup.CurrentRoundIndex = 5;
