@@ -63,6 +63,10 @@ bool TarotHost::IsPlayedByService() const {
 MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   const auto rounds = std::span{state.Results()}.first(static_cast<std::size_t>(state.CurrentRoundIndex()) + 1);
   MatchResult result{rounds.back().FinalScores, rounds.back().FinalPlacement};
+  // Who only passes wins nothing.
+  const auto isPlayed = [](const tarot::TarotRoundResult& round) { return round.RoundWinnerPlayerIndex >= 0; };
+  if (std::none_of(rounds.begin(), rounds.end(), isPlayed))
+    result.Places.assign(result.Places.size(), static_cast<int>(result.Places.size()) - 1);
   for (const auto& round : rounds) {
     result.RoundScores.push_back({round.RoundScores});
     auto& details = result.RoundDetails.emplace_back();

@@ -132,6 +132,16 @@ TEST(TarotHostTest, ARoundIsDecidedFromItsLastBidToTheNextDeal) {
   EXPECT_EQ(rounds, 3);
 }
 
+TEST(TarotHostTest, NobodyWinsByPassing) {
+  // Nobody has a good hand in all three deals, but for the human.
+  SteppedTable table({.Ruleset = "tarot-classic", .NumberOfRounds = 1, .NumberOfPlayers = 4, .RandomSeed = 136});
+  table.humans = {0};
+  TarotHost host(table);
+  host.Start();
+  for (int count = 0; count < 200 && table.places.empty(); ++count) table.Pass(1s);
+  EXPECT_EQ(table.places, (std::vector<int>{3, 3, 3, 3}));
+}
+
 TEST(TarotHostTest, WhoIsLatePasses) {
   SteppedTable table("tarot-classic", 4, 3);
   table.humans = {0};

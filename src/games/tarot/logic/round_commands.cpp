@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interfaces/blimp_messages.h"
 #include "match/gameplay/table_setup.h"
 
 namespace tarot {
@@ -18,6 +19,8 @@ void TarotRoundCommands::Execute(const GameSetupMessageValue& setup) {
 
 void TarotRoundCommands::Execute(const RoundSetupMessageValue& setup) {
   clientModel->CurrentRoundIndex = setup.CurrentRoundIndex;
+  if (std::exchange(dealtRound, setup.CurrentRoundIndex) == setup.CurrentRoundIndex && !clientModel->IsRejoining())
+    messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("CoreGame.NewDeal")});
   // The one who played last has no part in the deal.
   EndTurn();
   messageBus->Publish(Messages::DealCards{{}, GetDealCardInfoList(setup), clientModel->IsRejoining()});
@@ -52,7 +55,7 @@ void TarotRoundCommands::ExecutePlay(const rules::IGameServerMessageValue& move)
 
 void TarotRoundCommands::Execute(const RoundResultMessageValue&) {
   EndTurn();
-  messageBus->Publish(Messages::TablePlaysByItself{});
+  messageBus->Publish(Messages::TablePlaysByItself{.IsRoundOver = true});
 }
 
 }  // namespace tarot

@@ -3,6 +3,7 @@
 #include "games/tarot/logic/server_message_command.h"
 #include "match/connection/match_model.h"
 #include "rules/tarot/messages.h"
+#include "shell/texts/localization.h"
 
 namespace tarot {
 
@@ -20,7 +21,10 @@ class TarotRoundCommands final : public TarotServerMessageCommand {
   // In packets of three, from another player in each round. The dog comes after everybody's first.
   std::vector<DealCardInfoVo> GetDealCardInfoList(const RoundSetupMessageValue& setup) const;
 
+  // Dealt anew when nobody wants to play it.
+  int dealtRound = -1;
   base::Inject<match::MatchModel> matchModel;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace tarot

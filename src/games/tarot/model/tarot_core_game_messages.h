@@ -24,7 +24,10 @@ struct TarotCoreGameBusMessages {
   // All cards are needed now.
   struct FinishDealing : foundation::IBusMessage {};
   // The bids are over: from here to the next deal the table plays by itself. Told with every such move.
-  struct TablePlaysByItself : foundation::IBusMessage {};
+  struct TablePlaysByItself : foundation::IBusMessage {
+    // The result stands, also where nobody wanted to play.
+    bool IsRoundOver = false;
+  };
 
   // What the player chooses in the popups.
   struct UserInteractionBiddingContractSelected : foundation::IBusMessage {

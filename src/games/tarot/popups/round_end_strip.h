@@ -2,6 +2,7 @@
 
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
+#include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
 namespace tarot {
@@ -12,9 +13,11 @@ class RoundEndStripPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
 
+  engine::Child<engine::Text> StatusText;
   engine::Child<shell::GenericButton> LobbyButton;
-  BOOST_DESCRIBE_CLASS(RoundEndStripPresenter, (foundation::UiChildPresenter), (), (), (LobbyButton))
+  BOOST_DESCRIBE_CLASS(RoundEndStripPresenter, (foundation::UiChildPresenter), (), (), (StatusText, LobbyButton))
 
+  base::Inject<shell::L10N> l10n;
   base::Inject<foundation::IMessageBus> messageBus;
 };
 
