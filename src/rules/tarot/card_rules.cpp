@@ -114,7 +114,8 @@ bool IsValidDogCard(const TarotCardVo& card) {
 
 bool IsValidTrickCard(const TarotCardVo& card, Cards hand, Cards trick) {
   const TarotCardVo* leading = GetLeadingCard(trick);
-  if (!leading || card.Rank == TarotRank::Excuse) return true;
+  const bool isOpen = !leading || (trick.size() == 1 && leading->Rank == TarotRank::Excuse);
+  if (isOpen || card.Rank == TarotRank::Excuse) return true;
   const TarotCardVo* highest = GetHighestTrumpCard(trick);
   if (card.Suit == leading->Suit) return !IsTrump(card.Suit) || IsTrumpHighEnough(card, hand, highest);
   if (HoldsSuit(hand, leading->Suit)) return false;

@@ -62,6 +62,7 @@ TEST(TarotCardRulesTest, SuitIsFollowedAndTrumpsRise) {
   for (const Case& is : {
            Case{"the Excuse fits always", Excuse, {Heart(2), Excuse}, {Heart(5)}, true},
            Case{"after the Excuse all is free", Club(3), {Heart(2), Club(3)}, {Excuse}, true},
+           Case{"also if it counts as a trump", Club(3), {Trump(2), Club(3)}, {Trump(0)}, true},
            Case{"a suit is followed", Club(3), {Heart(2), Club(3)}, {Excuse, Heart(5)}, false},
            Case{"over the highest trump", Trump(12), {Trump(12), Trump(18)}, {Trump(15)}, false},
            Case{"over the highest trump", Trump(18), {Trump(12), Trump(18)}, {Trump(15)}, true},
