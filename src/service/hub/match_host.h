@@ -70,7 +70,7 @@ class MatchHost {
   virtual void OnActivity(int seat) { (void)seat; }
   // What the rounds so far came to, for who leaves before the end.
   virtual std::vector<shared::CoreGameRoundScore> RoundScores() const { return {}; }
-  // While the players have nothing more to decide in a round: the match up to its end. Who leaves then has not given up.
+  // While the players have nothing more to decide in a round: the match up to its end. Who leaves then doesn't give up.
   virtual std::optional<MatchResult> ResultAfterRound() const { return {}; }
 };
 
