@@ -55,6 +55,7 @@ class ScriptedSignIn final : public platform::ISignInClient {
   base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override {
     if (!acceptsCredentials) return Refuse();
     providerCalls += "enter ";
+    if (!user) user.emplace().UserId = "anna";
     return base::Task<shared::SignedInUser>::FromResult(*user);
   }
   void SignOut() override { Change(""); }
