@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "base/log.h"
 #include "engine/app_loop.h"
 #include "engine/views/view_loader.h"
 #include "games/maumau/maumau_game.h"
@@ -27,6 +28,7 @@ std::optional<shared::GameId> AskForGame() {
   engine::ViewLoader views{"assets/views", widgets};
   interfaces::GameConfig config;
   interfaces::BuildTimeSettings settings;
+  base::LogInfo("Blankard Context Initialized");
   base::Container container;
   container.Instance(config);
   container.Instance(settings);

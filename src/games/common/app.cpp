@@ -108,6 +108,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   widgets.Add<ProfileStatistics>("ProfileStatistics");
   if (options.Game.AddWidgets) options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);
+  base::LogInfo("Project Context Initialized");
   gameConfig.GameId = options.Game.Id;
   gameConfig.EnvironmentId = options.EnvironmentId;
   gameConfig.PlatformVersion = SDL_GetPlatform();
@@ -170,6 +171,7 @@ void App::LoadScene(Scene which) {
     views.Load("developer/DevLauncher", stage.GetRoot(), scene.get());
     return;
   }
+  base::LogInfo("Launcher Context Initialized");
   // The cards on the launcher's picture are there before the texts.
   const platform::LocalPreferences preferences{GetPlayerFolder() / backend::BackendPlaces::PreferencesFile};
   views.Give("letters", shell::GetCardLetters(
@@ -228,7 +230,6 @@ void App::Install(base::Container& container) {
   container.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
   match::InstallMatchmaking(container);
-  base::LogInfo("{} Context Initialized", base::NameOf(options.Game.Id));
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>(options.Game.DefaultDeck);
 }

@@ -1,5 +1,6 @@
 #include "games/maumau/maumau_game.h"
 
+#include "base/log.h"
 #include "games/common/feature_flags.h"
 #include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
@@ -28,6 +29,7 @@ using shared::PlayerRegions;
 }  // namespace
 
 void InstallMauMau(base::Container& container, const std::filesystem::path& designFolder) {
+  base::LogInfo("MauMau Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
                                                                       {Flags::TournamentsEnabled, false},
                                                                       {Flags::StickerCollectionEnabled, false},

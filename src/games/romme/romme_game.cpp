@@ -1,5 +1,6 @@
 #include "games/romme/romme_game.h"
 
+#include "base/log.h"
 #include "games/common/feature_flags.h"
 #include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
@@ -26,6 +27,7 @@ using shared::MarketIds;
 }  // namespace
 
 void InstallRomme(base::Container& container, const std::filesystem::path& designFolder) {
+  base::LogInfo("Romme Main Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{RommeFlags::CasualRuleset, false},
                                                                       {RommeFlags::ClassicRuleset, true},
                                                                       {RommeFlags::Ftue, true},

@@ -1,5 +1,6 @@
 #include "games/skat/skat_game.h"
 
+#include "base/log.h"
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
 #include "games/common/local_notification_service.h"
@@ -24,6 +25,7 @@ using Flags = backend::BaseFeatureFlags;
 }  // namespace
 
 void InstallSkat(base::Container& container, const std::filesystem::path& designFolder) {
+  base::LogInfo("Skat Main Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(
       games::DefaultFlags({{backend::SkatFeatureFlags::RoundEndDisplayFullCalculation, false},
                            {Flags::PlayerCountTableSelectionEnabled, false},

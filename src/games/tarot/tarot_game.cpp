@@ -1,5 +1,6 @@
 #include "games/tarot/tarot_game.h"
 
+#include "base/log.h"
 #include "games/common/feature_flags.h"
 #include "games/common/install_players.h"
 #include "games/common/rule_set_service.h"
@@ -33,6 +34,7 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
 }  // namespace
 
 void InstallTarot(base::Container& container, const std::filesystem::path& designFolder) {
+  base::LogInfo("Tarot Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
                                                                       {Flags::TournamentsEnabled, true},
                                                                       {Flags::StickerCollectionEnabled, true},
