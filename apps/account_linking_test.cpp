@@ -25,7 +25,7 @@ class AccountLinkingTest : public testing::Test {
   void Keep(const char* tile) {
     ASSERT_TRUE(app.WaitFor("AccountLikingPopup"));
     app.Wait(0.5);
-    app.GetFinger().Tap(*app.Find(tile)->FindBelow("CurrentAccountButton"));
+    app.GetFinger().Tap(*app.Find(tile).FindBelow("CurrentAccountButton"));
   }
 
   DrivenApp app{skat::SkatGame()};

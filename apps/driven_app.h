@@ -9,7 +9,7 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "backend/functions/backend_function.h"
-#include "engine/finger.h"
+#include "engine/robot.h"
 #include "games/common/app.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
@@ -30,7 +30,7 @@ class NoFirstSteps final {
 
 // The whole app with a service of its own, played by a program. Both go by the same clock, which moves only while
 // nothing is under way: a match takes seconds.
-class DrivenApp {
+class DrivenApp final : public engine::Robot {
  public:
   explicit DrivenApp(games::Game drivenGame, bool withFirstSteps = false) : game(std::move(drivenGame)) {
     if (!withFirstSteps) {
@@ -75,7 +75,7 @@ class DrivenApp {
                           .DeviceLocale = deviceLocale});
   }
 
-  void Step() {
+  void Step() override {
     const auto& http = app->GetScene().Get<platform::IHttpClient>();
     if (http.CallsUnderWay() > 0 || loop.HasBackgroundWork()) {
       std::this_thread::yield();
@@ -85,30 +85,12 @@ class DrivenApp {
     }
     app->GetLoop().RunFrame();
   }
-  // False when it takes too long.
-  bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + patience;
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > limit) return false;
-      Step();
-    }
-    return true;
-  }
-  void Wait(double seconds) {
-    const double end = clock.UnscaledTime() + seconds;
-    RunUntil([&] { return clock.UnscaledTime() >= end; });
-  }
+  engine::Finger GetFinger() override { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 
-  // What lies in front, by name; null when nobody sees it.
-  engine::Node* Find(const std::string& name) { return GetFinger().Find(name); }
-  bool Sees(const std::string& name) { return Find(name) != nullptr; }
+  // False when it takes too long.
+  bool RunUntil(const std::function<bool()>& condition) { return WaitUntil(condition, patience); }
   bool WaitFor(const std::string& name) {
     return RunUntil([&] { return Sees(name); });
-  }
-  void Click(const std::string& name) {
-    const engine::Node* node = Find(name);
-    if (!node) throw base::Error("Nobody sees " + name);
-    GetFinger().Tap(*node);
   }
   // A newcomer signs in as a guest and takes his welcome gift. False when the lobby doesn't open.
   bool EnterLobby() {
@@ -135,7 +117,6 @@ class DrivenApp {
     const auto& profiles = Get<interfaces::IPlayerProfileService>();
     return RunUntil([&] { return growth.IsDone() && profiles.MyPublicProfile()->Level == level; });
   }
-  engine::Finger GetFinger() { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 
   template <class T>
   T& Get() {
@@ -149,8 +130,8 @@ class DrivenApp {
   }
 
   games::Game game;
-  // How long a condition may take to come true, in real time.
-  std::chrono::seconds patience{60};
+  // How many seconds a condition may take to come true.
+  double patience = 1200;
   std::filesystem::path assetFolder = "assets";
   // Where the player lives, and what his device speaks. The service learns it when it starts.
   std::string country = "DE";

@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "engine/app_loop.h"
-#include "engine/finger.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/node_tweens.h"
+#include "engine/robot.h"
 #include "engine/sound/audio.h"
 #include "engine/views/view_loader.h"
 #include "engine/widgets/image.h"
@@ -270,7 +270,7 @@ class Gallery final : public base::Owner {
 };
 
 // Plays with everything as a person would, and keeps pictures of it.
-class Tour {
+class Tour final : public engine::Robot {
  public:
   Tour(Gallery& shownGallery, base::SteppedClock& steppedClock, std::filesystem::path pictureFolder)
       : gallery(shownGallery), clock(steppedClock), folder(std::move(pictureFolder)) {
@@ -280,7 +280,8 @@ class Tour {
   void Run() {
     Wait(1);
     Save("1_german");
-    Drag("Card2", {-260, -520});
+    Drag(Find("Card2").GetPosition(), {-260, -520});
+    Wait(0.3);
     Click("NoticeButton");
     Wait(0.6);
     Save("2_notice");
@@ -314,13 +315,11 @@ class Tour {
   }
 
  private:
-  void Wait(double seconds) {
-    constexpr double Frame = 1.0 / 60;
-    for (double waited = 0; waited < seconds; waited += Frame) {
-      while (base::MainLoop::Current().HasBackgroundWork()) std::this_thread::yield();
-      clock.Step(base::FromSeconds(Frame));
-      gallery.app.RunFrame();
-    }
+  engine::Finger GetFinger() override { return {gallery.stage, gallery.app.GetPointer()}; }
+  void Step() override {
+    while (base::MainLoop::Current().HasBackgroundWork()) std::this_thread::yield();
+    clock.Step(base::FromSeconds(1.0 / 60));
+    gallery.app.RunFrame();
   }
   void Save(const std::string& name) { gallery.stage.GetScreen().SavePng(folder / (name + ".png")); }
 
@@ -332,18 +331,8 @@ class Tour {
     Save(name);
   }
 
-  engine::Node& Find(const std::string& name) {
-    engine::Node* found = finger.Find(name);
-    if (!found) throw base::Error("Nobody sees " + name);
-    return *found;
-  }
-  void Click(const std::string& name) { finger.Tap(Find(name)); }
   void PressTab(const std::string& bar, std::size_t index) {
-    finger.Tap(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
-  }
-  void Drag(const std::string& name, Vec2 to) {
-    finger.Drag(Find(name).GetPosition(), to, [this] { Wait(0.016); });
-    Wait(0.3);
+    GetFinger().Tap(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
   }
   // The view must be open, and closed by the back key.
   void Back(const std::string& view) {
@@ -354,7 +343,6 @@ class Tour {
   }
 
   Gallery& gallery;
-  engine::Finger finger{gallery.stage, gallery.app.GetPointer()};
   base::SteppedClock& clock;
   std::filesystem::path folder;
 };

@@ -16,7 +16,6 @@ struct Cheats {
 
 TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
   DrivenApp app{skat::SkatGame()};
-  app.patience = std::chrono::seconds{60};
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
   app.Wait(1);

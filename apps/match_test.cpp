@@ -77,7 +77,6 @@ class MatchTest : public testing::Test {
  protected:
   MatchTest() {
     BlindPlayer::isAsleep = false;
-    app.patience = std::chrono::seconds{150};
     app.Start();
     EXPECT_TRUE(app.WaitFor("GuestButton"));
     app.Wait(0.5);

@@ -44,7 +44,6 @@ class MauMauMatchTest : public testing::TestWithParam<std::tuple<const char*, in
 TEST_P(MauMauMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   const auto [ruleSet, players] = GetParam();
   DrivenApp app{maumau::MauMauGame()};
-  app.patience = std::chrono::seconds{240};
   MauMauPlayer robot{app};
   PlayFromLobbyToLobby(app, robot, "maumau", ruleSet, players);
 }
@@ -57,7 +56,6 @@ INSTANTIATE_TEST_SUITE_P(All, MauMauMatchTest,
 // He chooses his rules, reads them, and plays his first match to its end.
 TEST(MauMauFirstStepsTest, LeadANewPlayerThroughHisFirstMatch) {
   DrivenApp app{maumau::MauMauGame(), true};
-  app.patience = std::chrono::seconds{240};
   MauMauPlayer robot{app};
   ASSERT_TRUE(app.WaitFor("GuestButton"));
   app.Wait(0.5);

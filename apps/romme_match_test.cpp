@@ -64,7 +64,6 @@ class RommeMatchTest : public testing::TestWithParam<std::tuple<const char*, int
 TEST_P(RommeMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   const auto [ruleSet, players] = GetParam();
   DrivenApp app{RommeGame()};
-  app.patience = std::chrono::seconds{240};
   RommePlayer robot{app};
   PlayFromLobbyToLobby(app, robot, "romme", ruleSet, players);
 }
@@ -120,7 +119,7 @@ class Pupil final : public RommeFinger {
         return TapPile(RommePileType::Discard);
       case Step::ManualSorting:
         // Between the eight and the ten.
-        return app.GetFinger().Drag(PlaceOf(0), PlaceOf(16) + engine::Vec2{70, 0}, [this] { app.Step(); });
+        return app.Drag(PlaceOf(0), PlaceOf(16) + engine::Vec2{70, 0});
       default:
         return app.Click("CreateMeldButtons1");
     }
@@ -129,10 +128,7 @@ class Pupil final : public RommeFinger {
 
 class RommeFirstStepsTest : public testing::Test {
  protected:
-  RommeFirstStepsTest() {
-    app.patience = std::chrono::seconds{120};
-    Press("GuestButton");
-  }
+  RommeFirstStepsTest() { Press("GuestButton"); }
 
   void Press(const std::string& button) {
     ASSERT_TRUE(app.WaitFor(button)) << button;

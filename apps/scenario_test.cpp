@@ -13,9 +13,7 @@ namespace {
 
 class ScenarioTest : public testing::Test {
  protected:
-  explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame))) {
-    app.patience = std::chrono::minutes{10};
-  }
+  explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame))) {}
   ~ScenarioTest() { app.app.reset(); }
 
   // What it failed with, or nothing. Something else may happen meanwhile.

@@ -23,9 +23,9 @@ class SettleInTest : public testing::Test {
     app.Click(node);
     app.Wait(0.4);
   }
-  std::string TextOf(const std::string& node) { return app.Find(node)->Get<engine::Text>()->GetText(); }
+  std::string TextOf(const std::string& node) { return app.Find(node).Get<engine::Text>()->GetText(); }
   std::string LabelOf(const std::string& row) {
-    return app.Find(row)->FindBelow("Label")->Get<engine::Text>()->GetText();
+    return app.Find(row).FindBelow("Label")->Get<engine::Text>()->GetText();
   }
   const shared::PublicProfile& Profile() { return *app.Get<interfaces::IPlayerProfileService>().MyPublicProfile(); }
 
@@ -40,10 +40,10 @@ TEST_F(SettleInTest, NameFaceAndRegionAreSeenByOthers) {
   Click("MyPlayer_EditProfileButton");
   Click("GenderFemaleTabButton");
   app.GetFinger().Tap(
-      app.Find("AvatarList")->GetAllInChildren<meta_ui::EditPlayerProfilePopupAvatarListItem>().at(6)->GetNode());
-  app.Find("NameInput")->Get<engine::InputField>()->SetText("Anna-Lena");
+      app.Find("AvatarList").GetAllInChildren<meta_ui::EditPlayerProfilePopupAvatarListItem>().at(6)->GetNode());
+  app.Find("NameInput").Get<engine::InputField>()->SetText("Anna-Lena");
   Click("EditRegionButton");
-  app.GetFinger().Tap(app.Find("RegionList")->GetAllInChildren<meta_ui::EditRegionPopupListItem>().at(3)->GetNode());
+  app.GetFinger().Tap(app.Find("RegionList").GetAllInChildren<meta_ui::EditRegionPopupListItem>().at(3)->GetNode());
   Click("SaveButton");
   ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("RegionList"); }));
   Click("SaveButton");
@@ -58,7 +58,7 @@ TEST_F(SettleInTest, NameFaceAndRegionAreSeenByOthers) {
                                         interfaces::PlayerProfilePopupUiData{{}, anna, true});
   ASSERT_TRUE(app.WaitFor("OtherPlayer_PlayerNameText"));
   EXPECT_EQ(TextOf("OtherPlayer_PlayerNameText"), "Anna-Lena");
-  EXPECT_EQ(app.Find("OtherPlayer_Avatar")->FindBelow("RegionText")->Get<engine::Text>()->GetText(), chosen.Region);
+  EXPECT_EQ(app.Find("OtherPlayer_Avatar").FindBelow("RegionText")->Get<engine::Text>()->GetText(), chosen.Region);
 }
 
 TEST_F(SettleInTest, SettingsHoldOverARestart) {
@@ -75,7 +75,7 @@ TEST_F(SettleInTest, SettingsHoldOverARestart) {
   std::vector<std::string> changed;
   for (const char* row : rows) {
     const std::string before = LabelOf(row);
-    app.GetFinger().Tap(*app.Find(row)->FindBelow("Button"));
+    app.GetFinger().Tap(*app.Find(row).FindBelow("Button"));
     app.Wait(0.3);
     changed.push_back(LabelOf(row));
     EXPECT_NE(changed.back(), before) << row;

@@ -27,7 +27,7 @@ TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   app.Wait(1);
   SavePicture("shop_real");
   const auto buy = [&] {
-    app.GetFinger().Tap(*app.Find("ShopTile_SingleChips")->FindBelow("Button"));
+    app.GetFinger().Tap(*app.Find("ShopTile_SingleChips").FindBelow("Button"));
     ASSERT_TRUE(app.WaitFor("ConfirmPopup"));
     app.Wait(0.5);
   };

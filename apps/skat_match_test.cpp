@@ -9,7 +9,6 @@ namespace {
 
 TEST(SkatMatchTest, IsPlayedFromTheLobbyToTheLobby) {
   DrivenApp app{skat::SkatGame()};
-  app.patience = std::chrono::seconds{240};
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
   robot.SitDown();
@@ -26,7 +25,6 @@ TEST(SkatMatchTest, IsPlayedFromTheLobbyToTheLobby) {
 
 TEST(SkatMatchTest, PaysForEachPointAtACentTable) {
   DrivenApp app{skat::SkatGame()};
-  app.patience = std::chrono::seconds{240};
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
   ASSERT_TRUE(app.GrowTo(6));
@@ -51,7 +49,6 @@ std::size_t CountCards(const engine::Node& node) {
 // Presses the back key all the time, closes the app in the middle, and falls asleep with a card in his fingers.
 TEST(SkatMatchTest, ForgivesWhateverThePlayerDoes) {
   DrivenApp app{skat::SkatGame()};
-  app.patience = std::chrono::seconds{120};
   auto robot = std::make_unique<SkatPlayer>(app);
   ASSERT_TRUE(robot->EnterLobby());
   robot->SitDown();
@@ -79,8 +76,8 @@ TEST(SkatMatchTest, ForgivesWhateverThePlayerDoes) {
   const engine::Vec2 place = *robot->FindPlace(static_cast<int>(robot->model->CardsOnHand.front()));
   engine::Pointer& pointer = app.app->GetLoop().GetPointer();
   pointer.Press(place);
-  for (int step = 1; step < 10; ++step) {
-    pointer.Move(place + engine::Vec2{0, 20.0f * static_cast<float>(step)});
+  for (const engine::Vec2 onTheWay : engine::WayBetween(place, place + engine::Vec2{0, 200})) {
+    pointer.Move(onTheWay);
     app.Step();
   }
   const std::size_t cards = robot->model->CardsOnHand.size();

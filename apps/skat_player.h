@@ -47,14 +47,13 @@ class SkatPlayer final : public DrivenPlayer {
   void PlayCard(int card) {
     static constexpr engine::Vec2 Flick{20, 190};
     const auto place = FindPlace(card);
-    const auto runFrame = [this] { app.Step(); };
     switch (place ? model->CardsOnHand.size() % 3 : 0) {
       case 0:
         return Tap(card);
       case 1:
-        return app.GetFinger().Drag(*place, *place + Flick, runFrame);
+        return app.Drag(*place, *place + Flick);
       default:
-        return app.GetFinger().Drag(*place, app.Find("TrickDropZone")->GetPosition(), runFrame);
+        return app.Drag(*place, app.Find("TrickDropZone").GetPosition());
     }
   }
   bool IsLegal(int card) const { return model->LegalActionsClientPrediction.contains(std::to_string(card)); }

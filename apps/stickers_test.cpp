@@ -32,7 +32,7 @@ class StickerAlbumTest : public testing::Test {
   // The lobby behind a screen has buttons of the same names.
   void ClickOn(const std::string& screen, const std::string& button) {
     const auto find = [&]() -> const engine::Node* {
-      const engine::Node* view = app.Find(screen);
+      const engine::Node* view = app.GetFinger().Find(screen);
       const engine::Node* found = view ? view->FindBelow(button) : nullptr;
       return found && found->IsActiveInHierarchy() ? found : nullptr;
     };

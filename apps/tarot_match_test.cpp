@@ -28,7 +28,6 @@ games::Game TarotWithPlug() {
 class TarotMatchTest : public testing::Test {
  protected:
   TarotMatchTest() {
-    app.patience = std::chrono::seconds{120};
     Start();
     EXPECT_TRUE(app.EnterLobby());
   }
@@ -52,10 +51,7 @@ class TarotMatchTest : public testing::Test {
   bool WaitForBid() {
     return app.WaitFor("BiddingPopup") && app.RunUntil([this] { return MayPress("ContractButton1"); });
   }
-  bool MayPress(const std::string& button) {
-    const engine::Node* node = app.Find(button);
-    return node && node->AllowsInteraction();
-  }
+  bool MayPress(const std::string& button) { return app.Sees(button) && app.Find(button).AllowsInteraction(); }
   bool IsHome() {
     return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen") && !app.Sees("FadeTransitionScreen");
   }

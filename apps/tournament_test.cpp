@@ -14,8 +14,6 @@ struct Cheats {
 
 class TournamentAppTest : public testing::Test {
  protected:
-  TournamentAppTest() { app.patience = std::chrono::seconds{300}; }
-
   interfaces::ITournamentsService& Tournaments() { return app.Get<interfaces::ITournamentsService>(); }
   std::shared_ptr<const interfaces::TournamentInfo> Tournament() { return Tournaments().GetClosestTournament(); }
   void Grow(int level) {

@@ -13,7 +13,7 @@ namespace {
 // A finger that moves the pages to and fro.
 class Swipe {
  public:
-  explicit Swipe(DrivenApp& drivenApp) : app(drivenApp), pages(*app.Find("Pages")) {
+  explicit Swipe(DrivenApp& drivenApp) : app(drivenApp), pages(app.Find("Pages")) {
     app.app->GetLoop().GetPointer().Press(pages.GetPosition());
   }
   ~Swipe() { app.app->GetLoop().GetPointer().Release(pages.GetPosition()); }

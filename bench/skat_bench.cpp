@@ -64,7 +64,6 @@ void MeasureFullPlay(DrivenApp& app, const skat::SkatLocalModel& model) {
 
 int main() {
   DrivenApp app{skat::SkatGame()};
-  app.patience = std::chrono::seconds{600};
   SkatPlayer player{app};
   if (!player.EnterLobby()) return 1;
   app.Screen().SetDrawsEveryFrame(true);

@@ -9,7 +9,6 @@ namespace automation {
 namespace {
 
 constexpr base::Duration DragPause = std::chrono::milliseconds{100};
-constexpr int StepsOnTheWay = 10;
 
 // Where a finger gets hold of it.
 engine::Vec2 RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
@@ -56,12 +55,11 @@ base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> so
   const engine::Vec2 start = RequireReachable(tester, source);
   tester.GetPointer().Press(start);
   co_await tester.DelayAsync(DragPause);
-  // The second half of the time it stays there.
-  for (int step = 1; step <= 2 * StepsOnTheWay; ++step) {
-    const float share = std::min(1.0f, static_cast<float>(step) / StepsOnTheWay);
-    tester.GetPointer().Move(start + (target - start) * share);
+  for (const engine::Vec2 place : engine::WayBetween(start, target)) {
+    tester.GetPointer().Move(place);
     co_await tester.DelayAsync(std::chrono::milliseconds{10});
   }
+  co_await tester.DelayAsync(DragPause);
   tester.GetPointer().Release(target);
 }
 

@@ -26,6 +26,14 @@ Node* FindSeen(const Node& parent, std::string_view path) {
   return first ? FindSeen(*first, path.substr(slash + 1)) : nullptr;
 }
 
+std::vector<Vec2> WayBetween(Vec2 from, Vec2 to, int steps) {
+  std::vector<Vec2> way;
+  for (int step = 1; step <= steps; ++step) {
+    way.push_back(from + (to - from) * (static_cast<float>(step) / static_cast<float>(steps)));
+  }
+  return way;
+}
+
 Node* Finger::Find(std::string_view path) const {
   return FindSeen(stage.GetRoot(), path);
 }
@@ -37,16 +45,6 @@ void Finger::Tap(Vec2 place) {
 
 void Finger::Tap(const Node& node) {
   Tap(node.ToWorld(node.GetRect().Center()));
-}
-
-void Finger::Drag(Vec2 from, Vec2 to, const std::function<void()>& runFrame) {
-  constexpr int Steps = 10;
-  pointer.Press(from);
-  for (int step = 1; step <= Steps; ++step) {
-    pointer.Move(from + (to - from) * (static_cast<float>(step) / Steps));
-    runFrame();
-  }
-  pointer.Release(to);
 }
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
+#include <vector>
 
 #include "engine/nodes/geometry.h"
 
@@ -15,7 +15,10 @@ class Stage;
 // "AlertPopup/OkButton", the front-most in the front-most.
 Node* FindSeen(const Node& parent, std::string_view path);
 
-// Plays on a stage as a finger does: finds what a player sees, taps it and drags it. Tests and the automation use it.
+// Where a finger comes by, the end included.
+std::vector<Vec2> WayBetween(Vec2 from, Vec2 to, int steps = 10);
+
+// Plays on a stage as a finger does: finds what a player sees and taps it.
 class Finger {
  public:
   Finger(Stage& playedStage, Pointer& playedPointer) : stage(playedStage), pointer(playedPointer) {}
@@ -24,8 +27,7 @@ class Finger {
   // What lies in front gets the tap.
   void Tap(Vec2 place);
   void Tap(const Node& node);
-  // `runFrame` shows the player the way between.
-  void Drag(Vec2 from, Vec2 to, const std::function<void()>& runFrame);
+  Pointer& GetPointer() const { return pointer; }
 
  private:
   Stage& stage;

@@ -1,13 +1,10 @@
 #pragma once
 
 #include <filesystem>
-#include <fmt/format.h>
-#include <functional>
-#include <string>
 #include <thread>
 
-#include "engine/finger.h"
 #include "engine/pointer.h"
+#include "engine/robot.h"
 #include "engine/test_stage.h"
 #include "engine/views/view_loader.h"
 #include "foundation/coroutine_provider.h"
@@ -27,7 +24,7 @@ namespace foundation {
 //   scene.GetUi().Open(view, UiCanvasList::Popups);
 //   scene.Wait(0.5);
 //   scene.Click("OkButton");
-class TestScene {
+class TestScene final : public engine::Robot {
  public:
   explicit TestScene(const std::filesystem::path& viewFolder = engine::TestStage::AssetFolder() / "views")
       : views(viewFolder, widgets) {
@@ -50,27 +47,13 @@ class TestScene {
   IUiSystem& GetUi() { return container.Get<IUiSystem>(); }
   IMessageBus& GetBus() { return container.Get<IMessageBus>(); }
 
-  // Runs frames for as long as a player would see.
-  void Wait(double seconds) {
-    for (double waited = 0; waited < seconds; waited += Frame) Step();
+  engine::Finger GetFinger() override { return finger; }
+  // Time stands still while a thread is at work.
+  void Step() override {
+    while (stage.GetLoop().HasBackgroundWork()) std::this_thread::yield();
+    stage.Step(1.0 / 30);
+    container.Tick();
   }
-  // False when it did not come true in time.
-  bool WaitUntil(const std::function<bool()>& condition, double seconds = 10) {
-    for (double waited = 0; !condition(); waited += Frame) {
-      if (waited > seconds) return false;
-      Step();
-    }
-    return true;
-  }
-
-  // The node that was opened last, among all of that name that can be seen.
-  engine::Node& Find(const std::string& name) {
-    engine::Node* found = finger.Find(name);
-    if (!found) throw base::Error(fmt::format("Nobody sees {}", name));
-    return *found;
-  }
-  // With the pointer, as a player: what lies in front gets the click.
-  void Click(const std::string& name) { finger.Tap(Find(name)); }
 
   engine::TestStage stage;
   engine::WidgetRegistry widgets;
@@ -78,16 +61,6 @@ class TestScene {
   engine::Pointer pointer{stage};
   engine::Finger finger{stage, pointer};
   base::Container container;
-
- private:
-  static constexpr double Frame = 1.0 / 30;
-
-  // Time stands still while a thread is at work.
-  void Step() {
-    while (stage.GetLoop().HasBackgroundWork()) std::this_thread::yield();
-    stage.Step(Frame);
-    container.Tick();
-  }
 };
 
 }  // namespace foundation

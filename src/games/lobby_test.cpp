@@ -33,9 +33,7 @@ class HomeScreenTest : public LobbyTest {
   engine::PagedScroll& Pages() { return *scene.Find("Pages").Get<engine::PagedScroll>(); }
   void PressTable(int place) {
     auto items = Pages().GetNode().GetAllInChildren<meta_ui::HomeScreenTableItemView>();
-    const engine::Vec2 middle = items.at(static_cast<std::size_t>(place))->GetNode().GetPosition();
-    scene.pointer.Press(middle);
-    scene.pointer.Release(middle);
+    scene.finger.Tap(items.at(static_cast<std::size_t>(place))->GetNode());
     scene.Wait(0.1);
   }
 

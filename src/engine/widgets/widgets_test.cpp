@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/nodes/layout.h"
+#include "engine/robot.h"
 #include "engine/test_stage.h"
 #include "engine/views/view_loader.h"
 #include "engine/widgets/dropdown.h"
@@ -15,7 +16,7 @@
 namespace engine {
 namespace {
 
-class WidgetsTest : public testing::Test, public base::Owner {
+class WidgetsTest : public testing::Test, public base::Owner, public Robot {
  protected:
   WidgetsTest() { AddEngineWidgets(registry); }
 
@@ -31,17 +32,8 @@ class WidgetsTest : public testing::Test, public base::Owner {
   T& Find(Node& view, const char* name) {
     return *view.FindBelow(name)->Get<T>();
   }
-  void Drag(Vec2 from, Vec2 to) {
-    pointer.Press(from);
-    for (int step = 1; step <= 10; ++step) {
-      pointer.Move(from + (to - from) * (static_cast<float>(step) / 10));
-      stage.Step(0.016);
-    }
-    pointer.Release(to);
-  }
-  void Wait(double seconds) {
-    for (double time = 0; time < seconds; time += 0.05) stage.Step(0.05);
-  }
+  Finger GetFinger() override { return {stage, pointer}; }
+  void Step() override { stage.Step(0.016); }
 
   TestStage stage;
   WidgetRegistry registry;
@@ -120,8 +112,7 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   EXPECT_NEAR(list.GetNormalizedPosition().y, 1 - 100.0 / 600, 0.03);
   EXPECT_EQ(clicks, 0);
   list.SetNormalizedPosition({0, 1});
-  pointer.Press({0, 150});
-  pointer.Release({0, 150});
+  GetFinger().Tap({0, 150});
   EXPECT_EQ(clicks, 1);
 
   list.GetContent().SetSize({400, 300});
@@ -136,9 +127,9 @@ TEST_F(WidgetsTest, AFingerThatRestsBeforeItLeavesThrowsNoList) {
   const auto drag = [&](double rest) {
     list.SetNormalizedPosition({0, 1});
     pointer.Press({0, -150});
-    for (int step = 1; step <= 10; ++step) {
-      pointer.Move({0, -150 + 25.0f * static_cast<float>(step)});
-      Wait(0.016);
+    for (const Vec2 place : WayBetween({0, -150}, {0, 100})) {
+      pointer.Move(place);
+      Step();
     }
     Wait(rest);
     pointer.Release({0, 100});
@@ -232,8 +223,7 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
   EXPECT_EQ(name.GetText(), "Jör😀");
   EXPECT_EQ(stage.GetTypingTarget(), nullptr);
   name.SetFocus(true);
-  pointer.Press({2000, 0});
-  pointer.Release({2000, 0});
+  GetFinger().Tap({2000, 0});
   EXPECT_FALSE(name.HasFocus());
 
   auto& choice = Find<Dropdown>(view, "Choice");
@@ -254,10 +244,8 @@ TEST_F(WidgetsTest, AGroupKeepsThePointerFromItsControls) {
   auto& slider = Find<Slider>(view, "Slider");
   button.Clicked.Subscribe(*this, [&] { ++clicks; });
   const auto tryBoth = [&] {
-    pointer.Press(button.GetNode().GetPosition());
-    pointer.Release(button.GetNode().GetPosition());
-    pointer.Press(slider.GetNode().GetPosition());
-    pointer.Release(slider.GetNode().GetPosition());
+    GetFinger().Tap(button.GetNode());
+    GetFinger().Tap(slider.GetNode());
   };
   Find<CanvasGroup>(view, "Group").Interactable = false;
   tryBoth();

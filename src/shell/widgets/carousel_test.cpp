@@ -34,8 +34,11 @@ class CarouselTest : public testing::Test {
     tiles = scene.views.Load("Tiles", scene.stage.GetRoot(), &scene.container).Get<ThreeTiles>();
     scene.Wait(0.1);
   }
+  // Within one frame.
   void Swipe() {
-    scene.finger.Drag({100, 0}, {-100, 0}, [] {});
+    scene.pointer.Press({100, 0});
+    scene.pointer.Move({-100, 0});
+    scene.pointer.Release({-100, 0});
   }
 
   const std::filesystem::path folder = std::filesystem::path{testing::TempDir()} / "carousel_test";

@@ -47,8 +47,8 @@ class RommeMovementTest : public RommeHostedMatchTest {
   }
   // With pictures of the way.
   void Carry(const std::string& name, Vec2 from, Vec2 to, double seconds = 0.3, int pictures = 4) {
-    for (int picture = 1; picture <= pictures; ++picture) {
-      scene.pointer.Move(from + (to - from) * (static_cast<float>(picture) / static_cast<float>(pictures)));
+    for (const Vec2 place : engine::WayBetween(from, to, pictures)) {
+      scene.pointer.Move(place);
       Film(name, seconds / pictures, 1);
     }
   }

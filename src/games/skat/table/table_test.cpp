@@ -157,9 +157,9 @@ class FingerTest : public TableTest {
   static engine::Vec2 CornerOf(const match::CardView& card) { return card.GetNode().ToWorld({-90, 120}); }
   void Drag(engine::Vec2 from, engine::Vec2 way, int frames) {
     scene.pointer.Press(from);
-    for (int frame = 1; frame <= frames; ++frame) {
-      scene.pointer.Move(from + way * (static_cast<float>(frame) / static_cast<float>(frames)));
-      scene.Wait(0.01);
+    for (const engine::Vec2 place : engine::WayBetween(from, from + way, frames)) {
+      scene.pointer.Move(place);
+      scene.Step();
     }
   }
 

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/finger.h"
+
+namespace engine {
+
+// Plays as a person does: looks for what can be seen, taps it, drags it, and waits. Tests and tours derive from it and
+// say what a frame is.
+class Robot {
+ public:
+  virtual ~Robot() = default;
+
+  virtual Finger GetFinger() = 0;
+  // A frame, in which time goes on.
+  virtual void Step() = 0;
+
+  bool Sees(std::string_view path) { return GetFinger().Find(path) != nullptr; }
+  // An error when nobody sees it.
+  Node& Find(std::string_view path);
+  // What lies in front gets the click.
+  void Click(std::string_view path) { GetFinger().Tap(Find(path)); }
+  void Drag(Vec2 from, Vec2 to);
+
+  void Wait(double seconds);
+  // False when it did not come true in time.
+  bool WaitUntil(const std::function<bool()>& condition, double seconds = 10);
+};
+
+}  // namespace engine
