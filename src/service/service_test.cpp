@@ -21,6 +21,10 @@ class ServiceTest : public testing::Test {
     Start();
   }
   std::string Address() const { return shared::GameAddress(*shared::ReadServiceInfo(folder.Path()), "skt"); }
+  std::uint16_t Port() const {
+    const std::string address = running->Info().Address;
+    return static_cast<std::uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
+  }
   TestApp SignedInApp() {
     TestApp app(network, Address());
     app.SignIn();
@@ -127,14 +131,21 @@ class SlowClient {
   SlowClient& operator=(const SlowClient&) = delete;
   ~SlowClient() { close(socket); }
 
+  // False once the service has hung up.
+  bool Say(std::string_view words) { return send(socket, words.data(), words.size(), MSG_NOSIGNAL) >= 0; }
+  std::string Hear() {
+    char words[4096];
+    const auto size = recv(socket, words, sizeof(words), 0);
+    return {words, static_cast<std::size_t>(std::max<ssize_t>(size, 0))};
+  }
+
  private:
   int socket;
 };
 
 TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
   Start();
-  const std::string address = running->Info().Address;
-  const auto port = static_cast<std::uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
+  const std::uint16_t port = Port();
   std::vector<std::unique_ptr<SlowClient>> slow;
   // More than the service lets in.
   for (int i = 0; i < 150; ++i) {
@@ -142,6 +153,33 @@ TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
     slow.push_back(std::make_unique<SlowClient>(port, "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{"));
   }
   EXPECT_NE(SignedInApp().UserId(), "");
+}
+
+// What waits for them would fill the memory.
+TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
+  Start();
+  TestApp app = SignedInApp();
+  DocumentTalk talk(network, app.address, app.session.IdToken);
+  talk.Send(PreferenceWrite(app, 1, {{"Notes", std::string(200'000, 'x')}}));
+  EXPECT_EQ(talk.Next().Error, "");
+
+  SlowClient deaf(Port(),
+                  "GET /skt/documents HTTP/1.1\r\nHost: cards\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+                  "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"
+                  "Authorization: Bearer " +
+                      app.session.IdToken + "\r\n\r\n");
+  ASSERT_TRUE(deaf.Hear().starts_with("HTTP/1.1 101"));
+  const std::string question = base::ToJson(shared::DocumentRequest{.Id = 1, .Path = app.Own("UserPrefs")});
+  ASSERT_LT(question.size(), 256u);
+  // A whole text of two bytes of length, under a mask of zeros.
+  const std::string frame =
+      std::string("\x81\xFE\0", 3) + static_cast<char>(question.size()) + std::string(4, '\0') + question;
+  int asked = 0;
+  while (asked < 1000 && deaf.Say(frame)) {
+    ++asked;
+    std::this_thread::sleep_for(std::chrono::milliseconds{2});
+  }
+  EXPECT_LT(asked, 1000);
 }
 
 TEST_F(ServiceTest, NonsenseIsRefusedAndTheServiceLivesOn) {
