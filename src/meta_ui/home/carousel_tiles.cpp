@@ -155,7 +155,8 @@ void HomeScreenTileTournament::ShowTournament(const interfaces::TournamentInfo& 
 
 void HomeScreenTileGenericOffer::OnFirstFrame() {
   TileButton->Clicked.Subscribe(*this, [this] {
-    openView(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens, interfaces::ShopScreenUiData{{}, Referrer});
+    uiSystem->Open(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens,
+                   interfaces::ShopScreenUiData{{}, Referrer});
   });
 }
 

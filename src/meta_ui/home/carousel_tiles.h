@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/widgets/layer_composition.h"
+#include "foundation/ui_system.h"
 #include "interfaces/competitions.h"
 #include "interfaces/offers.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/league/league_leaderboard.h"
-#include "meta_ui/open_view.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/timer_texts.h"
@@ -93,7 +93,7 @@ class HomeScreenTileGenericOffer final : public engine::Component {
 
   engine::Child<engine::Button> TileButton;
   engine::Child<shell::SimpleTimerTextWidget> OfferEndTime;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(HomeScreenTileGenericOffer, (), (), (), (TileButton, OfferEndTime))
 };

@@ -26,7 +26,7 @@ void HomeSideColumn::Share() {
 }
 
 void HomeHeaderBarPresenter::OnLoaded() {
-  HamburgerButton->Clicked.Subscribe(*this, [this] { openView(uiCatalog->HamburgerMenu, UiCanvasList::Popups); });
+  HamburgerButton->Clicked.Subscribe(*this, [this] { uiSystem->Open(uiCatalog->HamburgerMenu, UiCanvasList::Popups); });
   AvatarButton->Clicked.Subscribe(*this, [this] { playerProfileService->OpenMyPlayerInfoPopup(); });
   SoftCurrencyInventoryItemWidget->Init(shared::ItemConstants::SC);
 }
@@ -60,11 +60,11 @@ void MainShopButtonWidget::Refresh() {
 }
 
 void MainShopButtonWidget::OpenShop(const char* referrer) {
-  openView(uiCatalog->ShopScreen, UiCanvasList::Screens, interfaces::ShopScreenUiData{{}, referrer});
+  uiSystem->Open(uiCatalog->ShopScreen, UiCanvasList::Screens, interfaces::ShopScreenUiData{{}, referrer});
 }
 
 void BottomBarPresenter::OnLoaded() {
-  InboxButton->Clicked.Subscribe(*this, [this] { openView(uiCatalog->InboxScreen, UiCanvasList::Screens); });
+  InboxButton->Clicked.Subscribe(*this, [this] { uiSystem->Open(uiCatalog->InboxScreen, UiCanvasList::Screens); });
   ClubsButton->Clicked.Subscribe(*this, [this] { comingSoon.Tell(); });
   FeedbackButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowConversation(); });
   LeagueButton->Clicked.Subscribe(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "foundation/ui_system.h"
 #include "interfaces/competitions.h"
 #include "interfaces/leagues.h"
 #include "interfaces/offers.h"
@@ -9,6 +10,7 @@
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "meta_ui/widgets/notification_badge.h"
+#include "shell/screens/coming_soon.h"
 #include "shell/widgets/progress.h"
 
 namespace meta_ui {
@@ -52,7 +54,7 @@ class HomeHeaderBarPresenter final : public foundation::UiChildPresenter {
   engine::Child<NotificationBadgeWidget> PlayerProfileNotificationBadge;
   engine::Child<engine::Text> LevelText;
   engine::Child<shell::SliderProgressBarWidget> XpSliderProgressBarWidget;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
@@ -70,7 +72,7 @@ class MainShopButtonWidget final : public foundation::UiChildPresenter {
   void OpenShop(const char* referrer);
 
   engine::Child<engine::Button> NormalButton, OfferButton;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IOffersService> offersService;
   base::Inject<foundation::IMessageBus> messageBus;
@@ -87,7 +89,7 @@ class BottomBarPresenter final : public foundation::UiChildPresenter {
   engine::Child<engine::Button> InboxButton, ClubsButton, FeedbackButton, LeagueButton, StickerCollectionButton,
       TournamentsButton;
   engine::Child<NotificationBadgeWidget> InboxButtonNotificationBadge;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   shell::ComingSoon comingSoon;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;

@@ -16,7 +16,7 @@ void RuleSetSelectionButtonWidget::OnLoaded() {
       ruleSetService->SetRuleSet(TableGroupCategoryIds::FixedEntry, ruleSetId);
       Refresh();
     };
-    openView(uiCatalog->RuleSelectionPopup, interfaces::UiCanvasList::Popups, std::move(data));
+    uiSystem->Open(uiCatalog->RuleSelectionPopup, interfaces::UiCanvasList::Popups, std::move(data));
   });
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "engine/views/parts.h"
 #include "engine/widgets/button.h"
 #include "foundation/ui_presenter.h"
+#include "foundation/ui_system.h"
 #include "interfaces/tables.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "shell/texts/localization.h"
 
 namespace meta_ui {
@@ -17,7 +18,7 @@ class RuleSetSelectionButtonWidget final : public foundation::UiChildPresenter {
 
   engine::Child<engine::Button> RuleSelectionButton;
   engine::Child<engine::Text> RuleSelectionButtonText;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IRuleSetService> ruleSetService;

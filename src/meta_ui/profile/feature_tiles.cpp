@@ -55,8 +55,8 @@ void PlayerProfileVipFeatureTile::Init(bool openInViewMode, const shared::Public
 }
 
 void PlayerProfileVipFeatureTile::Open() {
-  openView(uiCatalog->VipInfoScreen, interfaces::UiCanvasList::Popups,
-           interfaces::VipInfoScreenUiData{{}, interfaces::InfoPage::Rewards});
+  uiSystem->Open(uiCatalog->VipInfoScreen, interfaces::UiCanvasList::Popups,
+                 interfaces::VipInfoScreenUiData{{}, interfaces::InfoPage::Rewards});
 }
 
 }  // namespace meta_ui

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "foundation/ui_system.h"
 #include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
 #include "meta_ui/league/league_leaderboard.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/widgets/items.h"
 #include "shared/design/profile.h"
+#include "shell/screens/coming_soon.h"
 #include "shell/widgets/progress.h"
 
 namespace meta_ui {
@@ -51,7 +52,7 @@ class PlayerProfileVipFeatureTile final : public PlayerProfileFeatureTile {
   void Open() override;
 
   engine::Child<shell::ProgressBarWidget> ProgressBar;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IVipRankService> vipRankService;

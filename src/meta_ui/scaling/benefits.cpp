@@ -49,10 +49,11 @@ void EcoScaleBenefitWidget::OnLoaded() {
 
 void EcoScaleBenefitWidget::OpenInfo() const {
   if (ecoScalingGroupId == EcoScalingIds::VipScalingGroupId) {
-    openView(uiCatalog->VipInfoScreen, UiCanvasList::Popups, interfaces::VipInfoScreenUiData{{}, InfoPage::Rewards});
+    uiSystem->Open(uiCatalog->VipInfoScreen, UiCanvasList::Popups,
+                   interfaces::VipInfoScreenUiData{{}, InfoPage::Rewards});
   } else if (ecoScalingGroupId == EcoScalingIds::LeagueScalingGroupId) {
-    openView(uiCatalog->LeagueInfoPopup, UiCanvasList::Popups,
-             interfaces::LeagueInfoPopupUiData{{}, InfoPage::Rewards, LeagueIds::Permanent});
+    uiSystem->Open(uiCatalog->LeagueInfoPopup, UiCanvasList::Popups,
+                   interfaces::LeagueInfoPopupUiData{{}, InfoPage::Rewards, LeagueIds::Permanent});
   }
 }
 

@@ -2,10 +2,10 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "engine/widgets/button.h"
+#include "foundation/ui_system.h"
 #include "interfaces/eco_scaling_service.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/widgets/items.h"
 
 namespace meta_ui {
@@ -62,7 +62,7 @@ class EcoScaleBenefitWidget final : public foundation::UiChildPresenter {
   engine::Child<engine::Button> Button;
   engine::Child<meta_ui::EcoScaleGroupIconWidget> EcoScaleGroupIconWidget;
   engine::Child<engine::Text> BonusText;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::IEcoScalingService> ecoScalingService;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IMessageBus> messageBus;

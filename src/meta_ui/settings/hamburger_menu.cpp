@@ -11,10 +11,10 @@ void HamburgerMenuPresenter::OnLoaded() {
   CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
   Add(FaqButton.Get(), [this] { helpshiftService->ShowFaqs(); });
   Add(SupportButton.Get(), [this] { helpshiftService->ShowConversation(); });
-  Add(SettingsButton.Get(), [this] { openView(uiCatalog->SettingsPopup, UiCanvasList::Popups); });
+  Add(SettingsButton.Get(), [this] { uiSystem->Open(uiCatalog->SettingsPopup, UiCanvasList::Popups); });
   Add(ShareButton.Get(), [this] { nativeSharingService->ShareGenericAppRecommendation(); });
   Add(RulesButton.Get(),
-      [this] { openView(uiCatalog->GameRulesPopup, UiCanvasList::Popups, interfaces::GameRulesPopupUiData{}); });
+      [this] { uiSystem->Open(uiCatalog->GameRulesPopup, UiCanvasList::Popups, interfaces::GameRulesPopupUiData{}); });
   Add(HelpshiftRulesButton.Get(), [this] { helpshiftService->ShowGameInstructions(); });
   if (RulesButton) RulesButton->GetNode().SetActive(viewFiles->Exists(uiCatalog->GameRulesPopup.AssetReference));
 }

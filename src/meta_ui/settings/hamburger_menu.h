@@ -1,9 +1,10 @@
 #pragma once
 
+#include "engine/views/view_loader.h"
+#include "foundation/ui_system.h"
 #include "interfaces/sharing.h"
 #include "interfaces/support.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "shell/widgets/buttons.h"
 
 namespace meta_ui {
@@ -18,7 +19,7 @@ class HamburgerMenuPresenter final : public foundation::UiPresenter {
   // There only where the game has such a page.
   engine::OptionalChild<shell::GenericButton> RulesButton, HelpshiftRulesButton;
 
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;

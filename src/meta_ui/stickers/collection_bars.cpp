@@ -9,12 +9,13 @@ using interfaces::UiCanvasList;
 
 void CollectionsBottomBarPresenter::OnLoaded() {
   AlbumsButton->Clicked.Subscribe(
-      *this, [this] { openView(uiCatalog->CollectionsAlbumOverviewScreen, UiCanvasList::Screens); });
+      *this, [this] { uiSystem->Open(uiCatalog->CollectionsAlbumOverviewScreen, UiCanvasList::Screens); });
   PacksButton->Clicked.Subscribe(*this, [this] { stickerCollectionService->OpenPackOpeningScreen(""); });
   DuplicatesButton->Clicked.Subscribe(
-      *this, [this] { openView(uiCatalog->CollectionsDuplicatesScreen, UiCanvasList::Screens); });
+      *this, [this] { uiSystem->Open(uiCatalog->CollectionsDuplicatesScreen, UiCanvasList::Screens); });
   GetPacksButton->Clicked.Subscribe(*this, [this] {
-    openView(uiCatalog->ShopScreen, UiCanvasList::Screens, interfaces::ShopScreenUiData{{}, "CollectionsBottomBar"});
+    uiSystem->Open(uiCatalog->ShopScreen, UiCanvasList::Screens,
+                   interfaces::ShopScreenUiData{{}, "CollectionsBottomBar"});
   });
   StartShortAlbumButton->Clicked.Subscribe(*this, [this] { StartShortAlbum().Forget(); });
 }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/widgets/button.h"
+#include "foundation/ui_system.h"
 #include "interfaces/offers.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/stickers/duplicate_ladder.h"
 #include "meta_ui/widgets/notification_badge.h"
 
@@ -51,7 +51,7 @@ class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter 
   // The others share its room while it is away.
   engine::Child<engine::Node> ShortAlbumPlace;
   engine::OptionalChild<engine::Button> JokersButton;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<interfaces::IOffersService> offersService;

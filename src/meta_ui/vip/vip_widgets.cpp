@@ -14,8 +14,8 @@ using interfaces::VipRankMessages;
 void VipRankWidget::OnLoaded() {
   if (!Button) return;
   Button->Clicked.Subscribe(*this, [this] {
-    openView(uiCatalog->VipInfoScreen, interfaces::UiCanvasList::Popups,
-             interfaces::VipInfoScreenUiData{{}, interfaces::InfoPage::Rewards});
+    uiSystem->Open(uiCatalog->VipInfoScreen, interfaces::UiCanvasList::Popups,
+                   interfaces::VipInfoScreenUiData{{}, interfaces::InfoPage::Rewards});
   });
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/widgets/button.h"
+#include "foundation/ui_system.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/progress.h"
 
@@ -17,7 +17,7 @@ class VipRankWidget final : public foundation::UiChildPresenter {
 
   engine::Child<meta_ui::ItemIconImage> ItemIconImage;
   engine::OptionalChild<engine::Button> Button;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IVipRankService> vipRankService;
   base::Inject<foundation::IMessageBus> messageBus;

@@ -38,8 +38,8 @@ bool DailyGoldenSpinSwitchWidget::IsWaiting(const char* spot) const {
 
 void DailySpinButtonWidget::OnLoaded() {
   SpinButton->Clicked.Subscribe(*this, [this] {
-    openView(uiCatalog->FreeSpinScreen, UiCanvasList::Screens,
-             SpinScreenUiData{{}, Referrer, OfferSpotNames::DailySpin});
+    uiSystem->Open(uiCatalog->FreeSpinScreen, UiCanvasList::Screens,
+                   SpinScreenUiData{{}, Referrer, OfferSpotNames::DailySpin});
   });
 }
 
@@ -51,8 +51,8 @@ void DailySpinButtonWidget::OnBeforeOpen() {
 void GoldenSpinButtonWidget::OnLoaded() {
   SpinButton->Clicked.Subscribe(*this, [this] {
     if (offersService->GetRunningOfferPacksBySpot(OfferSpotNames::GoldenSpin).empty()) return;
-    openView(uiCatalog->GoldenSpinScreen, UiCanvasList::Screens,
-             SpinScreenUiData{{}, Referrer, OfferSpotNames::GoldenSpin});
+    uiSystem->Open(uiCatalog->GoldenSpinScreen, UiCanvasList::Screens,
+                   SpinScreenUiData{{}, Referrer, OfferSpotNames::GoldenSpin});
   });
 }
 

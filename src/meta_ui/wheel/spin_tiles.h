@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/widgets/button.h"
+#include "foundation/ui_system.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/timers.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/widgets/notification_badge.h"
 
 namespace meta_ui {
@@ -32,7 +32,7 @@ class DailySpinButtonWidget final : public foundation::UiChildPresenter {
   engine::Child<engine::Button> SpinButton;
   engine::Child<engine::Text> SpinText;
   engine::Child<engine::Node> NotificationBadge;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(DailySpinButtonWidget, (foundation::UiChildPresenter), (), (),
                        (SpinButton, SpinText, NotificationBadge))
@@ -45,7 +45,7 @@ class GoldenSpinButtonWidget final : public foundation::UiChildPresenter {
   engine::Child<engine::Button> SpinButton;
   engine::Child<engine::Text> SpinText;
   engine::Child<NotificationBadgeWidget> NotificationBadge;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IOffersService> offersService;
   BOOST_DESCRIBE_CLASS(GoldenSpinButtonWidget, (foundation::UiChildPresenter), (), (),

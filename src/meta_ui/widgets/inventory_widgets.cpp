@@ -63,8 +63,8 @@ void CurrencyBoxWidget::OnLoaded() {
   Button->SetInteractable(linkToShop);
   PlusContainer->SetActive(linkToShop);
   Button->Clicked.Subscribe(*this, [this] {
-    openView(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens,
-             interfaces::ShopScreenUiData{{}, "CurrencyBox_" + ItemId()});
+    uiSystem->Open(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens,
+                   interfaces::ShopScreenUiData{{}, "CurrencyBox_" + ItemId()});
   });
 }
 

@@ -5,7 +5,6 @@
 #include "interfaces/flying_rewards.h"
 #include "interfaces/inventory.h"
 #include "interfaces/ui_catalog.h"
-#include "meta_ui/open_view.h"
 #include "meta_ui/widgets/items.h"
 
 namespace meta_ui {
@@ -53,7 +52,7 @@ class CurrencyBoxWidget final : public InventoryItemWidget {
   bool linkToShop = true;
   engine::Child<engine::Button> Button;
   engine::Child<engine::Node> PlusContainer;
-  OpenView openView;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(CurrencyBoxWidget, (InventoryItemWidget), (), (), (Button, PlusContainer))
 };
