@@ -100,7 +100,8 @@ UiPresenter* UiCanvasLayer::Create(const UiViewDefinition& view) {
     root.Destroy();
     throw;
   }
-  return presenter;
+  // It may have unloaded its own layer.
+  return presenter->IsDestroyed() ? nullptr : presenter;
 }
 
 void UiCanvasLayer::StoreRequest(const UiViewDefinition& view, AnyUiData data) {

@@ -327,6 +327,23 @@ TEST_F(UiSystemTest, AViewThatFailsWhileItLoadsLeavesNothingBehind) {
   EXPECT_TRUE(stage.GetRoot().GetAllInChildren<Broken>(true).empty());
 }
 
+TEST_F(UiSystemTest, AViewMayUnloadItsOwnLayerWhileItLoads) {
+  struct Leaving final : UiPresenter {
+    std::function<void()> Leave;
+    void OnLoaded() override { Leave(); }
+  };
+  views.recipes["leaving"] = [this](engine::Node& root) {
+    root.Add<Leaving>().Leave = [this] { ui->UnloadAllByLayer(front); };
+  };
+  UiViewDefinition& leaving = Define("Leaving", "leaving");
+  for (int attempt = 1; attempt <= 2; ++attempt) {
+    ui->Open(leaving, front);
+    stage.Step(0.1);
+    EXPECT_TRUE(stage.GetRoot().GetAllInChildren<Leaving>(true).empty());
+    EXPECT_EQ(views.loads, attempt);
+  }
+}
+
 TEST_F(UiSystemTest, OpaqueViewsHideWhatIsBehindUntilTheyHaveClosed) {
   UiViewDefinition& shy = Define("Shy");
   UiViewDefinition& wall = Define("Wall");
