@@ -1,12 +1,15 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <cstddef>
 #include <fmt/format.h>
 #include <iterator>
 #include <optional>
 #include <string>
 #include <utility>
+
+#include "base/error.h"
 
 namespace base {
 
@@ -33,9 +36,9 @@ bool ContainsAll(const List& list, const Comparables& comparables) {
   });
 }
 
-// The list must not be empty.
 template <class List, class Generator>
 auto& GetRandomValue(List& list, Generator& random) {
+  if (list.empty()) throw Error("An empty list has no random value");
   return list.at(static_cast<std::size_t>(random.Next(static_cast<int>(list.size()))));
 }
 
@@ -61,6 +64,13 @@ bool MoveItem(List& list, int oldIndex, int newIndex) {
     std::rotate(to, from, from + 1);
   }
   return true;
+}
+
+// The same for the first element that equals `item`.
+template <class List>
+  requires(!std::integral<typename List::value_type>)
+bool MoveItem(List& list, const typename List::value_type& item, int newIndex) {
+  return MoveItem(list, FindIndex(list, [&item](const auto& other) { return other == item; }), newIndex);
 }
 
 template <class List>

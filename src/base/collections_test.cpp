@@ -46,6 +46,10 @@ TEST(CollectionsTest, MovesOneItem) {
     EXPECT_EQ(MoveItem(letters, test.from, test.to), test.moved);
     EXPECT_EQ(letters, test.result);
   }
+  std::vector<std::string> names{"anna", "ben", "carl", "ben"};
+  EXPECT_TRUE(MoveItem(names, "ben", 0));
+  EXPECT_EQ(names, (std::vector<std::string>{"ben", "anna", "carl", "ben"}));
+  EXPECT_FALSE(MoveItem(names, "dora", 0));
 }
 
 TEST(CollectionsTest, ShufflesWithOneDrawForEachElement) {
