@@ -116,7 +116,9 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
   }
 }
 
+// Whoever hears of an end may let go of this chart and make another one; it lives until all have heard.
 void Chart::TellEnd(bool hasTerminated, bool hasFinished) {
+  const auto self = weak_from_this().lock();
   if (hasTerminated) {
     telemetry.Log(5, "[ TERMINATE ]");
     TerminateEvent.Raise({{*this, GetResidual()}, nullptr, FsmTerminationReason::TerminateVertex});
@@ -196,7 +198,8 @@ bool Chart::TakeShortWay(const EventInFlight& event) {
   }
   if (!source || source->transitions.size() != 1) return false;
   const Transition& transition = *source->transitions.front();
-  if (!transition.isShort) return false;
+  // Who was entered beside the source, by a fork, is not entered again.
+  if (!transition.isShort || transition.target->GetInnerState() != InnerState::Inactive) return false;
 
   const FsmArgs args{event.active};
   if (Holds(transition, args)) {
@@ -227,6 +230,7 @@ void Chart::OnWorkDone(std::shared_ptr<StateWork> work) {
 }
 
 FsmActiveEvents Chart::Stop() {
+  const auto self = weak_from_this().lock();
   const std::lock_guard guard{lock};
   startsAnew = false;
   if (!started) {
@@ -272,6 +276,7 @@ void Chart::Dispose() {
 
 void Chart::OnException(std::exception_ptr exception, FsmTerminationReason reason) {
   if (std::exchange(exceptionReported, true)) return;
+  const auto self = weak_from_this().lock();
   ForceStop();
   startsAnew = false;
   for (auto* steps : {&eventEffects, &exitActions, &transitionEffects, &entryActions}) steps->clear();
@@ -619,12 +624,16 @@ void Chart::DecideDone(Vertex& state) {
 
 void Chart::SynchronizeAll() {
   telemetry.Log(5, "[ SYNC ]...");
-  const auto waiting = synchronizing;
-  for (Vertex* vertex : waiting) {
-    if (vertex->GetInnerState() == InnerState::Synchronizing) Synchronize(*vertex);
+  const auto isOver = [](const Vertex* vertex) { return vertex->GetInnerState() != InnerState::Synchronizing; };
+  // One that fires may lead to another.
+  for (bool goesOn = true; goesOn;) {
+    const auto waiting = synchronizing;
+    for (Vertex* vertex : waiting) {
+      if (!isOver(vertex)) Synchronize(*vertex);
+    }
+    goesOn = std::any_of(waiting.begin(), waiting.end(), isOver);
+    std::erase_if(synchronizing, isOver);
   }
-  std::erase_if(synchronizing,
-                [](const Vertex* vertex) { return vertex->GetInnerState() != InnerState::Synchronizing; });
   telemetry.Log(5, "[ SYNC ]...[ end ]");
 }
 

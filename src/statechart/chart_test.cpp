@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <random>
 #include <string>
 #include <thread>
 
@@ -131,7 +132,7 @@ TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
   EXPECT_EQ(TakeNotes(), "+boot +login +assets +shop +texts +cards ");
   pause.Trigger();
   loop.RunFrame();
-  loggedIn.Trigger(std::string{"anna"});
+  loggedIn.Trigger("anna");
   EXPECT_EQ(TakeNotes(), "stepped ");
   loop.RunFrame();
   EXPECT_EQ(TakeNotes(), "-texts -cards -assets -shop -login anna +welcome -welcome -boot booted +main paused ");
@@ -363,6 +364,23 @@ TEST_F(ChartTest, AJoinMayLeadOutOfItsState) {
   EXPECT_EQ(TakeNotes(), "+boot +a +b -a -b -boot +main ");
 }
 
+TEST_F(ChartTest, AJoinMayLeadToAFork) {
+  Run([&](IFsmEditor& editor) {
+    auto& fork = editor.Fork("first");
+    auto& join = editor.Join();
+    auto& next = editor.Fork("second");
+    editor.Initial().Transition().Target(fork);
+    for (const char* name : {"a", "b"}) {
+      auto& branch = Noted(editor, name);
+      fork.Transition().Target(branch);
+      branch.Transition().Target(join);
+    }
+    join.Transition().Target(next);
+    for (const char* name : {"c", "d"}) next.Transition().Target(Noted(editor, name));
+  });
+  EXPECT_EQ(TakeNotes(), "+a +b -a -b +c +d ");
+}
+
 TEST_F(ChartTest, OnlyThoseWhoWaitAtAJoinCountThere) {
   IFsmEvent& turn = domain.CreateEvent("turn");
   IFsmEvent& arrive = domain.CreateEvent("arrive");
@@ -427,6 +445,33 @@ TEST_F(ChartTest, WhoHearsOfTheEndMayReplaceTheChart) {
   chart->Start();
   end.Trigger();
   EXPECT_TRUE(chart->IsStarted());
+}
+
+TEST_F(ChartTest, WhoHearsOfTheStopMayReplaceTheChart) {
+  std::shared_ptr<IFsm> chart;
+  const auto draw = [&](const FsmCreateArgs& args) {
+    auto& state = args.Editor.State();
+    args.Editor.Initial().Transition().Target(state);
+  };
+  chart = domain.CreateFsm(draw);
+  const auto replace = [&](const auto&) {
+    chart.reset();
+    chart = domain.CreateFsm(draw);
+  };
+  chart->StopEvent.Subscribe(*this, replace);
+  chart->Start();
+  chart->Stop();
+  EXPECT_FALSE(chart->IsStarted());
+
+  chart = domain.CreateFsm([&](const FsmCreateArgs& args) {
+    auto& state = args.Editor.State();
+    args.Editor.Initial().Transition().Target(state);
+    state.Do([this] { return Fail(); });
+  });
+  chart->TerminateEvent.Subscribe(*this, replace);
+  chart->Start();
+  loop.RunFrame();
+  EXPECT_FALSE(chart->IsStarted());
 }
 
 TEST_F(ChartTest, WorkOfAStateThatWasStoppedAtOnceNeverStarts) {
@@ -507,6 +552,51 @@ TEST_F(ChartTest, EventsComeFromAnyThread) {
   }
   for (auto& thread : threads) thread.join();
   EXPECT_EQ(counted, 2000);
+}
+
+TEST_F(ChartTest, AStoppedRoutineHasNotFailed) {
+  base::Routine routine;
+  const auto chart = Run([&](IFsmEditor& editor) {
+    auto& busy = editor.State("busy");
+    editor.Initial().Transition().Target(busy);
+    busy.Do([&] { return routine = Step(100); });
+  });
+  loop.RunFrame();
+  routine.Stop();
+  loop.RunFrame();
+  EXPECT_EQ(TakeNotes(), "");
+  EXPECT_TRUE(chart->IsStarted());
+}
+
+// Plain transitions take a short way unless all of it is logged.
+TEST_F(ChartTest, LoggingChangesNothing) {
+  std::vector<IFsmEvent*> events;
+  for (int event = 0; event < 3; ++event) events.push_back(&domain.CreateEvent());
+  for (unsigned seed = 0; seed < 300; ++seed) {
+    std::string ways[2];
+    for (const bool isLogged : {false, true}) {
+      std::mt19937 random{seed};
+      const auto pick = [&](std::size_t count) { return random() % count; };
+      const auto chart = Make([&](IFsmEditor& editor) {
+        std::vector<IFsmStateEditor*> states;
+        for (const char* name : {"a", "b", "c", "d", "e"}) states.push_back(&Noted(editor, name));
+        auto& fork = editor.Fork();
+        editor.Initial().Transition().Target(fork);
+        for (const std::size_t branch : {0, 1, 2}) fork.Transition().Target(*states[branch]);
+        for (int transition = 0; transition < 6; ++transition)
+          states[pick(5)]->Event(*events[pick(3)]).Target(*states[pick(5)]);
+      });
+      if (isLogged) {
+        chart->GetTelemetry().SetLogLevel(5);
+        chart->GetTelemetry().AddLogger(std::make_shared<Lines>());
+      }
+      chart->Start();
+      for (int step = 0; step < 12; ++step) events[pick(3)]->Trigger();
+      chart->Stop();
+      ways[isLogged] = TakeNotes();
+    }
+    ASSERT_EQ(ways[0], ways[1]) << seed;
+  }
 }
 
 TEST_F(ChartTest, SubChartsAreFilledLaterAndCheckedWhenEntered) {

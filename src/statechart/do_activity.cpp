@@ -140,7 +140,9 @@ base::Task<> DoActivity::Follow(base::Task<> task, FsmTerminationReason reason) 
     co_await task;
     Complete();
   } catch (const base::Cancelled&) {
-    if (!work->over) failure = std::current_exception();
+    // Who stops a routine, as every reload does, has not made it fail.
+    const bool isStopped = reason == FsmTerminationReason::CoroutineMoveNext;
+    if (!work->over && !isStopped) failure = std::current_exception();
   } catch (...) {
     failure = std::current_exception();
   }

@@ -38,6 +38,8 @@ void FsmEvent::Trigger() {
 }
 
 std::shared_ptr<IFsmEvent> FsmEvent::CopyWith(std::any newData, std::string newSuffix) {
+  // Whoever asks for the data of a literal asks for a string.
+  if (const auto* literal = std::any_cast<const char*>(&newData)) newData = std::string{*literal};
   return std::make_shared<FsmEvent>(shared_from_this(), std::move(newData), std::move(newSuffix));
 }
 
