@@ -42,10 +42,7 @@ void MeasureSwipe(DrivenApp& app) {
 int main() {
   DrivenApp app{skat::SkatGame()};
   app.Start();
-  if (!app.WaitFor("GuestButton")) return 1;
-  app.Wait(0.5);
-  app.Click("GuestButton");
-  if (!app.WaitFor("HomeScreen")) return 1;
+  if (!app.EnterLobby()) return 1;
   app.Wait(1);
   app.Screen().SetDrawsEveryFrame(true);
   MeasureSwipe(app);
