@@ -554,6 +554,20 @@ TEST_F(ChartTest, EventsComeFromAnyThread) {
   EXPECT_EQ(counted, 2000);
 }
 
+TEST_F(ChartTest, WorkThatEndsOnAnotherThreadIsTakenUpByTheMainThread) {
+  std::shared_ptr<IFsmDoActivity> work;
+  Run([&](IFsmEditor& editor) {
+    auto& busy = editor.State("busy");
+    editor.Initial().Transition().Target(busy);
+    busy.Do([&](const std::shared_ptr<IFsmDoActivity>& activity) { work = activity; });
+    busy.Transition().Target(Noted(editor, "done"));
+  });
+  std::thread([&] { work->Complete(); }).join();
+  EXPECT_EQ(TakeNotes(), "") << "it may be leaving the state";
+  loop.RunFrame();
+  EXPECT_EQ(TakeNotes(), "+done ");
+}
+
 TEST_F(ChartTest, AStoppedRoutineHasNotFailed) {
   base::Routine routine;
   const auto chart = Run([&](IFsmEditor& editor) {

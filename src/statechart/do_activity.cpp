@@ -10,6 +10,8 @@ namespace statechart {
 namespace {
 
 std::atomic<int> lastId{0};
+// Where the charts of the app run.
+std::atomic<base::MainLoop*> mainLoop{nullptr};
 
 // Triggers the event behind it for as long as the work lives that it is bound to.
 class BoundEvent final : public IFsmEvent, public base::Owner {
@@ -74,13 +76,18 @@ void StateWork::Abort() {
   }
 }
 
-DoActivity::DoActivity(std::shared_ptr<StateWork> stateWork) : work(std::move(stateWork)), id(++lastId) {}
+DoActivity::DoActivity(std::shared_ptr<StateWork> stateWork) : work(std::move(stateWork)), id(++lastId) {
+  if (base::MainLoop::Exists()) mainLoop = &base::MainLoop::Current();
+}
 
 std::string DoActivity::ToString() const {
   return fmt::format("[type DoActivity {} #{}]", work->state.ToString(), id);
 }
 
 void DoActivity::Complete() {
+  // The chart may be leaving the state at this very moment.
+  const bool isElsewhere = !base::MainLoop::Exists() && mainLoop;
+  if (isElsewhere) return mainLoop.load()->Post([self = shared_from_this()] { self->Complete(); });
   if (!active) return;
   const auto self = shared_from_this();
   active = false;
