@@ -66,6 +66,21 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   EXPECT_FALSE(Sees("MatchmakingPopup"));
 }
 
+TEST_F(MatchPopupsTest, TheSearchShowsASeatForEachOfTheOthers) {
+  Start();
+  for (const int players : {2, 3, 4, 5}) {
+    match::MatchmakingPopupUiData data;
+    data.TicketData = {
+        "FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}, {"NumberOfPlayers", std::to_string(players)}}};
+    Open(catalog.MatchmakingPopup, data);
+    SavePictures("matchmaking_for_" + std::to_string(players));
+    int seats = 0;
+    for (const char* slot : {"LeftPlayerSlot", "RightPlayerSlot", "FurtherPlayerSlot1", "FurtherPlayerSlot2"})
+      seats += Sees(slot);
+    EXPECT_EQ(seats, players - 1);
+  }
+}
+
 TEST_F(MatchPopupsTest, ALostConnectionIsCalledSoAfterAWhile) {
   Start();
   int reloads = 0;

@@ -69,8 +69,17 @@ void MatchmakingPopupPresenter::OnSetUiData() {
   l10N->SetText(SearchStatusText.Get(), isFirstMatch ? "MatchmakingPopup.Ftue" : "MatchmakingPopup.Searching");
   const auto* profile = playerProfileService->MyPublicProfile();
   if (OwnPlayerSlot && profile) OwnPlayerSlot->ShowPlayer(*profile, true);
-  if (LeftPlayerSlot) LeftPlayerSlot->ShowPlayerNotFound();
-  if (RightPlayerSlot) RightPlayerSlot->ShowPlayerNotFound();
+  ShowFreeSlots(TicketDataHelper::GetTicketDataInt(options, TicketDataConstants::NumberOfPlayersKey, 3) - 1);
+}
+
+void MatchmakingPopupPresenter::ShowFreeSlots(int players) {
+  std::vector<MatchmakingPopupPlayerSlotView*> slots{LeftPlayerSlot.Get(), RightPlayerSlot.Get()};
+  slots.insert(slots.end(), FurtherPlayerSlot.begin(), FurtherPlayerSlot.end());
+  for (auto* slot : slots) {
+    if (!slot) continue;
+    slot->GetNode().SetActive(players-- > 0);
+    slot->ShowPlayerNotFound();
+  }
 }
 
 std::string MatchmakingPopupPresenter::GetTableNameKey() const {

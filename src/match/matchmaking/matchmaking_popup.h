@@ -63,11 +63,15 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   void OnSetUiData() override;
 
   std::string GetTableNameKey() const;
+  // One for each of the other players.
+  void ShowFreeSlots(int players);
   void OnCancelButton();
   void ShowMatchFound();
 
   engine::Child<shell::GenericButton> CancelButton;
   engine::OptionalChild<MatchmakingPopupPlayerSlotView> OwnPlayerSlot, LeftPlayerSlot, RightPlayerSlot;
+  // At tables for more than three.
+  engine::Children<MatchmakingPopupPlayerSlotView> FurtherPlayerSlot;
   engine::Child<engine::Text> SearchStatusText, TableNameText, RulesetText;
   engine::Child<engine::Node> SearchIndicator;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
@@ -77,8 +81,8 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
   BOOST_DESCRIBE_CLASS(MatchmakingPopupPresenter, (), (), (),
-                       (CancelButton, OwnPlayerSlot, LeftPlayerSlot, RightPlayerSlot, SearchStatusText, TableNameText,
-                        RulesetText, SearchIndicator))
+                       (CancelButton, OwnPlayerSlot, LeftPlayerSlot, RightPlayerSlot, FurtherPlayerSlot,
+                        SearchStatusText, TableNameText, RulesetText, SearchIndicator))
 };
 
 }  // namespace match
