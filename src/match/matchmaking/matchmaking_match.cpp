@@ -5,6 +5,7 @@
 #include "interfaces/ui_canvas_list.h"
 #include "match/gameplay/match_views.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
+#include "shared/design/player_avatars.h"
 
 namespace match {
 
@@ -23,12 +24,17 @@ base::Task<> MatchmakingStateChart::DownloadHumanPublicProfiles() {
     const auto profile = co_await playerProfileService->FetchPublicProfile(userId);
     profiles[userId] = profile ? *profile : playerProfileService->CreateFakePlayerBotPublicProfile(userId, {});
   }
-  // No two agents of a match share a name.
+  // No two agents of a match share a name, and nobody meets his twin.
   std::vector<std::string> blockedNames;
+  std::vector<std::string> faces;
+  for (const auto& [userId, profile] : profiles) faces.push_back(profile.Avatar);
   for (const auto& [userId, status] : matchModel->Match.GameStatus.PlayerStatus) {
     if (status != static_cast<int>(rules::CoreGamePlayerStatus::AgentFromBeginning)) continue;
-    profiles[userId] = playerProfileService->CreateFakePlayerBotPublicProfile(userId, blockedNames);
-    blockedNames.push_back(profiles[userId].PlayerName);
+    shared::PublicProfile agent = playerProfileService->CreateFakePlayerBotPublicProfile(userId, blockedNames);
+    if (playerAvatars) agent.Avatar = shared::FindFreeAvatar(*playerAvatars, agent.Avatar, faces);
+    blockedNames.push_back(agent.PlayerName);
+    faces.push_back(agent.Avatar);
+    profiles[userId] = std::move(agent);
   }
 }
 

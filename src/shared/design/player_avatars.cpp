@@ -42,4 +42,11 @@ AvatarGenderEnum PlayerAvatars::GetAvatarGender(const std::string& avatarId) con
   return AvatarGenderEnum::None;
 }
 
+std::string FindFreeAvatar(const IPlayerAvatars& avatars, const std::string& avatarId, const Ids& taken) {
+  Ids ids = avatars.GetAvatarIds(avatars.GetAvatarGender(avatarId));
+  std::rotate(ids.begin(), std::find(ids.begin(), ids.end(), avatarId), ids.end());
+  const auto free = std::find_if(ids.begin(), ids.end(), [&](const std::string& id) { return !Contains(taken, id); });
+  return free == ids.end() ? avatarId : *free;
+}
+
 }  // namespace shared

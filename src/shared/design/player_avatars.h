@@ -20,4 +20,8 @@ class PlayerAvatars final : public IPlayerAvatars {
   GameId game;
 };
 
+// This face, or the next one of its kind that nobody has yet.
+std::string FindFreeAvatar(const IPlayerAvatars& avatars, const std::string& avatarId,
+                           const std::vector<std::string>& taken);
+
 }  // namespace shared

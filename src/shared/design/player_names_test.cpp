@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "shared/design/player_regions.h"
+#include "shared/design/player_avatars.h"
 
 namespace shared {
 namespace {
@@ -31,6 +31,14 @@ TEST(PlayerNameTest, GuestsHaveANumberOfTheirOwn) {
 TEST(PlayerRegionsTest, AllRegionsLeaveOutTheStatesOfTheUsa) {
   EXPECT_EQ(PlayerRegions::AllRegions().size(), 68u);
   EXPECT_EQ(PlayerRegions::AllRegions()[1], "OG");
+}
+
+TEST(PlayerAvatarsTest, NobodyGetsAFaceThatIsTakenAsLongAsOthersAreFree) {
+  const PlayerAvatars avatars{GameId::Skat};
+  EXPECT_EQ(FindFreeAvatar(avatars, "Avatar_Male_3", {"Avatar_Male_4"}), "Avatar_Male_3");
+  EXPECT_EQ(FindFreeAvatar(avatars, "Avatar_Male_16", {"Avatar_Male_16", "Avatar_Male_1"}), "Avatar_Male_2");
+  EXPECT_EQ(FindFreeAvatar(avatars, "Avatar_Female_1", avatars.GetAllAvatarIds()), "Avatar_Female_1");
+  EXPECT_EQ(FindFreeAvatar(avatars, "https://faces/1", {"https://faces/1"}), "https://faces/1");
 }
 
 }  // namespace
