@@ -55,8 +55,9 @@ std::string ToString(const DrawCardAction& action);
 struct MoveCardAction {
   std::optional<RommeCardVo> Card;
   std::optional<RommePileVo> Target;
-  int PositionIndex = 0;
-  int ReplacedJokerCardId = 0;
+  // None: 0 is the first place, and the id of a card.
+  int PositionIndex = -1;
+  int ReplacedJokerCardId = -1;
   bool operator==(const MoveCardAction&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(MoveCardAction, (), (Card, Target, PositionIndex, ReplacedJokerCardId))
