@@ -12,7 +12,8 @@ namespace service {
 namespace {
 
 constexpr std::size_t MaxListeners = 100;
-constexpr std::size_t MaxDocumentSize = 256 << 10;
+// Of what apps write: each change is sent to all who listen, which would keep the others waiting.
+constexpr std::size_t MaxDocumentSize = 64 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 
 std::string DigestOf(const std::string& answer) {

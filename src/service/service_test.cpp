@@ -160,7 +160,7 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   Start();
   TestApp app = SignedInApp();
   DocumentTalk talk(network, app.address, app.session.IdToken);
-  talk.Send(PreferenceWrite(app, 1, {{"Notes", std::string(200'000, 'x')}}));
+  talk.Send(PreferenceWrite(app, 1, {{"Notes", std::string(60'000, 'x')}}));
   EXPECT_EQ(talk.Next().Error, "");
 
   SlowClient deaf(Port(),
