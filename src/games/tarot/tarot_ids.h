@@ -19,7 +19,10 @@ struct TarotUiCatalog {
 };
 
 struct TarotAudioCatalog {
-  interfaces::AudioClipDefinition PlaceCard{"PlaceCard", {"PlaceCard1", "PlaceCard2", "PlaceCard3", "PlaceCard4"}};
+  using Clip = interfaces::AudioClipDefinition;
+
+  Clip PlaceCard{"PlaceCard", {"PlaceCard1", "PlaceCard2", "PlaceCard3", "PlaceCard4"}};
+  Clip BiddingAsk{"BiddingAsk"}, BiddingPass{"BiddingPass"}, AnnounceGame{"AnnounceGame"};
 };
 
 struct TarotDeckNames {

@@ -15,6 +15,8 @@ void TarotBiddingCommands::Execute(const BiddingTurnStartedMessageValue& turn) {
 
 void TarotBiddingCommands::Execute(const BiddingTurnContractSelectedMessageValue& bid) {
   Say(bid.PlayerIndex, "CoreGame.Contract." + base::NameOf(bid.SelectedContract));
+  Play(bid.SelectedContract == TarotContractType::Pass ? tarotAudioCatalog->BiddingPass
+                                                       : tarotAudioCatalog->BiddingAsk);
   EndTurn();
 }
 
@@ -24,6 +26,7 @@ void TarotBiddingCommands::Execute(const CallKingTurnStartedMessageValue& turn) 
 
 void TarotBiddingCommands::Execute(const CallKingTurnCardSelectedMessageValue& call) {
   Say(call.PlayerIndex, "CoreGame.SpeechBubble.KingCalled", {ToString(call.SelectedCard, false)});
+  Play(tarotAudioCatalog->AnnounceGame);
   EndTurn();
 }
 
@@ -42,6 +45,10 @@ void TarotBiddingCommands::Ask(const rules::IActivePlayerIndexProvider& turn, co
 void TarotBiddingCommands::Say(int seat, std::string key, std::vector<std::string> parameters) {
   messageBus->Publish(match::MatchChatMessages::MatchChatMessageReceived{
       {}, seat, match::MatchChatContext::Text, std::move(key), std::move(parameters)});
+}
+
+void TarotBiddingCommands::Play(const TarotAudioCatalog::Clip& sound) {
+  if (!clientModel->IsRejoining()) audioService->PlaySfx(sound);
 }
 
 }  // namespace tarot

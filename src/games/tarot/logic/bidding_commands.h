@@ -20,9 +20,13 @@ class TarotBiddingCommands final : public TarotServerMessageCommand {
   void Ask(const rules::IActivePlayerIndexProvider& turn, const foundation::UiViewDefinition& popup,
            foundation::AnyUiData data);
   void Say(int seat, std::string key, std::vector<std::string> parameters = {});
+  // Who comes back hears nothing of what was said without him.
+  void Play(const TarotAudioCatalog::Clip& sound);
 
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<TarotUiCatalog> tarotUiCatalog;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<TarotAudioCatalog> tarotAudioCatalog;
 };
 
 }  // namespace tarot
