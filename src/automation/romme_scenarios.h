@@ -1,6 +1,8 @@
 #pragma once
 
+#include "automation/run_time_tester.h"
 #include "automation/scenario.h"
+#include "games/romme/screens/table_buttons.h"
 
 // What only Romme has in its scenarios.
 namespace automation {
@@ -23,14 +25,17 @@ class RommeInteractiveTutorialLoop final : public ITestScenario {
   struct Step;
 
   base::Task<> CompleteInteractiveTutorial(RunTimeTester& tester);
+  base::Task<> Read(RunTimeTester& tester, std::string step, std::string wait);
   base::Task<> Follow(RunTimeTester& tester, Step step);
-  base::Task<> WaitForTurn(RunTimeTester& tester, int seat);
-  base::Task<> TapCard(RunTimeTester& tester, int card);
+  base::Task<> WaitForTurn(RunTimeTester& tester, int seat, base::Duration maxWaitTime);
+  base::Task<> Sort(RunTimeTester& tester);
   base::Task<> PutJokerBetweenSpades(RunTimeTester& tester);
   base::Task<> SeeTheResult(RunTimeTester& tester);
   base::Task<> TakeRewards(RunTimeTester& tester);
+  base::Task<> AcceptNextTable(RunTimeTester& tester);
 
   const std::string query;
+  Found<romme::RommeSortButtonPresenter> sortButton;
 };
 
 }  // namespace automation
