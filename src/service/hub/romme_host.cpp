@@ -147,14 +147,16 @@ void RommeHost::TakeOver() {
 
 void RommeHost::PlayOn() {
   const int seat = round->ActiveSeat();
+  // His own last move may be lost, and his app shows it still.
+  const TableFor tableFor = isTakenOver ? TableFor::Mover : TableFor::Nobody;
   if (const auto scripted = NextOfScript()) {
-    if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, TableFor::Nobody);
+    if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, tableFor);
     isLesson = false;
   }
   const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy && !table.IsPlayedByHuman(seat);
   const auto skill = isEasy ? romme::Skill::Easy : romme::Skill::Good;
   const Move move = romme::ChooseMove(*round, skill);
-  if (round->Apply(move)) return TellMove(move, seat, false, TableFor::Nobody);
+  if (round->Apply(move)) return TellMove(move, seat, false, tableFor);
   // A joker that can't be laid down goes back where it came from, and with it all that was laid in this turn.
   round->Apply({.kind = Move::Kind::TakeBack});
   const Move discard = romme::ChooseDiscard(*round, skill);

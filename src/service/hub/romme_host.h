@@ -55,7 +55,8 @@ class RommeHost final : public MatchHost {
   // ---- What is said ----
 
   using Words = std::function<rules::GameServerMessage(int seat)>;
-  // Who gets the whole table with a move: only whose own differs, or all after the service took moves back.
+  // Who gets the whole table with a move: only whose own differs or may differ, or all after the service took moves
+  // back.
   enum class TableFor { Nobody, Mover, All };
 
   romme::SeatView ViewOf(int seat) const { return {*round, seat, areHandsOpen}; }

@@ -200,6 +200,7 @@ TEST(RommeHostTest, SleepersArePlayedForAndCanComeBack) {
   const auto& drawn = dynamic_cast<const romme::CardDrawnMessageValue&>(*game.player(0).Heard().Value);
   EXPECT_TRUE(drawn.IsAutoMove);
   EXPECT_FALSE(drawn.AllowedMoveCardActions) << "it is no longer his turn";
+  EXPECT_TRUE(drawn.PileSnapshots) << "what he did last may not have arrived";
   game.PlayToTheEnd();
   EXPECT_EQ(game.table.missedMoves, 1);
 }

@@ -55,7 +55,8 @@ void RommeMoveCommands::Execute(const CardDiscardedMessageValue& discard) {
   const bool isLocal = IsLocalPlayer(discard.ActivePlayerIndex);
   const bool heldJokers = !clientModel->ReplacedJokerIds().empty();
   PreExecuteCleanup(discard.ActivePlayerIndex, discard.ReplacedJokerIds);
-  if (isLocal && !clientModel->IsRejoining()) messageBus->Publish(Messages::AbortCardInteraction{});
+  // Also when he catches up: it may be the very card that he held while the connection was gone.
+  if (isLocal) messageBus->Publish(Messages::AbortCardInteraction{});
   if (!isLocal || discard.IsAutoMove) PlaySfx(audioCatalog->PlaceCard);
   // On its way to the pile the last card goes on glowing.
   if (clientModel->IsRejoining()) tableMarks->ResetLastCardHighlight();
