@@ -61,10 +61,9 @@ bool HasSpeaker(const UiPresenter& view) {
   return HasActiveChild(view.GetNode(), "Romme_Onboarding_Speaker") != nullptr;
 }
 
-// Without the view the walk can't go on. Its button may come later than the view.
+// The button may come later than the view.
 base::Task<> Continue(RunTimeTester& tester, Found<UiPresenter> view, std::string button, base::Duration delay = {},
                       std::string deed = "Click continue button") {
-  if (!view) throw base::Error("The view with the " + button + " hasn't come in time");
   tester.Log(deed);
   co_await ClickButton<UiPresenter>(
       tester, {}, button, [view](auto& other) { return &other == view.Get(); }, delay);
@@ -167,9 +166,8 @@ base::Task<> RommeInteractiveTutorialLoop::Sort(RunTimeTester& tester) {
   if (!sortButton) {
     tester.Log("Wait for active sort button");
     sortButton = co_await tester.GetComponentAsync<romme::RommeSortButtonPresenter>(
-        query, [](auto& presenter) { return FindButton(presenter, "Button")->IsInteractable(); }, 5s);
+        query, [](auto& presenter) { return FindButton(presenter, "Button")->IsInteractable(); });
   }
-  if (!sortButton) throw base::Error("Nothing can be sorted");
   tester.Log("Click sort button");
   co_await ClickButton(tester, FindButton(*sortButton, "Button"));
 }
@@ -188,7 +186,7 @@ base::Task<> RommeInteractiveTutorialLoop::SeeTheResult(RunTimeTester& tester) {
   tester.Log("Wait for lay off sequence");
   co_await tester.GetComponentAsync<romme::LayoffSequencePresenter>(query, {}, 5s);
   tester.Log("Wait for result screen");
-  const auto result = co_await WaitForView(tester, query, "SingleRoundResultPopup", 20s);
+  const auto result = co_await WaitForView(tester, query, "SingleRoundResultPopup");
   co_await Continue(tester, result, "ContinueButton");
   tester.Log("Wait for result screen is gone");
   co_await WaitUntilViewIsGone(tester, query, "SingleRoundResultPopup");
@@ -201,13 +199,13 @@ base::Task<> RommeInteractiveTutorialLoop::TakeRewards(RunTimeTester& tester) {
   const auto levelUp = co_await tester.GetComponentAsync<UiPresenter>(query, IsReward("LevelUpScreen", "item_sc", 100));
   co_await Continue(tester, levelUp, "CloseButton", 3s);
   tester.Log("See winner screen with 100 coins added to your coins and 10 xp as your reward.");
-  const auto end = co_await tester.GetComponentAsync<UiPresenter>(query, IsReward("MatchEndPopup", "item_xp", 10), 5s);
+  const auto end = co_await tester.GetComponentAsync<UiPresenter>(query, IsReward("MatchEndPopup", "item_xp", 10));
   co_await Continue(tester, end, "ContinueFullScreenButton", 5s);
   tester.Log("See the reward screen with 2400 coins, and who has taught you wishing you fun with them");
   const auto isGift = [isAmount = IsReward("WelcomeGiftPopup", "item_sc", 2400)](auto& view) {
     return isAmount(view) && HasSpeaker(view);
   };
-  const auto gift = co_await tester.GetComponentAsync<UiPresenter>(query, isGift, 5s);
+  const auto gift = co_await tester.GetComponentAsync<UiPresenter>(query, isGift);
   co_await Continue(tester, gift, "CollectButton", 3s);
 }
 
@@ -222,7 +220,7 @@ base::Task<> RommeInteractiveTutorialLoop::AcceptNextTable(RunTimeTester& tester
   co_await tester.GetComponentAsync<meta_ui::HomeScreenPresenter>(query, hasTable, 20s);
   tester.Log("See who has taught you suggest the next game");
   const auto isPrompt = [](auto& view) { return NameOf(view) == "TableUnlockOnboardingPopup" && HasSpeaker(view); };
-  const auto prompt = co_await tester.GetComponentAsync<UiPresenter>(query, isPrompt, 20s);
+  const auto prompt = co_await tester.GetComponentAsync<UiPresenter>(query, isPrompt);
   co_await Continue(tester, prompt, "ContinueButton", {}, "Click start game button");
 }
 

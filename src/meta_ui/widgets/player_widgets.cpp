@@ -12,6 +12,8 @@ void RegionIndicatorWidget::Init(const std::string& playerRegion) {
 
 void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::string& playerRegion) {
   if (LevelText) LevelText->SetText(shell::GetFormattedNumber(level));
+  // The machine players of the first match are from nowhere.
+  if (RegionIndicatorWidget) RegionIndicatorWidget->GetNode().SetActive(!playerRegion.empty());
   if (RegionIndicatorWidget && !playerRegion.empty()) RegionIndicatorWidget->Init(playerRegion);
   if (avatarId != shownAvatar) AvatarImage->SetSprite("");
   shownAvatar = avatarId;
