@@ -106,6 +106,11 @@ TEST_F(RommeScenarioTest, ANewPlayerBuysChips) {
   EXPECT_EQ(Play(1), "");
 }
 
+TEST_F(RommeScenarioTest, NothingIsPlayedForPerformance) {
+  app.buildTimeSettings.PerformanceTest = true;
+  EXPECT_THROW(app.Start(), base::Error);
+}
+
 class TarotScenarioTest : public ScenarioTest {
  protected:
   TarotScenarioTest() : ScenarioTest(tarot::TarotGame()) {}

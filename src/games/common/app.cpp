@@ -189,6 +189,9 @@ void App::Destroy() {
 }
 
 void App::Install(base::Container& container) {
+  if (gameConfig.IsPerformanceTest() && options.Game.RefusesPerformanceTests) {
+    throw base::Error(options.Game.Title + " has no performance test");
+  }
   container.Instance<shell::ISceneHost>(*this);
   container.Instance<shell::ILauncherLoadingScreen>(*this);
   container.Instance<engine::Stage>(stage);

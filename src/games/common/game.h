@@ -23,6 +23,8 @@ struct Game {
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
   // Lists the presenters of the views that only this game has, if there are any.
   std::function<void(engine::WidgetRegistry& registry)> AddWidgets;
+  // Builds for performance tests don't start: there is nothing that they could play.
+  bool RefusesPerformanceTests = false;
 };
 
 }  // namespace games

@@ -76,7 +76,8 @@ games::Game RommeGame() {
                 InstallRomme(container, designFolder);
                 match::InstallMatches(container, "Rummy_", InstallRommeMatch);
               },
-          .AddWidgets = AddRommeWidgets};
+          .AddWidgets = AddRommeWidgets,
+          .RefusesPerformanceTests = true};
 }
 
 }  // namespace romme

@@ -70,7 +70,8 @@ games::Game SkatGame() {
                 InstallSkat(container, designFolder);
                 match::InstallMatches(container, "Skat_", InstallSkatMatch);
               },
-          .AddWidgets = AddSkatWidgets};
+          .AddWidgets = AddSkatWidgets,
+          .RefusesPerformanceTests = true};
 }
 
 }  // namespace skat

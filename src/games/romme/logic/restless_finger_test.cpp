@@ -145,7 +145,8 @@ TEST_P(RommeRestlessFingerTest, NeverLosesACard) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, RommeRestlessFingerTest, testing::Range(1, 4));
+// In the last two the line is cut while a card is under the finger, and while one is on its way to the discard pile.
+INSTANTIATE_TEST_SUITE_P(All, RommeRestlessFingerTest, testing::Values(1, 2, 3, 20041, 30012));
 
 }  // namespace
 }  // namespace romme
