@@ -37,6 +37,7 @@ class ScenarioTest : public testing::Test {
                        base::Container& container, const std::filesystem::path& designFolder) {
       install(container, designFolder);
       tester = std::make_unique<automation::RunTimeTester>(container, std::string{scene});
+      tester->AddLogger([this](const automation::LogEntry& entry) { log.push_back(entry); });
       runner = std::make_unique<automation::PlayModeRunner>(*tester);
       container.Instance<automation::PlayModeRunner, interfaces::IDemoLoopRunner>(*runner);
     };
@@ -47,6 +48,7 @@ class ScenarioTest : public testing::Test {
   DrivenApp app;
   std::unique_ptr<automation::RunTimeTester> tester;
   std::unique_ptr<automation::PlayModeRunner> runner;
+  std::vector<automation::LogEntry> log;
 };
 
 TEST_F(ScenarioTest, ANewPlayerGoesOnceAroundTheLobbyOfSkat) {
@@ -100,6 +102,9 @@ class RommeScenarioTest : public ScenarioTest {
 
 TEST_F(RommeScenarioTest, ANewPlayerIsLedThroughTheLessonToHisFirstTable) {
   EXPECT_EQ(Play(0), "");
+  // It goes on without what doesn't come in time.
+  for (std::size_t entry = 1; entry < log.size(); ++entry)
+    EXPECT_LT(log[entry].Time - log[entry - 1].Time, std::chrono::seconds{19}) << log[entry - 1].Message;
 }
 
 TEST_F(RommeScenarioTest, ANewPlayerBuysChips) {
