@@ -30,7 +30,7 @@ class NoFirstSteps final {
 
 // The whole app with a service of its own, played by a program. Both go by the same clock, which moves only while
 // nothing is under way: a match takes seconds.
-class DrivenApp final : public engine::Robot {
+class DrivenApp : public engine::Robot {
  public:
   explicit DrivenApp(games::Game drivenGame, bool withFirstSteps = false) : game(std::move(drivenGame)) {
     if (!withFirstSteps) {
@@ -43,7 +43,7 @@ class DrivenApp final : public engine::Robot {
     StartService();
   }
 
-  ~DrivenApp() {
+  ~DrivenApp() override {
     app.reset();
     StopService();
     std::filesystem::remove_all(folder);
@@ -83,8 +83,9 @@ class DrivenApp final : public engine::Robot {
       clock.Step(std::chrono::milliseconds{16});
       if (service) service->DoWhatIsDue();
     }
-    app->GetLoop().RunFrame();
+    RunFrame();
   }
+  virtual void RunFrame() { app->GetLoop().RunFrame(); }
   engine::Finger GetFinger() override { return {app->GetStage(), app->GetLoop().GetPointer()}; }
 
   // False when it takes too long.

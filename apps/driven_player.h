@@ -17,8 +17,11 @@ class DrivenPlayer : public base::Owner {
   bool EnterLobby() { return app.EnterLobby(); }
 
   void SavePicture(const std::string& name) {
-    if (pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
+    if (takesPictures && pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
   }
+
+  // Off where they would cost time that is measured.
+  bool takesPictures = true;
 
   // Its upper left corner, which no other card covers. None while the card is out of sight.
   std::optional<engine::Vec2> FindPlace(int card) const {

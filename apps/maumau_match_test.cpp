@@ -1,43 +1,10 @@
 // Plays whole matches of Mau Mau in the app against the service's machine players.
 #include <gtest/gtest.h>
 
-#include "driven_player.h"
-#include "games/maumau/maumau_game.h"
-#include "games/maumau/model/maumau_core_game_messages.h"
+#include "maumau_player.h"
 #include "rules/maumau/rule_set.h"
 
 namespace {
-
-using Messages = maumau::MauMauCoreGameMessages;
-using maumau::SimMauMauPhase;
-
-// Plays the first card that fits, else draws one. Calls "Mau", and wishes hearts.
-class MauMauPlayer final : public DrivenPlayer {
- public:
-  explicit MauMauPlayer(DrivenApp& drivenApp) : DrivenPlayer(drivenApp) {
-    app.Get<foundation::IMessageBus>().Subscribe<Messages::GameModelUpdated>(
-        *this, [this](const auto& update) { model = update.ClientDataModel; });
-  }
-
-  void Act() {
-    if (!IsTimeToLook()) return;
-    CloseCelebration();
-    ClickIfSeen("ContinueButton");
-    if (!model || !model->IsLocalPlayersTurn()) return;
-    if (model->Phase == SimMauMauPhase::NominateSuit) ClickIfSeen("SuitButton2");
-    if (model->Phase != SimMauMauPhase::Play) return;
-    SavePicture("maumau");
-    if (MayDo(52)) ClickIfSeen("LastCardUiButton");
-    for (const int card : model->CurrentRound().CardsOnHand)
-      if (MayDo(card)) return Tap(card);
-    ClickIfSeen("DrawCardUiButton");
-  }
-
- private:
-  bool MayDo(int action) const { return model->LegalActionsClientPrediction.contains(std::to_string(action)); }
-
-  Messages::DataModel model;
-};
 
 class MauMauMatchTest : public testing::TestWithParam<std::tuple<const char*, int>> {};
 

@@ -2,62 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "base/record.h"
-#include "driven_player.h"
 #include "games/romme/lesson/romme_interactive_tutorial.h"
-#include "games/romme/romme_game.h"
-#include "games/romme/table/romme_piles_manager.h"
+#include "romme_player.h"
 #include "rules/romme/rule_set.h"
 
 namespace {
 
 using namespace romme;
-
-// A finger on a table of Romme.
-class RommeFinger : public DrivenPlayer {
- protected:
-  using DrivenPlayer::DrivenPlayer;
-
-  RommeClientModel& Model() { return app.Get<RommeClientModel>(); }
-  const RommePileView* Find(RommePileType type) const { return app.Get<RommePilesManager>().GetPileView(type); }
-  void TapPile(RommePileType type) {
-    const RommePileView* pile = Find(type);
-    if (pile && pile->GetTopCard()) app.GetFinger().Tap(pile->GetTopCard()->GetNode().GetPosition());
-  }
-  // The corner of a card that no other one covers.
-  engine::Vec2 PlaceOf(int card) const {
-    return app.Get<RommePilesManager>().GetPileForCard(card)->GetCardView(card)->GetNode().ToWorld({-90, 120});
-  }
-  void TapCard(int card) { app.GetFinger().Tap(PlaceOf(card)); }
-};
-
-// Draws, lays down what lies together, and discards the card on the right that he may.
-class RommePlayer final : public RommeFinger {
- public:
-  using RommeFinger::RommeFinger;
-
-  void Act() {
-    if (!IsTimeToLook()) return;
-    CloseCelebration();
-    if (app.Sees("SkipButton")) SavePicture("romme_layoff");
-    ClickIfSeen("ContinueButton");
-    if (!Model().IsLocalPlayerActive()) return;
-    if (Model().GetClientState() == ClientState::Draw) return TapPile(RommePileType::Draw);
-    if (Model().GetClientState() != ClientState::Meld || !Model().IsBoardInteractable()) return;
-    SavePicture("romme");
-    if (app.Sees("CreateMeldButtons1")) return app.Click("CreateMeldButtons1");
-    Discard();
-  }
-
- private:
-  void Discard() {
-    const auto cards = Find(RommePileType::PlayerHand)->GetRommeCardViews();
-    for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
-      if (!Model().IsDiscardingCardAllowed((*card)->GetId())) continue;
-      if (!(*card)->IsSelected()) TapCard((*card)->GetId());
-      return TapPile(RommePileType::Discard);
-    }
-  }
-};
 
 class RommeMatchTest : public testing::TestWithParam<std::tuple<const char*, int>> {};
 

@@ -16,10 +16,10 @@ class SkatPlayer final : public DrivenPlayer {
         *this, [this](const auto& update) { model = update.LocalModel; });
   }
 
-  void SitDown() {
-    app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
-        {"FixedEntryKneipenSkat", "table_1", {{"NumberOfRounds", "2"}, {"NumberOfPlayers", "3"}}});
+  static shared::TicketData Table() {
+    return {"FixedEntryKneipenSkat", "table_1", {{"NumberOfRounds", "2"}, {"NumberOfPlayers", "3"}}};
   }
+  void SitDown() { app.Get<interfaces::ITablesService>().PlayTableWithTicketData(Table()); }
 
   void Act() {
     if (!IsTimeToLook()) return;

@@ -1,7 +1,10 @@
-// How fast the Mau Mau engine is: whole rounds between players who choose at random, and what the host of a match does
-// for each step.
+// Which frames of a whole match of Mau Mau come late because of work on the main thread. Then how fast the rules are:
+// whole rounds between players who choose at random, and what the host of a match does for each step. Run it from the
+// project's folder.
 #include <benchmark/benchmark.h>
 
+#include "maumau_player.h"
+#include "measured_match.h"
 #include "rules/maumau/automatic_player.h"
 #include "rules/maumau/model_text.h"
 #include "rules/maumau/rule_set.h"
@@ -56,4 +59,12 @@ BENCHMARK(TellOneSeat);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+  bench::MeasureMatch<MauMauPlayer>(
+      maumau::MauMauGame(),
+      {"FixedEntry_4",
+       "table_1",
+       {{"Ruleset", maumau::MauMauRuleSet::German32}, {"NumberOfRounds", "3"}, {"NumberOfPlayers", "4"}}});
+  benchmark::Initialize(&count, arguments);
+  benchmark::RunSpecifiedBenchmarks();
+}

@@ -1,14 +1,11 @@
-// What a frame costs at a full table of Romme, beside the bare SDL draws of the same quads in the same run. Then what
-// is worked out while a player drags a card, the search for the best melds of a hand, and whole rounds between players
-// of the machine. Run it from the project's folder.
+// What a frame costs at a full table of Romme, beside the bare SDL draws of the same quads in the same run, and which
+// frames of a whole match come late. Then what is worked out while a player drags a card, the search for the best melds
+// of a hand, and whole rounds between players of the machine. Run it from the project's folder.
 #include <benchmark/benchmark.h>
 #include <cmath>
 
-#include "driven_app.h"
-#include "games/romme/romme_game.h"
-#include "games/romme/table/romme_piles_manager.h"
-#include "interfaces/tables.h"
-#include "measured_frames.h"
+#include "measured_match.h"
+#include "romme_player.h"
 #include "rules/romme/automatic_player.h"
 #include "rules/romme/best_melds.h"
 #include "rules/romme/card_text.h"
@@ -19,6 +16,9 @@
 namespace {
 
 using namespace romme;
+
+const shared::TicketData TableForThree{
+    "FixedEntry_3", "table_1", {{"Ruleset", RommeRuleSet::Classic}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", "3"}}};
 
 // Melds of eighty cards that make room for one another, and a card under the finger above them.
 class FullTable {
@@ -69,10 +69,7 @@ void MeasureFullTable() {
   DrivenApp app{RommeGame()};
   app.Start();
   if (!app.EnterLobby()) return;
-  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
-      {"FixedEntry_3",
-       "table_1",
-       {{"Ruleset", RommeRuleSet::Classic}, {"NumberOfRounds", "1"}, {"NumberOfPlayers", "3"}}});
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(TableForThree);
   if (!app.RunUntil([&] { return app.Get<RommeClientModel>().ActivePlayerIndex >= 0; })) return;
   app.Screen().SetDrawsEveryFrame(true);
   FullTable table{app};
@@ -126,6 +123,7 @@ BENCHMARK_CAPTURE(Rounds, Classic, RommeRuleSet::Classic)->DenseRange(2, 3);
 
 int main(int count, char** arguments) {
   MeasureFullTable();
+  bench::MeasureMatch<RommePlayer>(RommeGame(), TableForThree);
   benchmark::Initialize(&count, arguments);
   benchmark::RunSpecifiedBenchmarks();
 }

@@ -1,9 +1,9 @@
 // What a frame costs at a table of Skat in full play, beside the bare SDL draws of the same quads in the same run, and
 // which frames of a whole match come late because of work on the main thread. Run it from the project's folder.
 
-#include "late_frames.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"
+#include "measured_match.h"
 #include "rules/skat/helper.h"
 #include "skat_player.h"
 
@@ -53,8 +53,19 @@ class FullPlay {
   const skat::SkatLocalModel& model;
 };
 
-void MeasureFullPlay(DrivenApp& app, const skat::SkatLocalModel& model) {
-  FullPlay play{app, model};
+void MeasureFullPlay() {
+  DrivenApp app{skat::SkatGame()};
+  SkatPlayer player{app};
+  player.takesPictures = false;
+  if (!player.EnterLobby()) return;
+  player.SitDown();
+  const bool isHisTurn = app.RunUntil([&] {
+    player.Act();
+    return player.MayPlayCard();
+  });
+  if (!isHisTurn) return;
+  app.Screen().SetDrawsEveryFrame(true);
+  FullPlay play{app, *player.model};
   for (int frame = 0; frame < 120; ++frame) play.Frame(frame);
   bench::MeasureFrames("A table in full play", app.Screen().GetRenderer(), app.Screen().GetSize(), 240,
                        [&](int frame) { play.Frame(frame); });
@@ -63,20 +74,6 @@ void MeasureFullPlay(DrivenApp& app, const skat::SkatLocalModel& model) {
 }  // namespace
 
 int main() {
-  DrivenApp app{skat::SkatGame()};
-  SkatPlayer player{app};
-  if (!player.EnterLobby()) return 1;
-  app.Screen().SetDrawsEveryFrame(true);
-  player.SitDown();
-  bench::LateFrames frames{app};
-  bool isMeasured = false;
-  while (!app.Sees("ToLobbyButton")) {
-    player.Act();
-    frames.Step();
-    if (isMeasured || !player.MayPlayCard()) continue;
-    isMeasured = true;
-    MeasureFullPlay(app, *player.model);
-  }
-  frames.Report("A whole match");
-  return 0;
+  MeasureFullPlay();
+  bench::MeasureMatch<SkatPlayer>(skat::SkatGame(), SkatPlayer::Table());
 }

@@ -1,9 +1,25 @@
-// How fast the Tarot engine is: whole rounds between players of the machine.
+// Which frames of a match of Tarot come late because of work on the main thread, and how fast whole rounds between
+// players of the machine are. Run it from the project's folder.
 #include <benchmark/benchmark.h>
 
+#include "driven_player.h"
+#include "games/tarot/tarot_game.h"
+#include "measured_match.h"
 #include "rules/tarot/automatic_player.h"
 
 namespace {
+
+// Bids all that one can, and calls the first king.
+class TarotPlayer final : public DrivenPlayer {
+ public:
+  using DrivenPlayer::DrivenPlayer;
+
+  void Act() {
+    if (!IsTimeToLook()) return;
+    ClickIfSeen("ContractButton5");
+    ClickIfSeen("CallKingButton1");
+  }
+};
 
 void Rounds(benchmark::State& state) {
   const tarot::SimTarotGame game(1, static_cast<int>(state.range(0)));
@@ -23,4 +39,13 @@ BENCHMARK(Rounds)->DenseRange(3, 5);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+  bench::MeasureMatch<TarotPlayer>(
+      tarot::TarotGame(),
+      {"FixedEntry_5",
+       "table_1",
+       {{"Ruleset", tarot::TarotRuleSet::Classic}, {"NumberOfRounds", "1"}, {"NumberOfPlayers", "5"}}},
+      "LobbyButton");
+  benchmark::Initialize(&count, arguments);
+  benchmark::RunSpecifiedBenchmarks();
+}

@@ -5,6 +5,10 @@
 namespace engine {
 namespace {
 
+// One is enough for a few pictures. An app fills several, and gets them while it starts: where the processor draws, the
+// memory of a page takes longer than a frame of a match may.
+constexpr std::size_t PagesOfAnApp = 7;
+
 void FillRim(SDL_Surface& pixels) {
   const auto at = [&](int x, int y) -> Uint32& {
     return reinterpret_cast<Uint32*>(static_cast<Uint8*>(pixels.pixels) + y * pixels.pitch)[x];
@@ -59,7 +63,10 @@ Region Atlas::Add(SDL_Surface& source) {
     if (shelf) break;
   }
   if (!shelf) {
-    page = &pages.emplace_back(Page{MakeTexture(PageSize, PageSize), {}, 0});
+    const std::size_t first = pages.size();
+    const std::size_t needed = first == 1 ? PagesOfAnApp : first + 1;
+    while (pages.size() < needed) pages.push_back({MakeTexture(PageSize, PageSize), {}, 0});
+    page = &pages[first];
     shelf = FindShelf(*page, width, height);
   }
   Upload(*page->texture, source, {shelf->used, shelf->top, width, height}, Rim);
@@ -77,6 +84,10 @@ Region Atlas::Add(SDL_Surface& source) {
 }
 
 void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim) {
+  if (rim == 0 && source.format->format == SDL_PIXELFORMAT_RGBA32) {
+    SDL_UpdateTexture(&texture, &place, source.pixels, source.pitch);
+    return;
+  }
   const SurfacePointer pixels{SDL_CreateRGBSurfaceWithFormat(0, place.w, place.h, 32, SDL_PIXELFORMAT_RGBA32)};
   SDL_Rect inside{rim, rim, source.w, source.h};
   if (!pixels || SDL_BlitSurface(&source, nullptr, pixels.get(), &inside) != 0) {

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <ctime>
+
+#include "base/log.h"
+#include "driven_app.h"
+#include "interfaces/tables.h"
+#include "match/match_scene.h"
+#include "measured_frames.h"
+
+namespace bench {
+
+// What this thread has worked. On a busy machine its frames take longer, and that is not its fault.
+inline double GetWork() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// Finds the frames of a driven app that come late because of work on the main thread. Only until the frame is handed
+// over: what the screen still has to do is none of that work.
+class TimedApp final : public DrivenApp {
+ public:
+  using DrivenApp::DrivenApp;
+
+  void Begin() {
+    Screen().SetDrawsEveryFrame(true);
+    frames.clear();
+  }
+  void RunFrame() override {
+    if (!Screen().DrawsEveryFrame()) return DrivenApp::RunFrame();
+    const double before = GetWork();
+    DrivenApp::RunFrame();
+    frames.push_back({GetWork() - before, clock.UnscaledTime(), lastWord});
+    Finish(Screen().GetRenderer());
+    SDL_RenderPresent(Screen().GetRenderer());
+  }
+  void Report(const char* what) {
+    std::vector<double> times;
+    for (const Frame& frame : frames) times.push_back(frame.milliseconds);
+    const auto late = std::count_if(times.begin(), times.end(), [](double time) { return time > FrameLength; });
+    std::printf("%s: %zu frames, half of them within %.2f ms, 99 of 100 within %.2f ms, %td later than %.0f ms\n", what,
+                times.size(), At(times, 0.5), At(times, 0.99), late, FrameLength);
+    std::partial_sort(frames.begin(), frames.begin() + Shown, frames.end(),
+                      [](const Frame& left, const Frame& right) { return left.milliseconds > right.milliseconds; });
+    for (auto frame = frames.begin(); frame != frames.begin() + Shown; ++frame)
+      std::printf("%8.1f ms at %.1f s after \"%s\"\n", frame->milliseconds, frame->time, frame->lastWord.c_str());
+  }
+
+ private:
+  static constexpr double FrameLength = 16;
+  static constexpr std::ptrdiff_t Shown = 5;
+
+  struct Frame {
+    double milliseconds;
+    double time;
+    std::string lastWord;
+  };
+  std::vector<Frame> frames;
+  // Of the log.
+  std::string lastWord;
+  base::LogHook hook{[this](base::LogLevel, std::string_view line) {
+    // The service has threads of its own.
+    if (base::MainLoop::Exists()) lastWord = line.substr(0, 60);
+  }};
+};
+
+// Plays a match from the lobby until the button that leads back to it, and through it.
+template <class Robot>
+void MeasureMatch(games::Game game, const shared::TicketData& table, const char* lastButton = "ToLobbyButton") {
+  TimedApp app{std::move(game)};
+  Robot robot{app};
+  robot.takesPictures = false;
+  if (!robot.EnterLobby()) return;
+  app.Begin();
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(table);
+  app.RunUntil([&] {
+    robot.Act();
+    return app.Sees(lastButton);
+  });
+  app.Wait(2);
+  app.Click(lastButton);
+  app.RunUntil([&] { return !app.Get<match::MatchScene>().GetServices() && app.Sees("HomeScreen"); });
+  app.Wait(2);
+  app.Report("A whole match");
+}
+
+}  // namespace bench
