@@ -26,14 +26,27 @@ class TimedApp final : public DrivenApp {
   void Begin() {
     Screen().SetDrawsEveryFrame(true);
     frames.clear();
+    drawn = 0;
   }
   void RunFrame() override {
     if (!Screen().DrawsEveryFrame()) return DrivenApp::RunFrame();
     const double before = GetWork();
-    DrivenApp::RunFrame();
+    const bool isDrawn = app->GetLoop().RunFrame();
     frames.push_back({GetWork() - before, clock.UnscaledTime(), lastWord});
+    if (!isDrawn) return;
+    ++drawn;
     Finish(Screen().GetRenderer());
     SDL_RenderPresent(Screen().GetRenderer());
+  }
+  // Only what changes is drawn: a count-down, or the next page of the carousel.
+  void MeasureRest(const char* where) {
+    constexpr double Seconds = 10;
+    Begin();
+    Wait(Seconds);
+    double work = 0;
+    for (const Frame& frame : frames) work += frame.milliseconds;
+    std::printf("%.0f s of rest %s: %d of %zu frames drawn, %.0f ms of work\n", Seconds, where, drawn, frames.size(),
+                work);
   }
   void Report(const char* what) {
     std::vector<double> times;
@@ -57,6 +70,7 @@ class TimedApp final : public DrivenApp {
     std::string lastWord;
   };
   std::vector<Frame> frames;
+  int drawn = 0;
   // Of the log.
   std::string lastWord;
   base::LogHook hook{[this](base::LogLevel, std::string_view line) {
@@ -72,6 +86,8 @@ void MeasureMatch(games::Game game, const shared::TicketData& table, const char*
   Robot robot{app};
   robot.takesPictures = false;
   if (!robot.EnterLobby()) return;
+  app.Wait(5);
+  app.MeasureRest("in the lobby");
   app.Begin();
   app.Get<interfaces::ITablesService>().PlayTableWithTicketData(table);
   app.RunUntil([&] {

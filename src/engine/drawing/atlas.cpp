@@ -1,5 +1,7 @@
 #include "engine/drawing/atlas.h"
 
+#include <algorithm>
+
 #include "base/error.h"
 
 namespace engine {
@@ -88,7 +90,11 @@ void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& pl
     SDL_UpdateTexture(&texture, &place, source.pixels, source.pitch);
     return;
   }
-  const SurfacePointer pixels{SDL_CreateRGBSurfaceWithFormat(0, place.w, place.h, 32, SDL_PIXELFORMAT_RGBA32)};
+  // Fresh memory for each picture would take longer than its pixels.
+  static std::vector<Uint32> memory;
+  memory.resize(std::max(memory.size(), static_cast<std::size_t>(place.w * place.h)));
+  const SurfacePointer pixels{
+      SDL_CreateRGBSurfaceWithFormatFrom(memory.data(), place.w, place.h, 32, place.w * 4, SDL_PIXELFORMAT_RGBA32)};
   SDL_Rect inside{rim, rim, source.w, source.h};
   if (!pixels || SDL_BlitSurface(&source, nullptr, pixels.get(), &inside) != 0) {
     throw base::Error(std::string("Unreadable picture: ") + SDL_GetError());
