@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t PreloadedPerFrame = 6;
 
 // Light has no edges that could look blurred, and where it fills the screen its pixels would take several frames.
-constexpr float LargestLight = 512;
+constexpr float LargestLight = 768;
 
 // What to make of a sprite for a size on the screen.
 PixelSize FitTo(const Picture& picture, std::string_view name, Vec2 pixels) {
