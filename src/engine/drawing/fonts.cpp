@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "base/error.h"
+#include "base/file.h"
 
 namespace engine {
 namespace {
@@ -20,6 +21,19 @@ constexpr const char* FileOf(Face face) {
       return "Lato-Black.ttf";
   }
   return "";
+}
+
+// A font reads its file in thousands of little pieces, anew in each size.
+const std::string& ReadOnce(const std::string& file) {
+  static auto& files = *new std::map<std::string, std::string>;
+  const auto [known, isNew] = files.try_emplace(file);
+  if (isNew) known->second = base::ReadFile(file).value_or("");
+  return known->second;
+}
+
+TTF_Font* Open(const std::string& file, int pixels) {
+  const std::string& text = ReadOnce(file);
+  return TTF_OpenFontRW(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())), 1, pixels);
 }
 
 // Capitals with dots reach above the line. All pictures begin as high as theirs.
@@ -44,7 +58,7 @@ SurfacePointer AddRowsAbove(const SDL_Surface& surface, int rows) {
 }  // namespace
 
 Font::Font(const std::string& file, int pixels, int outlinePixels, Atlas& fontAtlas)
-    : font(TTF_OpenFont(file.c_str(), pixels)), outline(outlinePixels), atlas(fontAtlas) {
+    : font(Open(file, pixels)), outline(outlinePixels), atlas(fontAtlas) {
   if (!font) throw base::Error(fmt::format("No font {}: {}", file, TTF_GetError()));
   TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
   TTF_SetFontOutline(font.get(), outline);
