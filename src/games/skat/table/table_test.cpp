@@ -213,6 +213,19 @@ TEST_F(FingerTest, ACardIsPulledOutByAFlickOrFarEnoughAndDroppedOnTheCloth) {
   scene.pointer.Cancel();
 }
 
+TEST_F(FingerTest, AFlickReachesTheClothOnATallScreenToo) {
+  engine::Screen& screen = scene.stage.GetScreen();
+  screen.Resize(1440, 1080);
+  scene.Wait(0.5);
+  const match::CardView& card = FindCard(true);
+  const engine::Vec2 place = CornerOf(card);
+  constexpr engine::Vec2 Flick{20, 190};
+  Drag(place, Flick, 10);
+  scene.pointer.Release(place + Flick);
+  screen.Resize(1920, 1080);
+  EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
+}
+
 TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
   match::CardView& card = FindCard(true);
   Drag(CornerOf(card), {0, 500}, 5);
