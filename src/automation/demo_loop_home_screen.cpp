@@ -18,10 +18,10 @@ base::Task<> DemoLoopHomeScreen::Run(RunTimeTester& tester) {
   co_await CompleteAnyOnboarding(tester, query);
   co_await PlayAtAnyTable(tester);
   co_await CompleteAnyOnboarding(tester, query);
-  if (tester.HasView("ShopScreen")) co_await VisitShop(tester);
+  co_await VisitShop(tester);
   co_await CompleteAnyOnboarding(tester, query);
-  if (tester.HasView("FreeSpinScreen")) co_await VisitDailySpin(tester);
-  if (tester.HasView("PlayerProfilePopup")) co_await VisitProfile(tester);
+  co_await VisitDailySpin(tester);
+  co_await VisitProfile(tester);
 }
 
 base::Task<> DemoLoopHomeScreen::WaitForHomeScreen(RunTimeTester& tester) {

@@ -15,7 +15,6 @@ std::string ToText(const std::source_location& location) {
 RunTimeTester::RunTimeTester(const base::Container& app, std::string playedScene)
     : stage(app.Get<engine::Stage>()),
       pointer(app.Get<engine::Pointer>()),
-      views(app.Get<engine::ViewLoader>()),
       scene(std::move(playedScene)),
       timeoutManager(stage.GetClock()) {
   AddLogger([](const LogEntry& entry) {
@@ -78,12 +77,6 @@ base::Task<> RunTimeTester::WaitUntilTrueAsync(std::function<base::Task<bool>()>
     ThrowIfTimedOut();
   }
   timeoutManager.SetPaused(false);
-}
-
-bool RunTimeTester::HasView(const std::string& viewName) const {
-  if (views.Exists(viewName)) return true;
-  Log("There is no " + viewName + " yet, its step is left out");
-  return false;
 }
 
 void RunTimeTester::SetMockFeatureFlags(std::map<std::string, bool> flags) {

@@ -11,7 +11,6 @@
 #include "engine/finger.h"
 #include "engine/nodes/node.h"
 #include "engine/stage.h"
-#include "engine/views/view_loader.h"
 #include "interfaces/demo_loop_runner.h"
 
 namespace automation {
@@ -105,9 +104,6 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
   const std::optional<std::map<std::string, bool>>& MockFeatureFlags() const override { return mockFeatureFlags; }
   void SealFeatureFlags() override { mockFeatureFlagsSealed = true; }
 
-  // For steps that come with a later version of the app: without the view file they are left out.
-  bool HasView(const std::string& viewName) const;
-
   engine::Stage& GetStage() const { return stage; }
   engine::Pointer& GetPointer() const { return pointer; }
   engine::Finger GetFinger() const { return {stage, pointer}; }
@@ -138,7 +134,6 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
 
   engine::Stage& stage;
   engine::Pointer& pointer;
-  const engine::ViewLoader& views;
   std::string scene;
   TimeoutManager timeoutManager;
   std::shared_ptr<Timeout::Limit> lastTimeout;
