@@ -5,8 +5,7 @@
 
 namespace skat {
 
-void InstallSkatMatch(base::Container& container) {
-  container.Single<SkatCoreGameModel>();
+void InstallSkatMessages(base::Container& container) {
   container.Single<SkatCardMoves>();
   container.Single<SkatRoundCommands>();
   container.Single<SkatAnnouncingCommands>();
@@ -14,6 +13,11 @@ void InstallSkatMatch(base::Container& container) {
   container.Single<SkatServerMessageConfig, match::IServerMessageConfig>();
   container.Single<match::MessageMapper>();
   container.Single<SkatMessageHandler>();
+}
+
+void InstallSkatMatch(base::Container& container) {
+  container.Single<SkatCoreGameModel>();
+  InstallSkatMessages(container);
   container.Single<match::DelayedPopup>();
   container.Single<match::StickerPackReveal>();
   container.Single<match::TableLeaving>();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "games/skat/logic/install.h"
 #include "games/skat/logic/server_message_config.h"
 #include "games/test_lobby.h"
 #include "interfaces/leagues.h"
@@ -18,13 +19,7 @@ class SkatScreenTest : public games::LobbyTest {
     base::Container& container = scene.container;
     container.Instance(*matchModel);
     container.Instance(*model);
-    container.Single<SkatCardMoves>();
-    container.Single<SkatRoundCommands>();
-    container.Single<SkatAnnouncingCommands>();
-    container.Single<SkatPlayCommands>();
-    container.Single<SkatServerMessageConfig, match::IServerMessageConfig>();
-    container.Single<match::MessageMapper>();
-    container.Single<SkatMessageHandler>();
+    InstallSkatMessages(container);
   }
 
   void Open(const std::string& recording) {

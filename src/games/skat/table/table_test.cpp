@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "base/random.h"
+#include "games/skat/logic/install.h"
 #include "games/skat/table/skat_action_buttons.h"
 #include "games/skat/table/skat_card_location_container.h"
 #include "games/skat/table/skat_card_order.h"
@@ -31,13 +32,7 @@ TableTest::TableTest() {
       shared::DesignFolder{assets / "design", shared::GameId::Skat}.Read<shell::CardAssetsCatalog>("Decks"));
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<match::MatchChatModel>();
-  container.Single<SkatCardMoves>();
-  container.Single<SkatRoundCommands>();
-  container.Single<SkatAnnouncingCommands>();
-  container.Single<SkatPlayCommands>();
-  container.Single<SkatServerMessageConfig, match::IServerMessageConfig>();
-  container.Single<match::MessageMapper>();
-  container.Single<SkatMessageHandler>();
+  InstallSkatMessages(container);
 
   shell::AddShellWidgets(scene.widgets);
   match::AddMatchWidgets(scene.widgets);
