@@ -38,6 +38,13 @@ void InstallPlatform(base::Container& container, const BackendPlaces& places) {
   container.Single<platform::DocumentClient, platform::IDocumentClient>(address);
 }
 
+std::string RouteTemplateOf(const BackendPlaces& places) {
+  if (!places.Project.AppEngineRouteTemplate.empty()) return places.Project.AppEngineRouteTemplate;
+  return shared::BackendRouteTemplate(places.Service, shared::ShortIdOf(places.GameId));
+}
+
+}  // namespace
+
 void InstallFunctions(base::Container& container) {
   container.Single<MetaGameFunctions>();
   container.Single<TicketFunctions>();
@@ -47,13 +54,6 @@ void InstallFunctions(base::Container& container) {
   container.Single<MissionsFunctions>();
   container.Single<StickerCollectionFunctions>();
 }
-
-std::string RouteTemplateOf(const BackendPlaces& places) {
-  if (!places.Project.AppEngineRouteTemplate.empty()) return places.Project.AppEngineRouteTemplate;
-  return shared::BackendRouteTemplate(places.Service, shared::ShortIdOf(places.GameId));
-}
-
-}  // namespace
 
 void InstallBackend(base::Container& container, const BackendPlaces& places,
                     const interfaces::BuildTimeSettings& settings) {

@@ -36,4 +36,7 @@ struct BackendPlaces {
 void InstallBackend(base::Container& container, const BackendPlaces& places,
                     const interfaces::BuildTimeSettings& settings);
 
+// Of these the functions alone.
+void InstallFunctions(base::Container& container);
+
 }  // namespace backend

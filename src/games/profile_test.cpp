@@ -5,6 +5,7 @@
 #include "games/test_lobby.h"
 #include "meta_ui/profile/edit_profile_popup.h"
 #include "meta_ui/profile/edit_region_popup.h"
+#include "meta_ui/profile/statistics.h"
 
 namespace games {
 namespace {

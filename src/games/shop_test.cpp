@@ -8,6 +8,7 @@
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta_ui/shop/package_views.h"
+#include "shared/domains/meta_game_requests.h"
 
 namespace games {
 namespace {

@@ -4,17 +4,10 @@
 #include "backend/config/config_service.h"
 #include "backend/config/feature_flags_service.h"
 #include "backend/config/user_prefs_service.h"
-#include "backend/functions/inbox_functions.h"
-#include "backend/functions/leagues_functions.h"
-#include "backend/functions/meta_game_functions.h"
-#include "backend/functions/missions_functions.h"
-#include "backend/functions/sticker_collection_functions.h"
-#include "backend/functions/ticket_functions.h"
-#include "backend/functions/tournaments_functions.h"
+#include "backend/install.h"
 #include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
-#include "games/common/player_count.h"
-#include "games/common/profile_statistics.h"
+#include "games/common/widgets.h"
 #include "games/skat/skat_game.h"
 #include "interfaces/audio.h"
 #include "interfaces/inventory.h"
@@ -24,18 +17,16 @@
 #include "interfaces/timers.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/install.h"
-#include "match/widgets.h"
 #include "meta/install.h"
 #include "meta/support/local_support_desk.h"
-#include "meta_ui/widgets.h"
 #include "platform/haptics.h"
+#include "shared/domains/matchmaking.h"
 #include "shared/firebase/document_record.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/coming_soon.h"
 #include "shell/screens/test_screens.h"
 #include "shell/test_outside_services.h"
 #include "shell/themes/app_theme_service.h"
-#include "shell/widgets.h"
 #include "statechart/fsm_domain.h"
 
 namespace games {
@@ -111,11 +102,7 @@ struct TestGame {
 class LobbyTest : public testing::Test {
  protected:
   explicit LobbyTest(const TestGame& game = {}) {
-    shell::AddShellWidgets(scene.widgets);
-    meta_ui::AddMetaUiWidgets(scene.widgets);
-    match::AddMatchWidgets(scene.widgets);
-    scene.widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
-    scene.widgets.Add<ProfileStatistics>("ProfileStatistics");
+    AddCommonWidgets(scene.widgets);
     game.AddWidgets(scene.widgets);
     scene.views.SetGameFolder(game.ViewFolder);
     base::Container& container = scene.container;
@@ -125,13 +112,7 @@ class LobbyTest : public testing::Test {
     container.Single<backend::FeatureFlagsService, backend::IFeatureFlagsService>();
     container.Single<backend::UserPrefsService, interfaces::IUserPrefsService>();
     container.Single<backend::Tracker, backend::ITracker>();
-    container.Single<backend::MetaGameFunctions>();
-    container.Single<backend::TicketFunctions>();
-    container.Single<backend::InboxFunctions>();
-    container.Single<backend::LeaguesFunctions>();
-    container.Single<backend::TournamentsFunctions>();
-    container.Single<backend::StickerCollectionFunctions>();
-    container.Single<backend::MissionsFunctions>();
+    backend::InstallFunctions(container);
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<platform::LocalPreferences, platform::ILocalPreferences>(folder / "preferences.json");
     container.Single<shell::LocalizationCatalog>();

@@ -7,15 +7,12 @@
 #include "foundation/view_loader.h"
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
-#include "games/common/player_count.h"
-#include "games/common/profile_statistics.h"
+#include "games/common/widgets.h"
 #include "match/install.h"
-#include "match/widgets.h"
 #include "meta/ads/ad_mob_integration_service.h"
 #include "meta/ads/stand_in_ads.h"
 #include "meta/install.h"
 #include "meta/support/local_support_desk.h"
-#include "meta_ui/widgets.h"
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
 #include "shell/app/age_verification_service.h"
@@ -31,7 +28,6 @@
 #include "shell/start/login_state.h"
 #include "shell/texts/localization.h"
 #include "shell/themes/app_theme_service.h"
-#include "shell/widgets.h"
 #include "shell/widgets/text_colors.h"
 #include "statechart/fsm_domain.h"
 
@@ -101,11 +97,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
       serverClock(loop.GetClock()) {
   engine::AddEngineWidgets(widgets);
   foundation::AddFoundationWidgets(widgets);
-  shell::AddShellWidgets(widgets);
-  meta_ui::AddMetaUiWidgets(widgets);
-  match::AddMatchWidgets(widgets);
-  widgets.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
-  widgets.Add<ProfileStatistics>("ProfileStatistics");
+  AddCommonWidgets(widgets);
   if (options.Game.AddWidgets) options.Game.AddWidgets(widgets);
   views.SetGameFolder(options.Game.ViewFolder);
   base::LogInfo("Project Context Initialized");

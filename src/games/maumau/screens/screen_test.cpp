@@ -1,3 +1,4 @@
+#include "engine/widgets/scroll_view.h"
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
 #include "interfaces/blimp_messages.h"

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/views/view_loader.h"
+
+namespace games {
+
+// The widgets of all rooms that the views of every game use. Each game adds its own.
+void AddCommonWidgets(engine::WidgetRegistry& registry);
+
+}  // namespace games
