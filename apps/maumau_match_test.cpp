@@ -1,6 +1,8 @@
 // Plays whole matches of Mau Mau in the app against the service's machine players.
+#include <algorithm>
 #include <gtest/gtest.h>
 
+#include "games/maumau/table/maumau_hands.h"
 #include "maumau_player.h"
 #include "rules/maumau/rule_set.h"
 
@@ -19,6 +21,34 @@ INSTANTIATE_TEST_SUITE_P(All, MauMauMatchTest,
                          testing::Values(std::tuple{maumau::MauMauRuleSet::German32, 4},
                                          std::tuple{maumau::MauMauRuleSet::German52, 3},
                                          std::tuple{maumau::MauMauRuleSet::CrazyEights, 2}));
+
+TEST(MauMauComebackTest, ShowsTheTableAsItIsNow) {
+  DrivenApp app{maumau::MauMauGame()};
+  std::optional<MauMauPlayer> robot{std::in_place, app};
+  ASSERT_TRUE(robot->EnterLobby());
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(
+      {"FixedEntry_3", "table_1", {{"Ruleset", maumau::MauMauRuleSet::German32}, {"NumberOfPlayers", "3"}}});
+  const double start = app.clock.UnscaledTime();
+  ASSERT_TRUE(app.RunUntil([&] {
+    if (robot->IsOnTheMove() && app.clock.UnscaledTime() > start + 40) return true;
+    robot->Act();
+    return false;
+  }));
+  // The app ends in the middle of his turn.
+  robot.reset();
+  robot.emplace(app);
+  ASSERT_TRUE(app.WaitFor("ConfirmButton"));
+  app.Wait(0.5);
+  app.Click("ConfirmButton");
+  ASSERT_TRUE(app.RunUntil([&] { return robot->IsOnTheMove(); }));
+  app.Wait(0.5);
+  std::vector<int> hand;
+  for (const auto* card : app.Find("LocalHand").Get<maumau::MauMauLocalPlayerLocation>()->GetCardViews())
+    hand.push_back(card->Id);
+  std::sort(hand.begin(), hand.end());
+  EXPECT_EQ(hand, robot->Round().CardsOnHand);
+  EXPECT_TRUE(robot->FindPlace(robot->Round().TopDiscardCard));
+}
 
 // He chooses his rules, reads them, and plays his first match to its end.
 TEST(MauMauFirstStepsTest, LeadANewPlayerThroughHisFirstMatch) {

@@ -15,6 +15,9 @@ class MauMauPlayer final : public DrivenPlayer {
         *this, [this](const auto& update) { model = update.ClientDataModel; });
   }
 
+  bool IsOnTheMove() const { return model && model->Phase == SimMauMauPhase::Play && model->IsLocalPlayersTurn(); }
+  const maumau::MauMauCoreGameRoundInfo& Round() const { return model->CurrentRound(); }
+
   void Act() {
     if (!IsTimeToLook()) return;
     CloseCelebration();
