@@ -67,8 +67,6 @@ class AlbumTest : public LobbyTest {
     Get<interfaces::IStickerCollectionService>().OpenStickerCollectionScreen(state, oldAlbumId, "Test");
     scene.Wait(0.8);
   }
-  bool Sees(const std::string& name) { return scene.finger.Find(name); }
-  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
   std::vector<std::string> Layers() {
     std::vector<std::string> layers;
     for (const auto& tile : scene.Find("ListContainer").GetChildren())

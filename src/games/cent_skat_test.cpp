@@ -27,15 +27,6 @@ class CentSkatTest : public LobbyTest {
     scene.GetUi().Open(catalog.BlimpScreen, UiCanvasList::Blimps);
     scene.Wait(1);
   }
-  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
-  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
-  void ShowOn(const std::string& name, int width, int height) {
-    scene.stage.GetScreen().Resize(width, height);
-    scene.Wait(0.3);
-    scene.stage.SavePicture(name + "_" + std::to_string(width));
-    scene.stage.GetScreen().Resize(1920, 1080);
-    scene.Wait(0.1);
-  }
 };
 
 TEST_F(CentSkatTest, OpensAtTheHighestTableAndPlaysTheChosenOne) {

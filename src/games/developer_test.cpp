@@ -14,7 +14,6 @@ class DeveloperTest : public LobbyTest {
     scene.container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(
         "ff_ClubsEnabled=on ff_FacebookEnabled=off ff_VipSystemEnabled=maybe");
   }
-  std::string TextOf(const char* name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
 };
 
 TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {

@@ -24,7 +24,6 @@ class NotedDesk final : public platform::ISupportDesk {
 
 class HelpDeskTest : public LobbyTest {
  protected:
-  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
   void Show(const std::string& name, void (interfaces::IHelpshiftService::*page)()) {
     auto& desk = Get<interfaces::IHelpshiftService>();
     desk.Initialize();

@@ -36,8 +36,6 @@ class InboxTest : public LobbyTest {
     scene.GetUi().Open(catalog.InboxScreen, UiCanvasList::Screens);
     scene.Wait(0.7);
   }
-  bool IsSeen(const std::string& node) { return scene.finger.Find(node) != nullptr; }
-  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
   std::vector<meta_ui::InboxScreenListItemView*> Letters() {
     return scene.Find("ListContainer").GetAllInChildren<meta_ui::InboxScreenListItemView>();
   }
@@ -63,24 +61,24 @@ TEST_F(InboxTest, TheNewestLetterIsOpenAndItsGiftCanBeTaken) {
   EXPECT_EQ(TextOf("MessageAmountText"), "<b>9</b>/20");
   EXPECT_TRUE(TextOf("MessageText").starts_with("Hallo Annika,"));
   EXPECT_EQ(TextOf("DateText"), "21.09.2026, 23:13");
-  EXPECT_FALSE(IsSeen("DeleteButton"));
+  EXPECT_FALSE(Sees("DeleteButton"));
 
   backend.http.Reply(200, R"({"ErrorCode":1})");
   scene.Click("CollectButton");
   scene.Wait(0.2);
-  EXPECT_TRUE(IsSeen("CollectButton")) << "it has failed and may be tried again";
+  EXPECT_TRUE(Sees("CollectButton")) << "it has failed and may be tried again";
   scene.GetUi().CloseAllByLayer(UiCanvasList::ForegroundPopups);
   scene.Wait(0.5);
   backend.http.Reply(200, "{}");
   scene.Click("CollectButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("inbox_collected");
-  EXPECT_FALSE(IsSeen("CollectButton"));
+  EXPECT_FALSE(Sees("CollectButton"));
 
   scene.Click("DeepLinkButton");
   scene.Wait(0.7);
-  EXPECT_FALSE(IsSeen("MessageAmountText"));
-  EXPECT_TRUE(IsSeen("MyPlayer_PlayerNameText"));
+  EXPECT_FALSE(Sees("MessageAmountText"));
+  EXPECT_TRUE(Sees("MyPlayer_PlayerNameText"));
 }
 
 TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
@@ -105,7 +103,7 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
   backend.documents.contents.erase(std::string{Inbox} + "/b");
   Deliver();
   EXPECT_EQ(Letters().size(), 2u);
-  EXPECT_FALSE(IsSeen("DateText"));
+  EXPECT_FALSE(Sees("DateText"));
 }
 
 TEST_F(InboxTest, EachLinkLeadsToItsPlace) {
@@ -119,18 +117,18 @@ TEST_F(InboxTest, EachLinkLeadsToItsPlace) {
   };
   for (const auto& [link, place] : {std::pair{"VipInfo", "VipInfoScreen"}, {"PlayerProfile", "PlayerProfilePopup"}}) {
     follow(link);
-    EXPECT_TRUE(IsSeen(place));
+    EXPECT_TRUE(Sees(place));
     scene.GetUi().BackButtonPressed();
     scene.Wait(0.5);
-    EXPECT_FALSE(IsSeen("InboxScreen")) << link;
+    EXPECT_FALSE(Sees("InboxScreen")) << link;
   }
   for (const auto& [link, place] :
        {std::pair{"Tournaments", "TournamentInfoPopup"}, {"StickerCollection", "CollectionsInfoScreen"}}) {
     follow(link);
-    EXPECT_TRUE(IsSeen(place));
+    EXPECT_TRUE(Sees(place));
     scene.GetUi().BackButtonPressed();
     scene.Wait(0.5);
-    EXPECT_TRUE(IsSeen("InboxScreen")) << link;
+    EXPECT_TRUE(Sees("InboxScreen")) << link;
   }
 }
 
@@ -152,8 +150,8 @@ TEST_F(InboxTest, OnlyTheOperatorsSurveysLearnWhoAnswers) {
 TEST_F(InboxTest, AnEmptyInboxSaysSo) {
   Open();
   scene.stage.SavePicture("inbox_empty");
-  EXPECT_TRUE(IsSeen("NoMessagesContainer"));
-  EXPECT_FALSE(IsSeen("MessagesContainer"));
+  EXPECT_TRUE(Sees("NoMessagesContainer"));
+  EXPECT_FALSE(Sees("MessagesContainer"));
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
 }
 

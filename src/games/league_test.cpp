@@ -59,10 +59,6 @@ class LeagueViewsTest : public LobbyTest {
     Get<interfaces::ILeaguesService>().OpenLeagueScreen(LeagueIds::Permanent, "Test");
     scene.Wait(0.6);
   }
-  bool Sees(const std::string& name) {
-    const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
-    return node && node->IsActiveInHierarchy();
-  }
 
   shared::ParticipantInfo participant;
 };

@@ -26,7 +26,6 @@ class HomeScreenTest : public LobbyTest {
     scene.GetUi().Open(catalog.BlimpScreen, UiCanvasList::Blimps);
     scene.Wait(1);
   }
-  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
   std::string Chips() {
     return scene.Find("SoftCurrencyInventoryItemWidget").FindBelow("AmountText")->Get<engine::Text>()->GetText();
   }

@@ -65,10 +65,6 @@ class MainStateTest : public LobbyTest {
     backend.documents.DeliverAll();
     scene.Wait(1);
   }
-  bool Sees(const std::string& view) {
-    const engine::Node* node = scene.stage.GetRoot().FindBelow(view);
-    return node && node->IsActiveInHierarchy();
-  }
 
   NotedTickets tickets;
   NotedTable table;

@@ -26,16 +26,6 @@ class MatchPopupsTest : public LobbyTest {
     profile.LeagueDivision["Permanent"] = 2;
     LobbyTest::Start(profile, {{"item_sc", 1000}});
   }
-  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
-  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
-  void SavePictures(const std::string& name) {
-    engine::Screen& screen = scene.stage.GetScreen();
-    for (const auto& [width, height] : {std::pair{2400, 1080}, std::pair{1440, 1080}, std::pair{1920, 1080}}) {
-      screen.Resize(width, height);
-      scene.Wait(0.1);
-      scene.stage.SavePicture(name + (width == 1920 ? "" : "_" + std::to_string(width)));
-    }
-  }
 
   interfaces::UiCatalog catalog;
 };
@@ -50,7 +40,7 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   data.TicketData = {"FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}}};
   data.CancelPossible = true;
   Open(catalog.MatchmakingPopup, data);
-  SavePictures("matchmaking");
+  Picture("matchmaking");
   EXPECT_EQ(TextOf("SearchStatusText"), "Wir suchen deine Mitspieler …");
   EXPECT_TRUE(Sees("TipsText"));
 
@@ -73,7 +63,7 @@ TEST_F(MatchPopupsTest, TheSearchShowsASeatForEachOfTheOthers) {
     data.TicketData = {
         "FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}, {"NumberOfPlayers", std::to_string(players)}}};
     Open(catalog.MatchmakingPopup, data);
-    SavePictures("matchmaking_for_" + std::to_string(players));
+    Picture("matchmaking_for_" + std::to_string(players));
     int seats = 0;
     for (const char* slot : {"LeftPlayerSlot", "RightPlayerSlot", "FurtherPlayerSlot1", "FurtherPlayerSlot2"})
       seats += Sees(slot);
@@ -85,12 +75,12 @@ TEST_F(MatchPopupsTest, ALostConnectionIsCalledSoAfterAWhile) {
   Start();
   int reloads = 0;
   Open(catalog.CoreGameConnectionPopup, match::CoreGameConnectionPopupUiData{{}, [&] { ++reloads; }, 120});
-  SavePictures("connection");
+  Picture("connection");
   scene.Wait(118);
   EXPECT_TRUE(Sees("ReconnectingContainer"));
   scene.Wait(2);
   EXPECT_TRUE(Sees("ReconnectTimeoutContainer"));
-  SavePictures("connection_lost");
+  Picture("connection_lost");
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Click("ReloadButton");
   scene.Click("ReloadButton");
@@ -101,12 +91,12 @@ TEST_F(MatchPopupsTest, WhoWasAwaySaysThatHeIsBack) {
   Start();
   int returns = 0;
   Open(catalog.CoreGameInactivePopup, match::CoreGameInactivePopupUiData{{}, [&] { ++returns; }});
-  SavePictures("inactive");
+  Picture("inactive");
   scene.Click("IamBackButton");
   EXPECT_EQ(returns, 1);
   EXPECT_EQ(TextOf("IamBackStatusText"), "Willkommen zurück! Wir warten noch auf die anderen.");
   scene.Wait(0.5);
-  SavePictures("inactive_waiting");
+  Picture("inactive_waiting");
 }
 
 TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
@@ -114,7 +104,7 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   std::string choices;
   Open(catalog.CoreGameKickedOutPopup,
        match::CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }});
-  SavePictures("kicked_out");
+  Picture("kicked_out");
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_EQ(choices, "lobby ");
@@ -133,7 +123,7 @@ TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
          match::DEBUG_PlayerCountPopupUiData{{}, 3, [&](const auto& data) { answer = data; }});
   };
   open();
-  SavePictures("player_count");
+  Picture("player_count");
   EXPECT_TRUE(Sees("Buttons3"));
   EXPECT_FALSE(Sees("Buttons4"));
   scene.Find("RandomSeed").Get<engine::InputField>()->OnTyped("x17");

@@ -56,7 +56,6 @@ class ProfileTest : public LobbyTest {
     scene.GetUi().Open(Get<interfaces::UiCatalog>().EditPlayerProfilePopup, UiCanvasList::Popups);
     scene.Wait(0.5);
   }
-  std::string TextOf(const std::string& node) { return scene.Find(node).Get<engine::Text>()->GetText(); }
   // The figure beside its name, and the viewer's own if there is one.
   std::string Figure(const std::string& name) {
     for (auto* row : scene.stage.GetRoot().GetAllInChildren<meta_ui::PlayerProfilePopupStatItemView>()) {
@@ -68,7 +67,6 @@ class ProfileTest : public LobbyTest {
     }
     return "none";
   }
-  bool IsSeen(const std::string& node) { return scene.finger.Find(node) != nullptr; }
   std::string Sent(std::size_t request) const { return backend.http.requests.at(request).Body; }
 
   shared::PublicProfile profile;
@@ -96,7 +94,7 @@ TEST_F(ProfileTest, AnotherPlayerStandsBesideTheViewer) {
   backend.documents.contents["Default/v1/PublicProfile/karl"] = shared::ToDocument(Karl());
   Open("karl", true);
   scene.stage.SavePicture("profile_other");
-  EXPECT_FALSE(IsSeen("MyPlayer_EditProfileButton"));
+  EXPECT_FALSE(Sees("MyPlayer_EditProfileButton"));
   EXPECT_FALSE(scene.Find("LeagueFeatureTile").Get<engine::Button>()->IsInteractable());
   scene.Click("FullStatsTabButton");
   scene.Wait(0.2);
@@ -108,10 +106,10 @@ TEST_F(ProfileTest, AnotherPlayerStandsBesideTheViewer) {
 
   // Who has no profile keeps nobody in the popup.
   Open("nobody");
-  EXPECT_FALSE(IsSeen("Panel"));
+  EXPECT_FALSE(Sees("Panel"));
   scene.Click("CloseButton");
   scene.Wait(0.5);
-  EXPECT_FALSE(IsSeen("CloseButton"));
+  EXPECT_FALSE(Sees("CloseButton"));
 }
 
 TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
@@ -146,7 +144,7 @@ TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
   scene.Click("SaveButton");
   scene.Wait(0.5);
   EXPECT_EQ(backend.http.requests.size(), 2u);
-  EXPECT_FALSE(IsSeen("NameInput"));
+  EXPECT_FALSE(Sees("NameInput"));
 }
 
 TEST_F(ProfileTest, ThoseWithoutAFaceOrAPhotoFindTheirWay) {
@@ -157,7 +155,7 @@ TEST_F(ProfileTest, ThoseWithoutAFaceOrAPhotoFindTheirWay) {
   scene.Click("SocialTabButton");
   scene.Wait(0.2);
   scene.stage.SavePicture("profile_photo");
-  EXPECT_TRUE(IsSeen("NoSocialConnectionContainer"));
+  EXPECT_TRUE(Sees("NoSocialConnectionContainer"));
 }
 
 TEST_F(ProfileTest, TheRegionIsChosenFromThoseOfTheMarket) {
@@ -179,7 +177,7 @@ TEST_F(ProfileTest, TheRegionIsChosenFromThoseOfTheMarket) {
   scene.Wait(0.5);
   ASSERT_EQ(backend.http.requests.size(), 1u);
   EXPECT_NE(Sent(0).find("SL"), std::string::npos);
-  EXPECT_FALSE(IsSeen("RegionList"));
+  EXPECT_FALSE(Sees("RegionList"));
 }
 
 TEST_F(ProfileTest, WhoGoesByAGivenNameIsLedToTheEditor) {
@@ -190,7 +188,7 @@ TEST_F(ProfileTest, WhoGoesByAGivenNameIsLedToTheEditor) {
   scene.stage.SavePicture("profile_force");
   scene.Click("EditProfileButton");
   scene.Wait(0.5);
-  EXPECT_TRUE(IsSeen("NameInput"));
+  EXPECT_TRUE(Sees("NameInput"));
 }
 
 }  // namespace

@@ -35,7 +35,6 @@ class RewardedAdsTest : public LobbyTest {
                              {.VideoId = "free_chips", .Timestamp = scene.stage.GetClock().UtcNow() - age});
     Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User), shared::ToDocument(own));
   }
-  bool Sees(const char* view) { return scene.finger.Find(view) != nullptr; }
 
   interfaces::AdMobIntegrationSettings settings{{{"free_chips", "unit"}}};
   platform::LocalAttributionSdk attribution;

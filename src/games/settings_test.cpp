@@ -15,7 +15,6 @@ class SettingsTest : public LobbyTest {
     scene.Wait(0.5);
   }
   const interfaces::UiCatalog& Catalog() { return Get<interfaces::UiCatalog>(); }
-  bool IsSeen(const std::string& node) { return scene.finger.Find(node) != nullptr; }
   std::string LabelOf(const std::string& row) {
     return scene.Find(row).FindBelow("Label")->Get<engine::Text>()->GetText();
   }
@@ -30,11 +29,11 @@ TEST_F(SettingsTest, TheMenuLeadsToTheSettingsAndCloses) {
   Open(Catalog().HomeScreen);
   Open(Catalog().HamburgerMenu);
   scene.stage.SavePicture("menu");
-  EXPECT_FALSE(IsSeen("RulesButton")) << "Skat has no such popup";
+  EXPECT_FALSE(Sees("RulesButton")) << "Skat has no such popup";
   scene.Click("SettingsButton");
   scene.Wait(0.5);
-  EXPECT_FALSE(IsSeen("FaqButton"));
-  EXPECT_TRUE(IsSeen("DeleteAccountButton"));
+  EXPECT_FALSE(Sees("FaqButton"));
+  EXPECT_TRUE(Sees("DeleteAccountButton"));
 }
 
 TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
@@ -46,7 +45,7 @@ TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
   cards.SetCurrentValues("Classic", "", interfaces::DeckColorType::FourColors);
   Open(Catalog().SettingsPopup);
   scene.stage.SavePicture("settings");
-  EXPECT_FALSE(IsSeen("AdConsentButton")) << "there are no videos";
+  EXPECT_FALSE(Sees("AdConsentButton")) << "there are no videos";
 
   Press("NotificationToggleWidget");
   EXPECT_FALSE(Get<interfaces::IUserPrefsService>().Local()->GetBool("NotificationsEnabled", true));

@@ -59,14 +59,6 @@ class ShopScreenTest : public LobbyTest, public base::Owner {
     EXPECT_TRUE(scene.GetUi().BackButtonPressed());
     scene.Wait(0.5);
   }
-  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
-  void ShowOn(const std::string& name, int width, int height) {
-    scene.stage.GetScreen().Resize(width, height);
-    scene.Wait(0.3);
-    scene.stage.SavePicture(name + "_" + std::to_string(width));
-    scene.stage.GetScreen().Resize(1920, 1080);
-    scene.Wait(0.1);
-  }
 
   std::optional<base::TimePoint> In(int seconds) {
     return scene.stage.GetClock().UtcNow() + std::chrono::seconds{seconds};

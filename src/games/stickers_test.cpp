@@ -33,7 +33,6 @@ class StickersTest : public LobbyTest {
   void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data = {}) {
     scene.GetUi().Open(view, UiCanvasList::ForegroundScreens, std::move(data));
   }
-  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
   std::string LastRequest() const { return backend.http.requests.back().Body; }
   meta_ui::CollectionsDuplicatesScreenRewardItem* FindReward(int rank) {
     for (auto* tile : scene.stage.GetRoot().GetAllInChildren<meta_ui::CollectionsDuplicatesScreenRewardItem>()) {

@@ -175,6 +175,16 @@ class LobbyTest : public testing::Test {
         [&] { return texts.IsDone() && preferences.IsDone() && profiles.IsDone() && inventory.IsDone(); }));
   }
 
+  bool Sees(const std::string& name) { return scene.Sees(name); }
+  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
+
+  void ShowOn(const std::string& name, int width, int height) {
+    scene.stage.GetScreen().Resize(width, height);
+    scene.Wait(0.3);
+    scene.stage.SavePicture(name + "_" + std::to_string(width));
+    scene.stage.GetScreen().Resize(1920, 1080);
+    scene.Wait(0.1);
+  }
   // On phones of all widths.
   void Picture(const std::string& name) {
     for (const auto& [width, suffix] : {std::pair{2400, "_wide"}, std::pair{1440, "_narrow"}, std::pair{1920, ""}}) {

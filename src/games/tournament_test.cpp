@@ -96,11 +96,6 @@ class TournamentTest : public LobbyTest {
     Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
     scene.Wait(0.1);
   }
-  bool Sees(const std::string& name) {
-    const engine::Node* node = scene.stage.GetRoot().FindBelow(name);
-    return node && node->IsActiveInHierarchy();
-  }
-  std::string TextOf(const std::string& name) { return scene.Find(name).Get<engine::Text>()->GetText(); }
   int Calls(const std::string& function) {
     return static_cast<int>(std::ranges::count_if(
         backend.http.requests, [&](const auto& request) { return request.Url.find(function) != std::string::npos; }));

@@ -41,7 +41,6 @@ class TarotPopupsTest : public games::LobbyTest {
     scene.Wait(0.5);
   }
   base::TimePoint In(int seconds) { return Get<base::ServerClock>().UtcServer() + std::chrono::seconds{seconds}; }
-  bool Sees(const std::string& name) { return scene.finger.Find(name) != nullptr; }
 
   struct : base::Owner {
   } listener;
