@@ -39,6 +39,10 @@ void AuthenticationScreenPresenter::OnLoaded() {
 }
 
 void AuthenticationScreenPresenter::OnBeforeOpen() {
+  // It speaks for accounts: where none can be had, it would only worry a guest.
+  AccountText->GetNode().SetActive(GooglePlayButton->GetNode().IsActive() ||
+                                   SignInWithAppleButton->GetNode().IsActive() ||
+                                   ConnectWithFacebookButton->GetNode().IsActive());
   VersionText->SetText(appService->GetAppVersion());
 }
 

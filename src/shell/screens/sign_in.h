@@ -39,12 +39,13 @@ class AuthenticationScreenPresenter final : public foundation::UiPresenterWith<i
   void SignIn(statechart::IFsmEvent* interfaces::AuthenticationScreenUiData::*event);
 
   engine::Child<GenericButton> GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton;
-  engine::Child<engine::Text> VersionText;
+  engine::Child<engine::Text> AccountText, VersionText;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(AuthenticationScreenPresenter, (), (), (),
-                       (GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton, VersionText))
+                       (GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton, AccountText,
+                        VersionText))
 };
 
 // On a button that signs in over an outside account: the button is there only where the app offers that account.

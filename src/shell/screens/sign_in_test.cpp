@@ -104,6 +104,17 @@ TEST_F(SignInTest, WaysThatTheAppLacksLeaveNoGap) {
   EXPECT_THROW(scene.Find("SignInWithAppleButton"), base::Error);
   EXPECT_THROW(scene.Find("ConnectWithFacebookButton"), base::Error);
   EXPECT_EQ(scene.Find("GooglePlayButton").GetParent()->GetSize().y, 712 - 2 * 112);
+  EXPECT_TRUE(scene.Sees("AccountText"));
+}
+
+TEST_F(SignInTest, WhereNoAccountCanBeHadNoneIsPraised) {
+  settings.GooglePlayServicesEnabled = settings.SignInWithAppleEnabled = false;
+  flags.Values.clear();
+  Start();
+  Open(catalog.AuthenticationScreen, interfaces::AuthenticationScreenUiData{}, UiCanvasList::Screens);
+  SavePictures("sign_in_guest");
+  EXPECT_TRUE(scene.Sees("GuestButton"));
+  EXPECT_FALSE(scene.Sees("AccountText"));
 }
 
 }  // namespace
