@@ -10,8 +10,6 @@ namespace statechart {
 namespace {
 
 std::atomic<int> lastId{0};
-// Where the charts of the app run.
-std::atomic<base::MainLoop*> mainLoop{nullptr};
 
 // Triggers the event behind it for as long as the work lives that it is bound to.
 class BoundEvent final : public IFsmEvent, public base::Owner {
@@ -76,9 +74,8 @@ void StateWork::Abort() {
   }
 }
 
-DoActivity::DoActivity(std::shared_ptr<StateWork> stateWork) : work(std::move(stateWork)), id(++lastId) {
-  if (base::MainLoop::Exists()) mainLoop = &base::MainLoop::Current();
-}
+DoActivity::DoActivity(std::shared_ptr<StateWork> stateWork)
+    : work(std::move(stateWork)), home(base::MainLoop::Exists() ? &base::MainLoop::Current() : nullptr), id(++lastId) {}
 
 std::string DoActivity::ToString() const {
   return fmt::format("[type DoActivity {} #{}]", work->state.ToString(), id);
@@ -86,8 +83,7 @@ std::string DoActivity::ToString() const {
 
 void DoActivity::Complete() {
   // The chart may be leaving the state at this very moment.
-  const bool isElsewhere = !base::MainLoop::Exists() && mainLoop;
-  if (isElsewhere) return mainLoop.load()->Post([self = shared_from_this()] { self->Complete(); });
+  if (home && !base::MainLoop::Exists()) return home->Post([self = shared_from_this()] { self->Complete(); });
   if (!active) return;
   const auto self = shared_from_this();
   active = false;

@@ -51,6 +51,8 @@ class DoActivity final : public IFsmDoActivity, public base::Owner, public std::
   void Report(std::exception_ptr exception, FsmTerminationReason reason) const;
 
   std::shared_ptr<StateWork> work;
+  // Where the chart runs; null in charts without one.
+  base::MainLoop* const home;
   int id;
   bool active = true;
   base::Routine routine;

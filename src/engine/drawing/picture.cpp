@@ -20,9 +20,8 @@ float ReadAttribute(std::string_view svg, std::string_view name) {
   return place == std::string_view::npos ? 0 : std::strtof(svg.data() + place + name.size(), nullptr);
 }
 
-Vec2 ReadSize(const std::string& svg) {
-  const std::string_view head = std::string_view{svg}.substr(0, svg.find('>', svg.find("<svg")));
-  return {ReadAttribute(head, " width=\""), ReadAttribute(head, " height=\"")};
+std::string_view HeadOf(std::string_view svg) {
+  return svg.substr(0, svg.find('>', svg.find("<svg")));
 }
 
 // Width and height of a PNG or JPEG, from its head alone.
@@ -76,7 +75,9 @@ void ReplaceAll(std::string& text, const std::string& from, const std::string& t
 
 std::shared_ptr<const Picture> Picture::FromVectors(std::string text) {
   auto picture = std::make_shared<Picture>();
-  picture->size = ReadSize(text);
+  const std::string_view head = HeadOf(text);
+  picture->size = {ReadAttribute(head, " width=\""), ReadAttribute(head, " height=\"")};
+  if (const float largest = ReadAttribute(head, " data-largest=\""); largest > 0) picture->largestSide = largest;
   picture->data = std::move(text);
   picture->isVector = true;
   return picture->size.x > 0 && picture->size.y > 0 ? picture : nullptr;
@@ -104,7 +105,8 @@ std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int ma
 }
 
 PixelSize Picture::FitTo(float pixelWidth, float pixelHeight) const {
-  const auto round = [](float length) { return std::clamp(static_cast<int>(std::lround(length)), 1, 4096); };
+  const float share = std::min(1.0f, largestSide / std::max({pixelWidth, pixelHeight, 1.0f}));
+  const auto round = [share](float length) { return std::max(1, static_cast<int>(std::lround(length * share))); };
   return isVector ? PixelSize{round(pixelWidth), round(pixelHeight)} : PixelSize{};
 }
 

@@ -30,7 +30,8 @@ class Picture {
   static std::shared_ptr<const Picture> FromPixelsRound(std::string data, int maxPixels);
 
   Vec2 GetSize() const { return size; }
-  // What to make for a size on the screen. Pictures made of pixels have one size.
+  // What to make for a size on the screen. Pictures made of pixels have one size, and light need not be sharp: its file
+  // says in `data-largest` how many pixels are enough.
   PixelSize FitTo(float pixelWidth, float pixelHeight) const;
   // Null when it can't be drawn.
   SurfacePointer Make(PixelSize pixels) const;
@@ -39,6 +40,7 @@ class Picture {
   std::string data;
   bool isVector = false;
   bool isRound = false;
+  float largestSide = 4096;
   Vec2 size;
 };
 

@@ -12,16 +12,6 @@ namespace {
 // Reading a file, or handing a picture to the graphics card, takes up to a third of a millisecond.
 constexpr std::size_t PreloadedPerFrame = 6;
 
-// Light has no edges that could look blurred, and where it fills the screen its pixels would take several frames.
-constexpr float LargestLight = 768;
-
-// What to make of a sprite for a size on the screen.
-PixelSize FitTo(const Picture& picture, std::string_view name, Vec2 pixels) {
-  const bool isLight = name == "glow" || name == "shell/rays";
-  const float share = isLight ? std::min(1.0f, LargestLight / std::max({pixels.x, pixels.y, 1.0f})) : 1;
-  return picture.FitTo(pixels.x * share, pixels.y * share);
-}
-
 }  // namespace
 
 Sprites::Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas)
@@ -77,13 +67,13 @@ Region Sprites::Keep(const Work& work) {
 }
 
 Region Sprites::GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight) {
-  const PixelSize size = FitTo(*sprite.picture, sprite.name, {pixelWidth, pixelHeight});
+  const PixelSize size = sprite.picture->FitTo(pixelWidth, pixelHeight);
   if (IsMade(sprite, size)) return sprite.rasters[size].region;
   return Keep({&sprite, sprite.picture, size, sprite.picture->Make(size)});
 }
 
 Region Sprites::Request(Sprite& sprite, float pixelWidth, float pixelHeight) {
-  const PixelSize size = FitTo(*sprite.picture, sprite.name, {pixelWidth, pixelHeight});
+  const PixelSize size = sprite.picture->FitTo(pixelWidth, pixelHeight);
   const Sprite::Raster* const raster = FindRaster(sprite, size);
   const bool isBlurred = raster && raster->isStandIn && raster->region.texture;
   if (raster && !(isBlurred && isExact)) return raster->region;
@@ -137,7 +127,7 @@ base::Task<> Sprites::Preload(std::vector<std::string> names, Vec2 size) {
     if (!sprite) continue;
     // Of a sliced picture only the edges are shown in their size.
     const Vec2 pixels = (sprite->slices ? sprite->GetSize() : size) * pixelsPerUnit;
-    const PixelSize wanted = FitTo(*sprite->picture, name, pixels);
+    const PixelSize wanted = sprite->picture->FitTo(pixels.x, pixels.y);
     if (!IsMade(*sprite, wanted)) works->push_back({sprite, sprite->picture, wanted, nullptr});
   }
   co_await MakeInBackground(works);

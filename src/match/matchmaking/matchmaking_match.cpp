@@ -31,7 +31,7 @@ base::Task<> MatchmakingStateChart::DownloadHumanPublicProfiles() {
   for (const auto& [userId, status] : matchModel->Match.GameStatus.PlayerStatus) {
     if (status != static_cast<int>(rules::CoreGamePlayerStatus::AgentFromBeginning)) continue;
     shared::PublicProfile agent = playerProfileService->CreateFakePlayerBotPublicProfile(userId, blockedNames);
-    if (playerAvatars) agent.Avatar = shared::FindFreeAvatar(*playerAvatars, agent.Avatar, faces);
+    agent.Avatar = shared::FindFreeAvatar(*playerAvatars, agent.Avatar, faces);
     blockedNames.push_back(agent.PlayerName);
     faces.push_back(agent.Avatar);
     profiles[userId] = std::move(agent);

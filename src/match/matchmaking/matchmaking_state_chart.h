@@ -90,7 +90,7 @@ class MatchmakingStateChart final : public base::Owner {
   base::Inject<MatchConnection> connection;
   base::Inject<TableExit> tableExit;
   base::OptionalInject<interfaces::ICardAssetLoadingStrategy> cardAssetLoadingStrategy;
-  base::OptionalInject<shared::IPlayerAvatars> playerAvatars;
+  base::Inject<shared::IPlayerAvatars> playerAvatars;
   backend::DocumentListener ticketListener;
 
   statechart::IFsmEvent* disposeStateChartEvent = nullptr;
