@@ -6,6 +6,7 @@
 #include "rules/core_game.h"
 #include "rules/messages.h"
 #include "rules/tarot/cards.h"
+#include "rules/tarot/round_result.h"
 
 // What a Tarot match says in both directions: one keyed message a step, one a move. Members that have their default do
 // not travel.
@@ -157,30 +158,16 @@ struct TrickTurnFinishedMessageValue : rules::IGameServerMessageValue {
 };
 BOOST_DESCRIBE_STRUCT(TrickTurnFinishedMessageValue, (rules::IGameServerMessageValue), (WinnerPlayerIndex, TrickScore))
 
-struct RoundResultMessageValue : rules::IGameServerMessageValue {
+struct RoundResultMessageValue : rules::IGameServerMessageValue, TarotRoundResultData {
   int CurrentRoundIndex = 0;
   bool IsGameOver = false;
   std::vector<TarotRoundResult> RoundResults;
-  std::vector<int> AttackerPlayerIndices;
-  std::vector<int> DefenderPlayerIndices;
-  bool IsAttackerWinner = false;
-  bool IsSlamAnnounced = false;
-  float PointsInAttackerTricks = 0;
-  int PointsNeededToWin = 0;
-  int PetitAuBoutBonus = 0;
-  int ContractMultiplier = 1;
-  int HandfulBonus = 0;
-  int SlamBonus = 0;
-  int RoundScore = 0;
   base::TimePoint TimeStampTimeOut = base::NoTime;
 };
-BOOST_DESCRIBE_STRUCT(RoundResultMessageValue, (rules::IGameServerMessageValue),
-                      (CurrentRoundIndex, IsGameOver, RoundResults, AttackerPlayerIndices, DefenderPlayerIndices,
-                       IsAttackerWinner, IsSlamAnnounced, PointsInAttackerTricks, PointsNeededToWin, PetitAuBoutBonus,
-                       ContractMultiplier, HandfulBonus, SlamBonus, RoundScore, TimeStampTimeOut))
+BOOST_DESCRIBE_STRUCT(RoundResultMessageValue, (rules::IGameServerMessageValue, TarotRoundResultData),
+                      (CurrentRoundIndex, IsGameOver, RoundResults, TimeStampTimeOut))
 constexpr auto FactsOf(const RoundResultMessageValue*) {
   return std::tuple{base::DeclaredDefault<&RoundResultMessageValue::CurrentRoundIndex, int>{-1},
-                    base::DeclaredDefault<&RoundResultMessageValue::ContractMultiplier, int>{0},
                     base::AlwaysSent<&RoundResultMessageValue::IsGameOver>{}};
 }
 

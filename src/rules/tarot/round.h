@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "rules/tarot/card_rules.h"
+#include "rules/tarot/round_result.h"
 
 namespace tarot {
 
@@ -35,21 +36,6 @@ struct TarotTrickData {
   TarotCards Cards;
 
   void Reset() { *this = {}; }
-};
-
-struct TarotRoundResultData {
-  std::vector<int> AttackerPlayerIndices;
-  std::vector<int> DefenderPlayerIndices;
-  bool IsAttackerWinner = false;
-  bool IsSlamAnnounced = false;
-  float PointsInAttackerTricks = 0;
-  int PointsNeededToWin = 0;
-  int PetitAuBoutBonus = 0;
-  int ContractMultiplier = 1;
-  int HandfulBonus = 0;
-  int SlamBonus = 0;
-  // What each defender pays; less than 0 if he gets it.
-  int RoundScore = 0;
 };
 
 // One deal and what is made of it. It does what it is told: what players may do is in the lists that it gives.

@@ -250,19 +250,10 @@ GameServerMessage TarotHost::CardsLaidAside(int seat) const {
 
 GameServerMessage TarotHost::RoundResult() const {
   auto value = std::make_shared<tarot::RoundResultMessageValue>();
-  const tarot::TarotRoundResultData data = state.Round().Result();
+  static_cast<tarot::TarotRoundResultData&>(*value) = state.Round().Result();
   value->CurrentRoundIndex = state.CurrentRoundIndex();
   value->IsGameOver = state.IsTerminal();
   value->RoundResults = state.Results();
-  value->AttackerPlayerIndices = data.AttackerPlayerIndices;
-  value->DefenderPlayerIndices = data.DefenderPlayerIndices;
-  value->IsAttackerWinner = data.IsAttackerWinner;
-  value->PointsInAttackerTricks = data.PointsInAttackerTricks;
-  value->PointsNeededToWin = data.PointsNeededToWin;
-  value->PetitAuBoutBonus = data.PetitAuBoutBonus;
-  value->ContractMultiplier = data.ContractMultiplier;
-  value->SlamBonus = data.SlamBonus;
-  value->RoundScore = data.RoundScore;
   value->TimeStampTimeOut = latestTurn.Start + ResultTime;
   return {Keys::RoundResult, value};
 }
