@@ -22,6 +22,8 @@ struct TarotAudioCatalog {
   using Clip = interfaces::AudioClipDefinition;
 
   Clip PlaceCard{"PlaceCard", {"PlaceCard1", "PlaceCard2", "PlaceCard3", "PlaceCard4"}};
+  Clip CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3", "CardToTrick4"}};
+  Clip TrickWon{"TrickWon"};
   Clip BiddingAsk{"BiddingAsk"}, BiddingPass{"BiddingPass"}, AnnounceGame{"AnnounceGame"};
 };
 

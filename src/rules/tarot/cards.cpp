@@ -1,8 +1,17 @@
 #include "rules/tarot/cards.h"
 
+#include <algorithm>
+#include <array>
 #include <fmt/format.h>
 
 namespace tarot {
+
+bool LiesBefore(const TarotCardVo& left, const TarotCardVo& right) {
+  constexpr std::array order{TarotSuit::Trump,  TarotSuit::Undefined, TarotSuit::Spades,
+                             TarotSuit::Hearts, TarotSuit::Clubs,     TarotSuit::Diamonds};
+  const auto placeOf = [&order](TarotSuit suit) { return std::find(order.begin(), order.end(), suit); };
+  return left.Suit == right.Suit ? left.Rank > right.Rank : placeOf(left.Suit) < placeOf(right.Suit);
+}
 
 std::string GetRankString(TarotRank rank) {
   switch (rank) {

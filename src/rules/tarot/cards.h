@@ -58,6 +58,9 @@ BOOST_DESCRIBE_ENUM(TarotPileType, Deal, PlayerHand, Trick, PlayerTrick, Dog, Dr
 using TarotCardVo = rules::CardVo<TarotSuit, TarotRank>;
 using TarotCards = std::vector<TarotCardVo>;
 
+// How players hold their cards: trumps, the Excuse, then the suits by turns of colour, each from the top.
+bool LiesBefore(const TarotCardVo& left, const TarotCardVo& right);
+
 std::string GetRankString(TarotRank rank);
 std::string GetSuitString(TarotSuit suit);
 // "♥Q_42"
@@ -68,7 +71,7 @@ std::string ToString(const TarotCardVo& card, bool includeId);
 // Names a pile of the table.
 struct TarotPileVo {
   TarotPileType Type = TarotPileType::Deal;
-  // Which hand.
+  // Which hand; of the tricks, 0 for this player's side.
   int Index = 0;
   bool operator==(const TarotPileVo&) const = default;
 };

@@ -25,15 +25,6 @@ int RoundsOf(const shared::CoreGameDefinition& definition) {
   return std::clamp(definition.NumberOfRounds, 1, MaxRounds);
 }
 
-// Apps show a hand as it comes: trumps, the Excuse, then the suits by turns of colour, each from the top.
-int PlaceInHand(const tarot::TarotCardVo& card) {
-  using tarot::TarotSuit;
-  constexpr std::array order{TarotSuit::Trump,  TarotSuit::Undefined, TarotSuit::Spades,
-                             TarotSuit::Hearts, TarotSuit::Clubs,     TarotSuit::Diamonds};
-  const auto suit = std::find(order.begin(), order.end(), card.Suit) - order.begin();
-  return static_cast<int>(suit) * 100 - static_cast<int>(card.Rank);
-}
-
 }  // namespace
 
 TarotHost::TarotHost(MatchTable& matchTable)
@@ -89,7 +80,9 @@ std::optional<MatchResult> TarotHost::ResultAfterRound() const {
 // ---- Its pace ----
 
 base::Duration TarotHost::ThinkingTime() const {
-  return IsPlayedByService() ? 500ms : 1s;
+  if (!IsPlayedByService()) return 1s;
+  // Everybody looks at the dog. A card only has to reach the trick.
+  return state.CurrentPhase() == SimTarotPhase::Dog ? 2s : 350ms;
 }
 
 base::Duration TarotHost::ShowTime() const {
@@ -100,6 +93,8 @@ base::Duration TarotHost::ShowTime() const {
     case SimTarotPhase::Deal:
       if (state.LastPhase() == SimTarotPhase::RoundOver) return ResultTime;
       return isAfterBid ? 2s : 0s;
+    case SimTarotPhase::TrickOver:
+      return 600ms;
     case SimTarotPhase::RoundOver:
       return 1s;
     default:
@@ -154,16 +149,12 @@ void TarotHost::Note(const Turn& turn) {
 }
 
 void TarotHost::Tell(int seat, rules::CoreGameStep& step) {
-  const SimTarotPhase phase = state.LastPhase();
-  // The app would ring and wait for a card.
-  const bool isHisTurn = phase == SimTarotPhase::DogStart || phase == SimTarotPhase::TrickStart;
-  if (isHisTurn && state.Round().ActiveSeat() == seat) return;
   step.Messages = {rules::EncodeMessage(MessageFor(seat), tarot::TarotJson())};
 }
 
 void TarotHost::Remind(int seat, const Turn&, rules::CoreGameStep& step) const {
   const bool isAsked = state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat;
-  if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(), tarot::TarotJson())};
+  if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(seat), tarot::TarotJson())};
 }
 
 // Each step closes the popup of the player on the move, and opens it anew.
@@ -202,7 +193,7 @@ GameServerMessage TarotHost::MessageFor(int seat) const {
     case SimTarotPhase::RoundOver:
       return RoundResult();
     default:
-      return TurnStart();
+      return TurnStart(seat);
   }
 }
 
@@ -258,10 +249,12 @@ GameServerMessage TarotHost::RoundResult() const {
   return {Keys::RoundResult, value};
 }
 
-GameServerMessage TarotHost::TurnStart() const {
+GameServerMessage TarotHost::TurnStart(int seat) const {
   const tarot::TarotRound& round = state.Round();
   const auto start = [&](const char* key, auto value) -> GameServerMessage {
-    value->ActivePlayerIndex = round.ActiveSeat();
+    // An app whose player is on the move would ring, and wait for his cards.
+    const bool isPlayedForHim = IsPlayedByService() && round.ActiveSeat() == seat;
+    value->ActivePlayerIndex = isPlayedForHim ? -1 : round.ActiveSeat();
     value->TimeStampNow = latestTurn.Start;
     value->TimeStampTimeOut = latestTurn.End;
     return {key, value};
@@ -305,8 +298,8 @@ tarot::TarotCards TarotHost::Hidden(const tarot::TarotCards& cards) const {
 
 tarot::TarotCards TarotHost::HandFor(bool isOwn, tarot::TarotCards cards) const {
   if (!isOwn) return Hidden(cards);
-  std::sort(cards.begin(), cards.end(),
-            [](const auto& left, const auto& right) { return PlaceInHand(left) < PlaceInHand(right); });
+  // Apps show a hand as it comes.
+  std::sort(cards.begin(), cards.end(), tarot::LiesBefore);
   return Shown(std::move(cards));
 }
 

@@ -55,8 +55,8 @@ class TarotHost final : public TurnHost {
   rules::GameServerMessage KingCalled() const;
   rules::GameServerMessage CardsLaidAside(int seat) const;
   rules::GameServerMessage RoundResult() const;
-  // Starts the turn of the active seat.
-  rules::GameServerMessage TurnStart() const;
+  // Starts the turn of the active seat, as `seat` is told it.
+  rules::GameServerMessage TurnStart(int seat) const;
   // With the ids of this deal.
   tarot::TarotCards Shown(tarot::TarotCards cards) const;
   // Without faces, in an order that tells nothing.

@@ -58,6 +58,7 @@ TEST(TarotHostTest, EverySeatFollowsAWholeMatch) {
     for (int seat = 0; seat < seats; ++seat) {
       const auto messages = MessagesOf(table.steps[static_cast<std::size_t>(seat)]);
       int tricks = 0;
+      bool isTaker = false;
       for (const auto& message : messages) {
         tricks += message.Key == Keys::TrickTurnFinished;
         if (const auto* deal = dynamic_cast<const tarot::RoundSetupMessageValue*>(message.Value.get())) {
@@ -66,6 +67,17 @@ TEST(TarotHostTest, EverySeatFollowsAWholeMatch) {
                       hand.PlayerIndex == seat ? 0 : static_cast<int>(hand.PlayerCards.size()));
           EXPECT_EQ(HiddenCardsIn(deal->DogCards), static_cast<int>(deal->DogCards.size()));
         }
+        // His cards are played for him: his app must not wait for them.
+        const bool isPlayed = message.Key == Keys::DogTurnStarted || message.Key == Keys::TrickTurnStarted;
+        const auto* turn = dynamic_cast<const rules::IActivePlayerIndexProvider*>(message.Value.get());
+        if (isPlayed) EXPECT_NE(turn->ActivePlayerIndex, seat);
+        if (const auto* dog = dynamic_cast<const tarot::DogTurnStartedMessageValue*>(turn)) {
+          EXPECT_EQ(dog->DogCards.size(), seats == 5 ? 3u : 6u);
+          EXPECT_EQ(HiddenCardsIn(dog->DogCards), 0);
+          isTaker = dog->ActivePlayerIndex < 0;
+        }
+        if (const auto* aside = dynamic_cast<const tarot::DogTurnCardsDiscardedMessageValue*>(message.Value.get()))
+          EXPECT_EQ(HiddenCardsIn(aside->DogCards), isTaker ? 0 : static_cast<int>(aside->DogCards.size()));
         if (const auto* call = dynamic_cast<const tarot::CallKingTurnCardSelectedMessageValue*>(message.Value.get()))
           EXPECT_EQ(call->SelectedCard.Id, -1);
       }

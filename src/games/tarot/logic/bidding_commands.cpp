@@ -14,6 +14,7 @@ void TarotBiddingCommands::Execute(const BiddingTurnStartedMessageValue& turn) {
 }
 
 void TarotBiddingCommands::Execute(const BiddingTurnContractSelectedMessageValue& bid) {
+  clientModel->Round.SetContract(bid.HighestBidPlayerIndex, bid.HighestBidContract);
   Say(bid.PlayerIndex, "CoreGame.Contract." + base::NameOf(bid.SelectedContract));
   Play(bid.SelectedContract == TarotContractType::Pass ? tarotAudioCatalog->BiddingPass
                                                        : tarotAudioCatalog->BiddingAsk);
@@ -25,6 +26,7 @@ void TarotBiddingCommands::Execute(const CallKingTurnStartedMessageValue& turn) 
 }
 
 void TarotBiddingCommands::Execute(const CallKingTurnCardSelectedMessageValue& call) {
+  clientModel->Round.CallCard(call.SelectedCard);
   Say(call.PlayerIndex, "CoreGame.SpeechBubble.KingCalled", {ToString(call.SelectedCard, false)});
   Play(tarotAudioCatalog->AnnounceGame);
   EndTurn();

@@ -110,6 +110,68 @@ TEST_F(TarotGameplayTest, AsksWhoeverComesBackOnlyOnce) {
   EXPECT_EQ(views.DataOf<BiddingPopupUiData>("BiddingPopup").SelectableContracts.size(), 2u);
 }
 
+TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
+  std::string text;
+  Bus().Subscribe<Messages::TablePlaysByItself>(listener, [&text](const auto& message) { text = message.Text; });
+  const std::array names{"Anna", "Ben", "Carla", "Dora"};
+  for (std::size_t seat = 0; seat < names.size(); ++seat)
+    matchModel->PublicProfiles[matchModel->Match.PlayerOrder[seat]].PlayerName = names[seat];
+  const TarotCardVo king{1, TarotRank::King, TarotSuit::Hearts};
+  const TarotCardVo excuse{2, TarotRank::Excuse, TarotSuit::Undefined};
+  const TarotCardVo trump{3, TarotRank::Two, TarotSuit::Trump};
+  const TarotCards hidden{{4, TarotRank::Undefined, TarotSuit::Undefined}};
+  const auto trick = [&](const std::vector<std::pair<int, TarotCardVo>>& cards, float score) {
+    TrickTurnCardPlayedMessageValue move;
+    for (const auto& [seat, card] : cards) {
+      move.PlayerIndex = seat;
+      move.TrickCard = card;
+      Tell(Key::TrickTurnCardPlayed, move);
+    }
+    TrickTurnFinishedMessageValue end;
+    end.WinnerPlayerIndex = cards.front().first;
+    end.TrickScore = score;
+    Tell(Key::TrickTurnFinished, end);
+  };
+  const auto start = [&](int taker, TarotContractType contract, const TarotCards& ownCards) {
+    RoundSetupMessageValue setup;
+    setup.PlayerCardsData = {{0, ownCards}};
+    setup.DogCards = hidden;
+    Tell(Key::RoundSetup, setup);
+    BiddingTurnContractSelectedMessageValue bid;
+    bid.PlayerIndex = bid.HighestBidPlayerIndex = taker;
+    bid.SelectedContract = bid.HighestBidContract = contract;
+    Tell(Key::BiddingTurnContractSelected, bid);
+    CallKingTurnCardSelectedMessageValue call;
+    call.PlayerIndex = taker;
+    call.SelectedCard = {-1, king.Rank, king.Suit};
+    Tell(Key::CallKingTurnCardSelected, call);
+    Tell(Key::TrickTurnStarted, TrickTurnStartedMessageValue{});
+  };
+
+  start(1, TarotContractType::GuardWithout, {});
+  EXPECT_EQ(text, "Ben spielt Garde ohne Hund: Den Rest macht der Tisch");
+  trick({{2, trump}, {1, excuse}}, 1);
+  EXPECT_EQ(text, "Ben spielt Garde ohne Hund: 4 Punkte + Hund") << "his Excuse stays with him";
+  trick({{2, king}}, 4.5F);
+  EXPECT_EQ(text, "Ben und Carla spielen Garde ohne Hund: 9,5 Punkte + Hund") << "what she won before counts, too";
+  RoundResultMessageValue result;
+  result.AttackerPlayerIndices = {1, 2};
+  result.PointsInAttackerTricks = 50.5F;
+  result.PointsNeededToWin = 51;
+  Tell(Key::RoundResult, result);
+  EXPECT_EQ(text, "Ben und Carla verlieren mit 50,5 Punkten. Nötig waren 51.");
+
+  start(1, TarotContractType::GuardAgainst, {king});
+  EXPECT_EQ(text, "Du und Ben spielt Garde gegen den Hund: Den Rest macht der Tisch") << "he has the king himself";
+  start(0, TarotContractType::GuardAgainst, {king});
+  trick({{0, trump}}, 0.5F);
+  EXPECT_EQ(text, "Du spielst Garde gegen den Hund: 0,5 Punkte");
+  result.AttackerPlayerIndices = {0};
+  result.IsAttackerWinner = true;
+  Tell(Key::RoundResult, result);
+  EXPECT_EQ(text, "Du gewinnst mit 50,5 Punkten. Nötig waren 51.");
+}
+
 // After three deals without a bid the match may be over, and somebody's ring would run on.
 TEST_F(TarotGameplayTest, ARoundThatNobodyWantsLeadsToTheWayOut) {
   int active = -2;

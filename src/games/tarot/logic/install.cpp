@@ -18,6 +18,8 @@ void InstallTarotTable(base::Container& container) {
 void InstallTarotMatch(base::Container& container) {
   container.Single<TarotRoundCommands>();
   container.Single<TarotBiddingCommands>();
+  container.Single<RoundReport>();
+  container.Single<TarotPlayCommands>();
   match::InstallKeyedMatch<TarotServerMessageConfig, TarotGameplayStateChart>(container, TarotJson());
 }
 

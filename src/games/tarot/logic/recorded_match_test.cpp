@@ -1,38 +1,58 @@
 #include "games/tarot/logic/test_match.h"
+#include "games/tarot/model/tarot_client_model.h"
 
 namespace tarot {
 namespace {
 
 using Key = TarotGameServerMessageKey;
 
-class TarotRecordedMatchTest : public TarotMatchTest, public testing::WithParamInterface<const char*> {};
+class TarotRecordedMatchTest : public TarotMatchTest, public testing::WithParamInterface<const char*> {
+ protected:
+  enum class Way { Live, Instant, Cut };
+};
 
-// Whether the player sees the match live or catches up with it, and whatever the last round has left on the table.
-TEST_P(TarotRecordedMatchTest, LiveAndInstantDealsLeaveTheSamePiles) {
+// Whether the player sees the match live, catches up with all of it, or with a part after his line was cut, and
+// whatever the last round has left on the table.
+TEST_P(TarotRecordedMatchTest, EndsWithTheSamePilesHoweverItIsSeen) {
   std::vector<std::map<std::string, std::vector<int>>> live;
-  for (const bool isInstant : {false, true}) {
+  for (const auto way : {Way::Live, Way::Instant, Way::Cut}) {
+    std::size_t compared = 0;
     Open(GetParam());
-    const auto seats = recorded.Match.PlayerOrder.size();
-    std::size_t round = 0;
-    while (!IsOver()) {
-      ApplyNext(isInstant);
-      scene.Wait(isInstant ? 0 : 0.1);
-      if (lastKey != Key::RoundSetup) continue;
-      if (!isInstant) scene.Wait(7);
+    ApplyUntil(Key::RoundSetup, way == Way::Instant);
+    for (std::size_t step = 0; !IsOver(); ++step) {
+      ApplyNext(way == Way::Instant || (way == Way::Cut && step % 50 > 25));
+      if (way == Way::Live) scene.Wait(lastKey == Key::DogTurnStarted ? 2 : 0.02);
+      // Live, these take their time.
+      if (lastKey == Key::RoundSetup || lastKey == Key::DogTurnStarted) continue;
       const auto piles = GetPiles();
-      EXPECT_EQ(piles.size(), seats + 1);
-      EXPECT_EQ(piles.at("Dog").size(), seats == 5 ? 3u : 6u);
       std::set<int> cards;
       for (const auto& [name, ids] : piles) cards.insert(ids.begin(), ids.end());
-      EXPECT_EQ(cards.size(), 78u);
-      if (!isInstant) {
+      ASSERT_EQ(cards.size(), 78u) << nextStep;
+      if (way == Way::Live) {
         live.push_back(piles);
       } else {
-        EXPECT_EQ(piles, live.at(round++));
+        ASSERT_EQ(piles, live.at(compared++)) << nextStep;
       }
     }
-    EXPECT_FALSE(live.empty());
+    EXPECT_EQ(GetPiles().size(), 2u) << "each card belongs to one of the sides";
     StopMatch();
+  }
+}
+
+// The service tells it only at the end of the round.
+TEST_P(TarotRecordedMatchTest, KnowsWhoPlaysWithWhomAndTheirPoints) {
+  Open(GetParam());
+  while (!IsOver()) {
+    ApplyNext(true);
+    const auto* result = dynamic_cast<const RoundResultMessageValue*>(lastMessage.Value.get());
+    if (!result) continue;
+    const WatchedRound& round = Get<TarotClientModel>().Round;
+    EXPECT_THAT(round.Attackers(), testing::UnorderedElementsAreArray(result->AttackerPlayerIndices));
+    if (round.HaveAttackersHiddenCards()) {
+      EXPECT_LT(round.PointsOfAttackers(), result->PointsInAttackerTricks);
+    } else {
+      EXPECT_EQ(round.PointsOfAttackers(), result->PointsInAttackerTricks);
+    }
   }
 }
 
@@ -42,14 +62,14 @@ TEST_F(TarotMatchTest, LeavingDropsTheDeal) {
   Open("four_0");
   ApplyUntil(Key::RoundSetup);
   scene.Wait(2);
-  EXPECT_TRUE(GetPiles().contains("Dog"));
+  EXPECT_TRUE(GetPiles().contains("Dog0"));
   scene.GetUi().Close(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens);
   scene.Wait(7);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens, {});
   scene.Wait(1);
   const auto piles = GetPiles();
   ASSERT_EQ(piles.size(), 1u);
-  EXPECT_EQ(piles.begin()->first, "Deal");
+  EXPECT_EQ(piles.begin()->first, "Deal0");
 }
 
 TEST_F(TarotMatchTest, ANewDealOvertakesTheOldOne) {
@@ -58,9 +78,9 @@ TEST_F(TarotMatchTest, ANewDealOvertakesTheOldOne) {
   scene.Wait(3);
   ApplyUntil(Key::RoundSetup);
   scene.Wait(0.5);
-  EXPECT_EQ(GetPiles().at("Deal").size(), 78u);
+  EXPECT_EQ(GetPiles().at("Deal0").size(), 78u);
   scene.Wait(7);
-  EXPECT_EQ(GetPiles().at("PlayerHand, 0").size(), 18u);
+  EXPECT_EQ(GetPiles().at("PlayerHand0").size(), 18u);
 }
 
 }  // namespace

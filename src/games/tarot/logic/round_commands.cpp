@@ -21,9 +21,17 @@ void TarotRoundCommands::Execute(const RoundSetupMessageValue& setup) {
   clientModel->CurrentRoundIndex = setup.CurrentRoundIndex;
   if (std::exchange(dealtRound, setup.CurrentRoundIndex) == setup.CurrentRoundIndex && !clientModel->IsRejoining())
     messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("CoreGame.NewDeal")});
+  StartRound(setup);
   // The one who played last has no part in the deal.
   EndTurn();
   messageBus->Publish(Messages::DealCards{{}, GetDealCardInfoList(setup), clientModel->IsRejoining()});
+}
+
+void TarotRoundCommands::StartRound(const RoundSetupMessageValue& setup) {
+  TarotCards hand;
+  for (const PlayerCardsData& cards : setup.PlayerCardsData)
+    if (clientModel->IsLocalPlayer(cards.PlayerIndex)) hand = cards.PlayerCards;
+  clientModel->Round = {clientModel->LocalPlayerIndex, std::move(hand), setup.DogCards};
 }
 
 std::vector<DealCardInfoVo> TarotRoundCommands::GetDealCardInfoList(const RoundSetupMessageValue& setup) const {
@@ -46,16 +54,6 @@ std::vector<DealCardInfoVo> TarotRoundCommands::GetDealCardInfoList(const RoundS
     for (const TarotCardVo& card : setup.DogCards) deal.push_back({card, {TarotPileType::Dog, 0}});
   }
   return deal;
-}
-
-void TarotRoundCommands::ExecutePlay(const rules::IGameServerMessageValue& move) {
-  if (const auto* turn = dynamic_cast<const rules::IActivePlayerIndexProvider*>(&move)) StartTurn(*turn);
-  messageBus->Publish(Messages::TablePlaysByItself{});
-}
-
-void TarotRoundCommands::Execute(const RoundResultMessageValue&) {
-  EndTurn();
-  messageBus->Publish(Messages::TablePlaysByItself{.IsRoundOver = true});
 }
 
 }  // namespace tarot

@@ -7,17 +7,14 @@
 
 namespace tarot {
 
-// The course of the match: who sits at the table, the deals, and the rounds that the table plays by itself.
+// The course of the match: who sits at the table, and the deals.
 class TarotRoundCommands final : public TarotServerMessageCommand {
  public:
   void Execute(const GameSetupMessageValue& setup);
   void Execute(const RoundSetupMessageValue& setup);
-  // All that follows the bids: the dog and the tricks. Only whose turn it is can be seen.
-  void ExecutePlay(const rules::IGameServerMessageValue& move);
-  // Also of a round that nobody wanted to play, after which the match may be over.
-  void Execute(const RoundResultMessageValue& result);
 
  private:
+  void StartRound(const RoundSetupMessageValue& setup);
   // In packets of three, from another player in each round. The dog comes after everybody's first.
   std::vector<DealCardInfoVo> GetDealCardInfoList(const RoundSetupMessageValue& setup) const;
 

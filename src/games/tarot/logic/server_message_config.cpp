@@ -7,11 +7,6 @@ void TarotServerMessageConfig::Bind(match::MessageMapper& mapper, const char* ke
   mapper.BindMessageKey<Value>(key, [&commands](const Value& value, bool) { commands.Execute(value); });
 }
 
-template <class Value>
-void TarotServerMessageConfig::BindPlay(match::MessageMapper& mapper, const char* key) {
-  mapper.BindMessageKey<Value>(key, [this](const Value& value, bool) { roundCommands->ExecutePlay(value); });
-}
-
 void TarotServerMessageConfig::BindMessageKeys(match::MessageMapper& mapper) {
   using Key = TarotGameServerMessageKey;
   Bind<GameSetupMessageValue>(mapper, Key::GameSetup, *roundCommands);
@@ -20,12 +15,12 @@ void TarotServerMessageConfig::BindMessageKeys(match::MessageMapper& mapper) {
   Bind<BiddingTurnContractSelectedMessageValue>(mapper, Key::BiddingTurnContractSelected, *biddingCommands);
   Bind<CallKingTurnStartedMessageValue>(mapper, Key::CallKingTurnStarted, *biddingCommands);
   Bind<CallKingTurnCardSelectedMessageValue>(mapper, Key::CallKingTurnCardSelected, *biddingCommands);
-  BindPlay<DogTurnStartedMessageValue>(mapper, Key::DogTurnStarted);
-  BindPlay<DogTurnCardsDiscardedMessageValue>(mapper, Key::DogTurnCardsDiscarded);
-  BindPlay<TrickTurnStartedMessageValue>(mapper, Key::TrickTurnStarted);
-  BindPlay<TrickTurnCardPlayedMessageValue>(mapper, Key::TrickTurnCardPlayed);
-  BindPlay<TrickTurnFinishedMessageValue>(mapper, Key::TrickTurnFinished);
-  Bind<RoundResultMessageValue>(mapper, Key::RoundResult, *roundCommands);
+  Bind<DogTurnStartedMessageValue>(mapper, Key::DogTurnStarted, *playCommands);
+  Bind<DogTurnCardsDiscardedMessageValue>(mapper, Key::DogTurnCardsDiscarded, *playCommands);
+  Bind<TrickTurnStartedMessageValue>(mapper, Key::TrickTurnStarted, *playCommands);
+  Bind<TrickTurnCardPlayedMessageValue>(mapper, Key::TrickTurnCardPlayed, *playCommands);
+  Bind<TrickTurnFinishedMessageValue>(mapper, Key::TrickTurnFinished, *playCommands);
+  Bind<RoundResultMessageValue>(mapper, Key::RoundResult, *playCommands);
 }
 
 }  // namespace tarot

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "games/tarot/logic/bidding_commands.h"
+#include "games/tarot/logic/play_commands.h"
 #include "games/tarot/logic/round_commands.h"
 #include "match/gameplay/message_handler.h"
 
@@ -14,11 +15,10 @@ class TarotServerMessageConfig final : public match::IServerMessageConfig {
  private:
   template <class Value, class Commands>
   void Bind(match::MessageMapper& mapper, const char* key, Commands& commands);
-  template <class Value>
-  void BindPlay(match::MessageMapper& mapper, const char* key);
 
   base::Inject<TarotRoundCommands> roundCommands;
   base::Inject<TarotBiddingCommands> biddingCommands;
+  base::Inject<TarotPlayCommands> playCommands;
 };
 
 // The table answers at once.

@@ -17,10 +17,8 @@ class TarotMatchTest : public games::RecordedMatchTest {
 
   void ApplyNext(bool isInstant = false) {
     rules::CoreGameStep step = TakeNext(isInstant);
-    // The service keeps quiet about turns that it plays itself.
-    lastKey = step.Messages.empty()
-                  ? ""
-                  : rules::DecodeMessage<rules::GameServerMessage>(step.Messages.front(), TarotJson()).Key;
+    lastMessage = rules::DecodeMessage<rules::GameServerMessage>(step.Messages.at(0), TarotJson());
+    lastKey = lastMessage.Key;
     Apply(std::move(step));
   }
   void ApplyUntil(const std::string& key, bool isInstant = false) {
@@ -33,11 +31,13 @@ class TarotMatchTest : public games::RecordedMatchTest {
     std::map<std::string, std::vector<int>> piles;
     for (const match::PileView* pile : Get<TarotPilesManager>().GetPileViews()) {
       const TarotPileVo name = static_cast<const TarotPileView*>(pile)->GetPile();
-      for (const match::PileCardView* card : pile->GetCardViews()) piles[ToString(name)].push_back(card->GetId());
+      for (const match::PileCardView* card : pile->GetCardViews())
+        piles[base::NameOf(name.Type) + std::to_string(name.Index)].push_back(card->GetId());
     }
     return piles;
   }
 
+  rules::GameServerMessage lastMessage;
   std::string lastKey;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "games/tarot/model/watched_round.h"
 #include "match/gameplay/client_model.h"
 
 namespace tarot {
@@ -8,6 +9,8 @@ namespace tarot {
 class TarotClientModel final : public match::BaseClientModel {
  public:
   void Init() override { *this = {}; }
+
+  WatchedRound Round;
 };
 
 }  // namespace tarot

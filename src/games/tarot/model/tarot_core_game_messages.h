@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "foundation/message_bus.h"
@@ -23,10 +24,22 @@ struct TarotCoreGameBusMessages {
   };
   // All cards are needed now.
   struct FinishDealing : foundation::IBusMessage {};
+  // The dog is turned over. When all have seen it, it goes to the taker's hand.
+  struct TakeDog : foundation::IBusMessage {
+    TarotCards Cards;
+    TarotPileVo Hand;
+    bool MoveInstant = false;
+  };
+  // Those that lie there already stay as they are.
+  struct MoveCards : foundation::IBusMessage {
+    TarotCards Cards;
+    TarotPileVo Target;
+    bool MoveInstant = false;
+  };
   // The bids are over: from here to the next deal the table plays by itself. Told with every such move.
   struct TablePlaysByItself : foundation::IBusMessage {
-    // The result stands, also where nobody wanted to play.
-    bool IsRoundOver = false;
+    // How the round stands, or what came of it.
+    std::string Text;
   };
 
   // What the player chooses in the popups.

@@ -15,8 +15,7 @@ void RoundEndStripPresenter::OnLoaded() {
 void RoundEndStripPresenter::OnBeforeOpen() {
   GetNode().SetActive(false);
   messageBus->Subscribe<Messages::TablePlaysByItself>(WhileOpen(), [this](const auto& message) {
-    l10n->SetText(StatusText.Get(),
-                  message.IsRoundOver ? "CoreGame.RoundEndStrip.RoundOver" : "CoreGame.RoundEndStrip.Copy");
+    StatusText->SetText(message.Text);
     GetNode().SetActive(true);
   });
   messageBus->Subscribe<Messages::DealCards>(WhileOpen(), [this](const auto&) { GetNode().SetActive(false); });

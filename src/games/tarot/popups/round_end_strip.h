@@ -2,13 +2,12 @@
 
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
-#include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
 namespace tarot {
 
-// Says on the table that the round plays itself from here on, and leads to the lobby, for there is nothing left to
-// lose. No popup: each step would close that.
+// Says on the table how the round goes that plays itself, and leads to the lobby, for there is nothing left to lose. No
+// popup: each step would close that.
 class RoundEndStripPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
@@ -17,7 +16,6 @@ class RoundEndStripPresenter final : public foundation::UiChildPresenter {
   engine::Child<shell::GenericButton> LobbyButton;
   BOOST_DESCRIBE_CLASS(RoundEndStripPresenter, (foundation::UiChildPresenter), (), (), (StatusText, LobbyButton))
 
-  base::Inject<shell::L10N> l10n;
   base::Inject<foundation::IMessageBus> messageBus;
 };
 

@@ -12,9 +12,14 @@ class TarotPileView final : public match::PileView {
  public:
   TarotPileVo GetPile() const { return {static_cast<TarotPileType>(TypeId), PileIndex}; }
   void Configure(engine::Attributes& attributes);
+  void UpdateLayout(float animationTimeMultiplier) override;
+  // As players hold their cards. Those that this player can't see keep their places.
+  void Sort(const CardOrder&) override;
 
  private:
-  BOOST_DESCRIBE_CLASS(TarotPileView, (match::PileView), (), (), ())
+  // Says what the cards are, while there are some.
+  engine::OptionalChild<engine::Text> PileName;
+  BOOST_DESCRIBE_CLASS(TarotPileView, (match::PileView), (), (), (PileName))
 };
 
 // The player sees each card fly to its place in his hand.

@@ -6,6 +6,8 @@ void TarotPilesPresenter::OnBeforeOpen() {
   PilesPresenter::OnBeforeOpen();
   messageBus->Subscribe<Messages::DealCards>(WhileOpen(), [this](const auto& message) { Deal(message); });
   messageBus->Subscribe<Messages::FinishDealing>(WhileOpen(), [this](const auto&) { dealingSequence.Complete(); });
+  messageBus->Subscribe<Messages::TakeDog>(WhileOpen(), [this](const auto& message) { TakeDog(message); });
+  messageBus->Subscribe<Messages::MoveCards>(WhileOpen(), [this](const auto& message) { MoveCards(message); });
 }
 
 void TarotPilesPresenter::Deal(const Messages::DealCards& message) {
@@ -44,6 +46,30 @@ void TarotPilesPresenter::DealAnimated(const std::vector<DealCardInfoVo>& cards)
 void TarotPilesPresenter::DealCard(const DealCardInfoVo& card) {
   pilesManager->MoveCardToPile(&cardViewFactory->GetCardView(card.CardVo.Id),
                                pilesManager->GetPileView(card.TargetPileVo));
+}
+
+void TarotPilesPresenter::TakeDog(const Messages::TakeDog& message) {
+  constexpr float TimeToLook = 1.5f;
+  for (const TarotCardVo& card : message.Cards) cardViewFactory->GetCardView(card).UpdateCardView(true);
+  dealingSequence = engine::Sequence(*this).AppendInterval(TimeToLook).Append([this, message] {
+    match::PileView* hand = pilesManager->GetPileView(message.Hand);
+    for (const TarotCardVo& card : message.Cards)
+      pilesManager->MoveCardToPile(&cardViewFactory->GetCardView(card.Id), hand);
+    if (hand) hand->Sort({});
+  });
+  if (message.MoveInstant) dealingSequence.Complete();
+}
+
+void TarotPilesPresenter::MoveCards(const Messages::MoveCards& message) {
+  // What the taker lays aside comes from his hand.
+  dealingSequence.Complete();
+  match::PileView* target = pilesManager->GetPileView(message.Target);
+  for (const TarotCardVo& card : message.Cards)
+    pilesManager->MoveCardToPile(&cardViewFactory->GetCardView(card), target);
+  if (message.MoveInstant || message.Target.Type != TarotPileType::Trick) return;
+  base::CallAfter(WhileOpen(), target->GetCardAnimationTime(), [this] {
+    audioService->PlaySfx(tarotAudioCatalog->CardToTrick);
+  }).Forget();
 }
 
 }  // namespace tarot

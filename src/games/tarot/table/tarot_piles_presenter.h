@@ -8,7 +8,7 @@
 
 namespace tarot {
 
-// The table of Tarot: deals each round.
+// The table of Tarot: deals each round, and shows how it is played.
 class TarotPilesPresenter final : public match::PilesPresenter {
  public:
   TarotPilesPresenter() : match::PilesPresenter(AmountOfCards) {}
@@ -22,6 +22,8 @@ class TarotPilesPresenter final : public match::PilesPresenter {
   void GatherInDealPile(const std::vector<DealCardInfoVo>& cards);
   void DealAnimated(const std::vector<DealCardInfoVo>& cards);
   void DealCard(const DealCardInfoVo& card);
+  void TakeDog(const Messages::TakeDog& message);
+  void MoveCards(const Messages::MoveCards& message);
 
   base::Inject<TarotPilesManager> pilesManager;
   base::Inject<TarotCardViewFactory> cardViewFactory;

@@ -1,0 +1,64 @@
+#include "games/tarot/logic/play_commands.h"
+
+namespace tarot {
+
+void TarotPlayCommands::Execute(const DogTurnStartedMessageValue& turn) {
+  StartTurn(turn);
+  WatchedRound& round = clientModel->Round;
+  round.TakeDog();
+  const int hand = clientModel->ConvertToLocalPlayerBasedIndex(round.Taker());
+  messageBus->Publish(
+      Messages::TakeDog{{}, turn.DogCards, {TarotPileType::PlayerHand, hand}, clientModel->IsRejoining()});
+  TellCourse();
+}
+
+void TarotPlayCommands::Execute(const DogTurnCardsDiscardedMessageValue& dog) {
+  clientModel->Round.LayAside(dog.DogCards);
+  GatherWonCards();
+}
+
+void TarotPlayCommands::Execute(const TrickTurnStartedMessageValue& turn) {
+  StartTurn(turn);
+  clientModel->Round.CloseDog();
+  GatherWonCards();
+  TellCourse();
+}
+
+void TarotPlayCommands::Execute(const TrickTurnCardPlayedMessageValue& move) {
+  clientModel->Round.Play(move.PlayerIndex, move.TrickCard);
+  Move({move.TrickCard}, {TarotPileType::Trick});
+  // It may show who plays with the taker.
+  GatherWonCards();
+  TellCourse();
+}
+
+void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
+  WatchedRound& round = clientModel->Round;
+  round.EndTrick(trick.WinnerPlayerIndex, trick.TrickScore);
+  const bool isOwn = round.IsAttacker(trick.WinnerPlayerIndex) == round.IsAttacker(clientModel->LocalPlayerIndex);
+  if (isOwn && !clientModel->IsRejoining()) audioService->PlaySfx(tarotAudioCatalog->TrickWon);
+  GatherWonCards();
+  TellCourse();
+}
+
+void TarotPlayCommands::Execute(const RoundResultMessageValue& result) {
+  EndTurn();
+  messageBus->Publish(Messages::TablePlaysByItself{{}, report->ResultOf(result)});
+}
+
+void TarotPlayCommands::GatherWonCards() {
+  const WatchedRound& round = clientModel->Round;
+  const bool isAttacker = round.IsAttacker(clientModel->LocalPlayerIndex);
+  Move(round.CardsOf(isAttacker), {TarotPileType::PlayerTrick, 0});
+  Move(round.CardsOf(!isAttacker), {TarotPileType::PlayerTrick, 1});
+}
+
+void TarotPlayCommands::Move(TarotCards cards, const TarotPileVo& target) {
+  messageBus->Publish(Messages::MoveCards{{}, std::move(cards), target, clientModel->IsRejoining()});
+}
+
+void TarotPlayCommands::TellCourse() {
+  messageBus->Publish(Messages::TablePlaysByItself{{}, report->Course()});
+}
+
+}  // namespace tarot

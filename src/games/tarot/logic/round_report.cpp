@@ -1,0 +1,42 @@
+#include "games/tarot/logic/round_report.h"
+
+#include <algorithm>
+
+#include "shell/texts/text_format.h"
+
+namespace tarot {
+
+std::string RoundReport::Course() const {
+  const WatchedRound& round = clientModel->Round;
+  std::string standing = l10n->GetText("CoreGame.RoundEndStrip.Copy");
+  if (round.HasTricks()) {
+    const char* key =
+        round.HaveAttackersHiddenCards() ? "CoreGame.RoundEndStrip.PointsAndDog" : "CoreGame.RoundEndStrip.Points";
+    standing = l10n->GetText(key, {shell::GetFormattedDecimal(round.PointsOfAttackers())});
+  }
+  return Say("Play", round.Attackers(),
+             {l10n->GetText("CoreGame.Contract." + base::NameOf(round.Contract())), std::move(standing)});
+}
+
+std::string RoundReport::ResultOf(const TarotRoundResultData& result) const {
+  if (result.AttackerPlayerIndices.empty()) return l10n->GetText("CoreGame.RoundEndStrip.RoundOver");
+  return Say(result.IsAttackerWinner ? "Win" : "Lose", result.AttackerPlayerIndices,
+             {shell::GetFormattedDecimal(result.PointsInAttackerTricks), std::to_string(result.PointsNeededToWin)});
+}
+
+std::string RoundReport::Say(const std::string& verb, const std::vector<int>& attackers,
+                             const std::vector<std::string>& parameters) const {
+  const bool isYou =
+      std::any_of(attackers.begin(), attackers.end(), [this](int seat) { return clientModel->IsLocalPlayer(seat); });
+  std::vector<std::string> words = parameters;
+  for (const int seat : attackers) {
+    if (clientModel->IsLocalPlayer(seat)) continue;
+    const auto profile =
+        matchModel->PublicProfiles.find(matchModel->Match.PlayerOrder.at(static_cast<std::size_t>(seat)));
+    words.push_back(profile == matchModel->PublicProfiles.end() ? "" : profile->second.PlayerName);
+  }
+  return l10n->GetText("CoreGame.RoundEndStrip." + verb + (isYou ? "You" : ""), words,
+                       static_cast<int>(attackers.size()));
+}
+
+}  // namespace tarot
