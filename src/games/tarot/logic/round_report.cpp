@@ -1,7 +1,5 @@
 #include "games/tarot/logic/round_report.h"
 
-#include <algorithm>
-
 #include "shell/texts/text_format.h"
 
 namespace tarot {
@@ -14,23 +12,23 @@ std::string RoundReport::Course() const {
         round.HaveAttackersHiddenCards() ? "CoreGame.RoundEndStrip.PointsAndDog" : "CoreGame.RoundEndStrip.Points";
     standing = l10n->GetText(key, {shell::GetFormattedDecimal(round.PointsOfAttackers())});
   }
-  return Say("Play", round.Attackers(),
-             {l10n->GetText("CoreGame.Contract." + base::NameOf(round.Contract())), std::move(standing)});
+  return Say("Play", {l10n->GetText("CoreGame.Contract." + base::NameOf(round.Contract())), std::move(standing)});
 }
 
 std::string RoundReport::ResultOf(const TarotRoundResultData& result) const {
   if (result.AttackerPlayerIndices.empty()) return l10n->GetText("CoreGame.RoundEndStrip.RoundOver");
-  return Say(result.IsAttackerWinner ? "Win" : "Lose", result.AttackerPlayerIndices,
+  return Say(result.IsAttackerWinner ? "Win" : "Lose",
              {shell::GetFormattedDecimal(result.PointsInAttackerTricks), std::to_string(result.PointsNeededToWin)});
 }
 
-std::string RoundReport::Say(const std::string& verb, const std::vector<int>& attackers,
-                             const std::vector<std::string>& parameters) const {
-  const bool isYou =
-      std::any_of(attackers.begin(), attackers.end(), [this](int seat) { return clientModel->IsLocalPlayer(seat); });
-  std::vector<std::string> words = parameters;
+std::string RoundReport::Say(const std::string& verb, std::vector<std::string> words) const {
+  const std::vector<int> attackers = clientModel->Round.Attackers();
+  bool isYou = false;
   for (const int seat : attackers) {
-    if (clientModel->IsLocalPlayer(seat)) continue;
+    if (clientModel->IsLocalPlayer(seat)) {
+      isYou = true;
+      continue;
+    }
     const auto profile =
         matchModel->PublicProfiles.find(matchModel->Match.PlayerOrder.at(static_cast<std::size_t>(seat)));
     words.push_back(profile == matchModel->PublicProfiles.end() ? "" : profile->second.PlayerName);

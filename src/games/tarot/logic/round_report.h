@@ -14,9 +14,8 @@ class RoundReport {
   std::string ResultOf(const TarotRoundResultData& result) const;
 
  private:
-  // The sentence about these players, in which this one is "du".
-  std::string Say(const std::string& verb, const std::vector<int>& attackers,
-                  const std::vector<std::string>& parameters) const;
+  // The sentence about the taker and his partner, in which this player is "du". Their names come after the words.
+  std::string Say(const std::string& verb, std::vector<std::string> words) const;
 
   base::Inject<TarotClientModel> clientModel;
   base::Inject<match::MatchModel> matchModel;

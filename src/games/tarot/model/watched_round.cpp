@@ -63,8 +63,9 @@ void WatchedRound::EndTrick(int winner, float score) {
 }
 
 std::vector<int> WatchedRound::Attackers() const {
-  std::vector<int> attackers{contractor};
-  if (partner >= 0) attackers.push_back(partner);
+  std::vector<int> attackers;
+  for (const int seat : {contractor, partner})
+    if (seat >= 0) attackers.push_back(seat);
   return attackers;
 }
 
