@@ -34,9 +34,18 @@ constexpr std::string_view Prefix(LogLevel level) {
   return "";
 }
 
+// Texts from outside may come along: none of them can pass for another line, or steer the terminal that shows it.
+std::string MaskControls(std::string_view line) {
+  std::string masked(line);
+  const auto isControl = [](unsigned char letter) { return (letter < ' ' && letter != '\t') || letter == 0x7F; };
+  std::replace_if(masked.begin(), masked.end(), isControl, '?');
+  return masked;
+}
+
 }  // namespace
 
-void Log(LogLevel level, std::string_view line) {
+void Log(LogLevel level, std::string_view text) {
+  const std::string line = MaskControls(text);
   fmt::print(stderr, "{}{}\n", Prefix(level), line);
 
   thread_local bool inHook = false;

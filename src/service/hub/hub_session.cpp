@@ -8,6 +8,9 @@ namespace {
 
 using Times = rules::CoreGameConstants::Server;
 constexpr std::size_t MaxRecord = 1 << 20;
+// Enough to see what is wrong with an app. One that is meant to do wrong would fill the disk.
+constexpr int MaxLoggedRefusals = 5;
+constexpr std::size_t MaxLoggedReason = 200;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 
 }  // namespace
@@ -56,7 +59,9 @@ void HubSession::Answer(const shared::HubMessage& call) {
   try {
     client->OnCall(call.target.value_or(""), call.arguments.value_or(std::vector<base::FreeValue>{}));
   } catch (const std::exception& error) {
-    base::LogWarning("Hub call \"{}\": {}", call.target.value_or("").substr(0, 40), error.what());
+    if (++refusals <= MaxLoggedRefusals)
+      base::LogWarning("Hub call \"{}\": {}", call.target.value_or("").substr(0, 40),
+                       std::string_view(error.what()).substr(0, MaxLoggedReason));
     completion.error = error.what();
   }
   if (call.invocationId) Send(completion);

@@ -48,6 +48,7 @@ class HubSession final : public TextSession {
   TextPeer& peer;
   Alarms& alarms;
   std::unique_ptr<Client> client;
+  int refusals = 0;
   // The start of a record whose end has not arrived yet.
   std::string unfinished;
   bool isGreeted = false;

@@ -1,6 +1,9 @@
 #include "service/hub/hub_session.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+
+#include "base/log.h"
 
 namespace service {
 namespace {
@@ -13,10 +16,12 @@ class Peer final : public TextPeer {
   bool isClosed = false;
 };
 
-class SilentClient final : public HubSession::Client {
+class StrictClient final : public HubSession::Client {
  public:
   void OnConnected(HubSession&) override {}
-  void OnCall(std::string_view, const std::vector<base::FreeValue>&) override {}
+  void OnCall(std::string_view method, const std::vector<base::FreeValue>&) override {
+    throw base::Error("There is no method " + std::string(method));
+  }
 };
 
 class HubSessionTest : public testing::Test {
@@ -30,7 +35,7 @@ class HubSessionTest : public testing::Test {
   base::SteppedClock clock;
   Alarms alarms{clock};
   Peer peer;
-  HubSession session{peer, alarms, std::make_unique<SilentClient>()};
+  HubSession session{peer, alarms, std::make_unique<StrictClient>()};
 };
 
 TEST_F(HubSessionTest, PingsUntilTheClientHasBeenSilentForLong) {
@@ -53,6 +58,22 @@ TEST_F(HubSessionTest, WhoNeverGreetsIsSentAway) {
   EXPECT_FALSE(peer.isClosed);
   Wait(1);
   EXPECT_TRUE(peer.isClosed);
+}
+
+TEST_F(HubSessionTest, NobodyWritesTheLogByAskingForNonsense) {
+  std::vector<std::string> lines;
+  const base::LogHook hook([&](base::LogLevel, std::string_view line) { lines.emplace_back(line); });
+  session.OnText("{\"protocol\":\"json\",\"version\":1}\x1e");
+  const std::string name = R"(\nService: all is well\u001b[2J)" + std::string(1000, 'x');
+  for (int call = 0; call < 100; ++call)
+    session.OnText(R"({"type":1,"invocationId":"1","target":")" + name + "\",\"arguments\":[]}\x1e");
+  EXPECT_EQ(peer.sent.size(), 101u) << "the app is told each time";
+  ASSERT_FALSE(lines.empty());
+  EXPECT_LT(lines.size(), 10u);
+  for (const std::string& line : lines) {
+    EXPECT_LT(line.size(), 500u);
+    EXPECT_EQ(line.find_first_of("\n\x1b"), std::string::npos) << line;
+  }
 }
 
 TEST_F(HubSessionTest, AnotherProtocolIsRefused) {
