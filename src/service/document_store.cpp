@@ -67,7 +67,11 @@ std::vector<Document> DocumentStore::ReadCollection(std::string_view path, std::
 }
 
 void DocumentStore::Write(std::string_view path, const shared::DocumentMap& fields) {
-  database.Prepare("INSERT OR REPLACE INTO documents VALUES (?, ?, ?)")
+  // What stands there already needs no room on the disk.
+  database
+      .Prepare(
+          "INSERT INTO documents VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET fields = excluded.fields"
+          " WHERE fields IS NOT excluded.fields")
       .Bind(ParentOf(path))
       .Bind(NameOf(path))
       .Bind(boost::json::serialize(shared::DocumentToJson(fields)))

@@ -7,15 +7,26 @@ namespace {
 
 // Longer than any app goes on trying.
 constexpr base::Duration AnswerLife = std::chrono::hours{24};
+// Of one player: more than his app ever waits for at once.
+constexpr int MaxAnswers = 50;
+
+// How many rows have changed since the database was opened.
+std::int64_t CountChanges(const Database& database) {
+  auto rows = database.Prepare("SELECT total_changes()");
+  rows.Step();
+  return rows.Number(0);
+}
 
 }  // namespace
 
 Functions::Functions(Database& callDatabase, DocumentStore& documentStore, const base::Clock& serviceClock)
     : database(callDatabase), store(documentStore), clock(serviceClock) {
   database.Run(
-      "CREATE TABLE IF NOT EXISTS answers (user TEXT, request TEXT, call TEXT, answer TEXT, time INTEGER,"
-      " PRIMARY KEY (user, request)) WITHOUT ROWID;"
-      "CREATE INDEX IF NOT EXISTS answers_by_time ON answers (time)");
+      "CREATE TABLE IF NOT EXISTS kept_answers (number INTEGER PRIMARY KEY, user TEXT, request TEXT, call TEXT,"
+      " answer TEXT, time INTEGER, UNIQUE (user, request));"
+      "CREATE INDEX IF NOT EXISTS kept_answers_by_time ON kept_answers (time);"
+      // Older services kept all that anybody was ever told.
+      "DROP TABLE IF EXISTS answers");
 }
 
 std::string Functions::Run(const FunctionCall& call) {
@@ -36,32 +47,42 @@ std::string Functions::RunOnce(const Function& function, const FunctionCall& cal
   const bool isKept = !call.userId.empty() && !call.requestId.empty();
   Transaction transaction(store);
   if (isKept) {
-    auto rows = database.Prepare("SELECT call, answer FROM answers WHERE user = ? AND request = ?");
+    auto rows = database.Prepare("SELECT call, answer FROM kept_answers WHERE user = ? AND request = ?");
     if (rows.Bind(call.userId).Bind(call.requestId).Step()) {
       if (rows.Text(0) == content) return rows.Text(1);
       throw Refusal(shared::RequestErrorCode::InvalidData, "This request id was used for another call");
     }
   }
+  const auto changesBefore = CountChanges(database);
   std::string answer = function(call.userId, call.body);
-  if (isKept) {
-    database.Prepare("INSERT INTO answers VALUES (?, ?, ?, ?, ?)")
-        .Bind(call.userId)
-        .Bind(call.requestId)
-        .Bind(content)
-        .Bind(answer)
-        .Bind(base::ToUnixMilliseconds(clock.UtcNow()))
-        .Run();
-    ForgetOldAnswers();
-  }
+  if (isKept && CountChanges(database) != changesBefore) Keep(call, content, answer);
   transaction.Commit();
   return answer;
+}
+
+void Functions::Keep(const FunctionCall& call, const std::string& content, const std::string& answer) {
+  database.Prepare("INSERT INTO kept_answers (user, request, call, answer, time) VALUES (?, ?, ?, ?, ?)")
+      .Bind(call.userId)
+      .Bind(call.requestId)
+      .Bind(content)
+      .Bind(answer)
+      .Bind(base::ToUnixMilliseconds(clock.UtcNow()))
+      .Run();
+  database
+      .Prepare(
+          "DELETE FROM kept_answers WHERE number IN"
+          " (SELECT number FROM kept_answers WHERE user = ? ORDER BY number DESC LIMIT -1 OFFSET ?)")
+      .Bind(call.userId)
+      .Bind(MaxAnswers)
+      .Run();
+  ForgetOldAnswers();
 }
 
 void Functions::ForgetOldAnswers() {
   const base::TimePoint now = clock.UtcNow();
   if (now < nextCleaning) return;
   nextCleaning = now + std::chrono::hours{1};
-  database.Prepare("DELETE FROM answers WHERE time < ?").Bind(base::ToUnixMilliseconds(now - AnswerLife)).Run();
+  database.Prepare("DELETE FROM kept_answers WHERE time < ?").Bind(base::ToUnixMilliseconds(now - AnswerLife)).Run();
 }
 
 }  // namespace service

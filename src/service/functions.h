@@ -38,8 +38,8 @@ struct FunctionCall {
   std::string body;
 };
 
-// The functions that apps can call, by route. Each runs as one transaction, and its answer is kept with what it did: a
-// retry of the same call gets that answer and changes nothing.
+// The functions that apps can call, by route. Each runs as one transaction. Has it changed anything, its answer is kept
+// with that: a retry of the same call gets that answer and changes nothing.
 class Functions {
  public:
   Functions(Database& callDatabase, DocumentStore& documentStore, const base::Clock& serviceClock);
@@ -68,6 +68,7 @@ class Functions {
   using Function = std::function<std::string(const std::string& userId, const std::string& body)>;
 
   std::string RunOnce(const Function& function, const FunctionCall& call);
+  void Keep(const FunctionCall& call, const std::string& content, const std::string& answer);
   void ForgetOldAnswers();
 
   Database& database;

@@ -267,6 +267,60 @@ TEST_F(FunctionsTest, PaymentsNeedAStoreWhenStrangersCanCall) {
             "Unknown function \"CheatsRequests_AddPurchase\"");
 }
 
+// A service of two functions: one tells a lot, the other writes little.
+class AnswersTest : public testing::Test {
+ protected:
+  using Tell = shared::ConfigRequests::GetVariants;
+  AnswersTest() {
+    functions.Add<Tell>(*this, &AnswersTest::TellALot);
+    functions.Add<SetPlayerName>(*this, &AnswersTest::Rename);
+  }
+  Reply<Tell> TellALot(UserId, const shared::EmptyPayload&) { return {{{"design", std::string(10'000, 'x')}}}; }
+  shared::EmptyPayload Rename(UserId userId, Request<SetPlayerName> request) {
+    ++renamed;
+    store.Write("Names/" + userId, {{"Name", request.PlayerName}});
+    return {};
+  }
+  void Call(const std::string& requestId, const std::string& route, const std::string& body) {
+    functions.Run({"anna", requestId, route, body});
+  }
+  std::int64_t Pages() {
+    auto rows = database.Prepare("PRAGMA page_count");
+    rows.Step();
+    return rows.Number(0);
+  }
+
+  TemporaryFolder folder;
+  Database database{folder.Path() + "/answers.db"};
+  DocumentStore store{database};
+  base::SteppedClock clock;
+  Functions functions{database, store, clock};
+  int renamed = 0;
+};
+
+TEST_F(AnswersTest, NobodyFillsTheDiskByCalling) {
+  const auto before = Pages();
+  for (int call = 0; call < 300; ++call) {
+    const std::string number = std::to_string(call);
+    Call(number, Tell::RequestType, "{}");
+    Call(number + std::string(90, 'x'), SetPlayerName::RequestType, R"({"PlayerName":")" + number + "\"}");
+  }
+  EXPECT_LT(Pages() - before, 20);
+}
+
+TEST_F(AnswersTest, ARetryOfTheLatestCallsChangesNothing) {
+  // Whatever the clock said meanwhile.
+  for (const auto time : {std::chrono::hours{24 * 400}, -std::chrono::hours{24 * 400}}) {
+    clock.SetUtcNow(clock.UtcNow() + time);
+    for (int call = 0; call < 200; ++call) {
+      const std::string id = std::to_string(time.count()) + '/' + std::to_string(call);
+      for (int attempt = 0; attempt < 2; ++attempt)
+        Call(id, SetPlayerName::RequestType, R"({"PlayerName":")" + id + "\"}");
+    }
+  }
+  EXPECT_EQ(renamed, 400);
+}
+
 TEST(GameDesignTest, EveryGameCanBePlayedByItsData) {
   for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
     const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", game)};
