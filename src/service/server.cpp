@@ -63,6 +63,15 @@ http::response<http::string_body> ToResponse(const WebReply& reply, bool keepAli
   return response;
 }
 
+std::string ToHost(const asio::ip::address& address) {
+  return address.is_v6() ? '[' + address.to_string() + ']' : address.to_string();
+}
+
+// With or without a port.
+bool IsHost(std::string_view header, std::string_view name) {
+  return beast::iequals(header.substr(0, header.find(':', name.size())), name);
+}
+
 class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this<WebSocketPeer> {
  public:
   WebSocketPeer(beast::tcp_stream connection, std::size_t& allUnread)
@@ -183,6 +192,11 @@ struct Server::State {
       if (error) co_return co_await RefuseUnreadable(stream, error);
 
       door.Hear(*guest, true);
+      if (!IsFromApp(parser.get())) {
+        co_await http::async_write(stream, ToResponse(handler.Refuse(403, "Only apps are served here"), false),
+                                   asio::use_awaitable);
+        break;
+      }
       if (websocket::is_upgrade(parser.get())) co_return co_await Talk(std::move(stream), parser, *guest);
       const bool keepAlive = parser.get().keep_alive();
       const auto response = ToResponse(handler.Answer(ToWebRequest(parser)), keepAlive);
@@ -193,6 +207,14 @@ struct Server::State {
     }
     beast::error_code ignored;
     stream.socket().shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
+  }
+
+  // Web pages say where they come from. One whose own name leads to this machine asks for that name.
+  bool IsFromApp(const http::request<http::string_body>& message) const {
+    if (message.count(http::field::origin) > 0) return false;
+    const auto address = acceptor.local_endpoint().address();
+    const std::string host(message[http::field::host]);
+    return !address.is_loopback() || IsHost(host, "localhost") || IsHost(host, ToHost(address));
   }
 
   asio::awaitable<void> RefuseUnreadable(beast::tcp_stream& stream, beast::error_code error) {
@@ -255,8 +277,7 @@ Server::~Server() = default;
 
 std::string Server::Address() const {
   const auto endpoint = state->acceptor.local_endpoint();
-  const std::string host = endpoint.address().to_string();
-  return (endpoint.address().is_v6() ? '[' + host + ']' : host) + ':' + std::to_string(endpoint.port());
+  return ToHost(endpoint.address()) + ':' + std::to_string(endpoint.port());
 }
 
 bool Server::HasGuests() const {

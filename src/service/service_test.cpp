@@ -164,7 +164,7 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   EXPECT_EQ(talk.Next().Error, "");
 
   SlowClient deaf(Port(),
-                  "GET /skt/documents HTTP/1.1\r\nHost: cards\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+                  "GET /skt/documents HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
                   "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"
                   "Authorization: Bearer " +
                       app.session.IdToken + "\r\n\r\n");
@@ -180,6 +180,34 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
     std::this_thread::sleep_for(std::chrono::milliseconds{2});
   }
   EXPECT_LT(asked, 1000);
+}
+
+// A page in the player's browser reaches this machine too, by its own name if that leads here.
+TEST_F(ServiceTest, WebPagesAreNotServed) {
+  Start();
+  const std::string port = std::to_string(Port());
+  const std::string upgrade =
+      " HTTP/1.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
+      "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: Bearer " +
+      SignedInApp().session.IdToken + "\r\n";
+  const auto isServed = [&](const std::string& start, const std::string& headers) {
+    SlowClient client(Port(), start + headers + "\r\n");
+    const std::string answer = client.Hear();
+    EXPECT_TRUE(answer.starts_with("HTTP/1.1 ")) << answer;
+    return answer.find("Only apps are served here") == std::string::npos;
+  };
+  for (const std::string& start : {std::string("POST /skt//GetVariants HTTP/1.1\r\nContent-Length: 0\r\n"),
+                                   "GET /skt/documents" + upgrade, "GET /skt/coregame-dot-/match" + upgrade}) {
+    for (const std::string& host : {"127.0.0.1:" + port, "localhost:" + port, std::string("LOCALHOST")}) {
+      EXPECT_TRUE(isServed(start, "Host: " + host + "\r\n")) << start << host;
+      for (const std::string& origin : {"http://" + host, std::string("null"), std::string()})
+        EXPECT_FALSE(isServed(start, "Host: " + host + "\r\nOrigin: " + origin + "\r\n")) << start << origin;
+    }
+    for (const std::string& host :
+         {"cards.example:" + port, std::string("localhost.example"), "127.0.0.1.example:" + port, std::string()})
+      EXPECT_FALSE(isServed(start, "Host: " + host + "\r\n")) << start << host;
+    EXPECT_FALSE(isServed(start, "")) << start;
+  }
 }
 
 TEST_F(ServiceTest, NonsenseIsRefusedAndTheServiceLivesOn) {
