@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* Usage =
     "cardservice [--port NUMBER] [--data FOLDER] [--host ADDRESS] [--design FOLDER] [--cheats] "
-    "[--unused-life SECONDS]\n";
+    "[--unused-life SECONDS] [--video GAME/ID]...\n";
 
 // By the language settings: "de_AT.UTF-8" is Austria.
 std::string CountryOfThisMachine() {
@@ -63,6 +63,8 @@ Options ReadOptions(int count, char** arguments) {
     } else if (name == "--build") {
       // From the app that starts it: see LocalService.
       options.service.build = value;
+    } else if (name == "--video") {
+      options.service.videos.emplace(value);
     } else if (name == "--port") {
       options.service.port = ReadNumber<std::uint16_t>(value);
     } else if (name == "--unused-life") {

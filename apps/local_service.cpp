@@ -9,6 +9,8 @@
 
 #include "base/error.h"
 #include "base/log.h"
+#include "games/common/outside_accounts.h"
+#include "shared/config/identities.h"
 
 namespace {
 
@@ -23,12 +25,32 @@ const fs::path& MakeFolder(const fs::path& folder) {
   return folder;
 }
 
-// Changes with the program and with the data that it plays by.
-std::string BuildOf(const fs::path& program) {
+// Changes with the program, with the data that it plays by and with the videos that it pays for.
+std::string BuildOf(const fs::path& program, const std::vector<std::string>& videos) {
   auto latest = fs::last_write_time(program);
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator{Design})
     latest = std::max(latest, entry.last_write_time());
-  return program.string() + " " + std::to_string(latest.time_since_epoch().count());
+  std::string build = program.string() + " " + std::to_string(latest.time_since_epoch().count());
+  for (const std::string& video : videos) build += ' ' + video;
+  return build;
+}
+
+// What the apps of this machine show, as the service wants to know it: "--video maum/free_chips".
+std::vector<std::string> VideoOptions(const fs::path& folder) {
+  using shared::GameId;
+  constexpr std::pair<GameId, const char*> games[]{
+      {GameId::Skat, "skat"}, {GameId::MauMau, "maumau"}, {GameId::Romme, "romme"}, {GameId::Tarot, "tarot"}};
+  std::vector<std::string> options;
+  for (const auto& [id, name] : games) {
+    try {
+      for (const auto& [videoId, unitId] : games::OutsideAccounts::Load(folder, name).RewardedAdUnitIds)
+        options.insert(options.end(), {"--video", std::string{shared::ShortIdOf(id)} + '/' + videoId});
+    } catch (const std::exception& error) {
+      // That game doesn't start. The others do.
+      base::LogWarning("{}", error.what());
+    }
+  }
+  return options;
 }
 
 template <class Condition>
@@ -67,7 +89,8 @@ LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLi
     : folder(std::move(serviceFolder)),
       lifeWithoutUsers(unusedLife),
       program(fs::read_symlink("/proc/self/exe").parent_path() / "cardservice"),
-      build(BuildOf(program)),
+      videos(VideoOptions(folder)),
+      build(BuildOf(program, videos)),
       users(MakeFolder(folder) / shared::ServiceInfo::UsersLock) {}
 
 shared::ServiceInfo LocalService::Find() {
@@ -102,9 +125,10 @@ void LocalService::Replace(const shared::ServiceInfo& old) {
 
 void LocalService::Start() {
   const fs::path log = folder / "service.log";
-  const pid_t process = StartAlone({program, "--data", folder, "--design", Design, "--build", build, "--unused-life",
-                                    std::to_string(lifeWithoutUsers.count())},
-                                   log);
+  std::vector<std::string> command{program, "--data", folder, "--design", Design, "--build", build};
+  command.insert(command.end(), {"--unused-life", std::to_string(lifeWithoutUsers.count())});
+  command.insert(command.end(), videos.begin(), videos.end());
+  const pid_t process = StartAlone(command, log);
   const auto isReady = [&] {
     if (waitpid(process, nullptr, WNOHANG) != 0) throw base::Error("The service ended at once; see " + log.string());
     const auto info = shared::ReadServiceInfo(folder);

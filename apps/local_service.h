@@ -2,6 +2,8 @@
 
 #include <chrono>
 #include <filesystem>
+#include <string>
+#include <vector>
 
 #include "base/file_lock.h"
 #include "shared/wire/service_info.h"
@@ -24,6 +26,8 @@ class LocalService {
   const std::filesystem::path folder;
   const std::chrono::seconds lifeWithoutUsers;
   const std::filesystem::path program;
+  // What it is told of the videos that the apps show.
+  const std::vector<std::string> videos;
   const std::string build;
   base::FileLock users;
 };

@@ -7,6 +7,8 @@
 
 #include "base/file.h"
 #include "base/json.h"
+#include "service/test_app.h"
+#include "shared/domains/meta_game_requests.h"
 
 namespace {
 
@@ -57,6 +59,20 @@ TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {
     std::this_thread::sleep_for(start * 300ms);
   }
   EXPECT_TRUE(WaitForEnd());
+}
+
+TEST_F(LocalServiceTest, PaysForTheVideosThatAppsShow) {
+  using namespace shared::MetaGameRequests;
+  std::filesystem::create_directories(folder);
+  base::WritePrivateFile(folder / "accounts_skat.json", "damaged");
+  base::WritePrivateFile(folder / "accounts_maumau.json", R"({"RewardedAdUnitIds": {"free_chips": "unit"}})");
+  LocalService found{folder};
+  service::AppNetwork network;
+  service::TestApp app{network, shared::GameAddress(found.Find(), "maum")};
+  app.SignIn();
+  app.Call<Login>({});
+  app.Call<RefreshOffers>({});
+  EXPECT_FALSE(app.Call<BuyPack>({.PackId = "pack_free_chips_video"}).CreditedItems.empty());
 }
 
 TEST_F(LocalServiceTest, AnOlderBuildGoesOnlyWhenNobodyPlaysWithIt) {

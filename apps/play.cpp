@@ -83,8 +83,7 @@ games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& optio
           .PlayerFolder = options.PlayerFolder(),
           // No such accounts on this kind of device.
           .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
-          .Accounts = games::OutsideAccounts::Load(std::filesystem::path{options.serviceFolder} /
-                                                   ("accounts_" + game.ViewFolder + ".json")),
+          .Accounts = games::OutsideAccounts::Load(options.serviceFolder, game.ViewFolder),
           .DeviceLocale = DeviceLocale()};
 }
 

@@ -167,6 +167,25 @@ TEST_F(FunctionsTest, TheDailySpinPaysWhatItsFieldSaysAndWaitsADay) {
   app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
 }
 
+TEST_F(FunctionsTest, VideosArePaidOnlyWhereAppsShowThem) {
+  app.Call<RefreshOffers>({});
+  for (const char* pack : {"pack_free_chips_video", "pack_free_daily_spin_double"})
+    EXPECT_EQ(Refused<BuyPack>({.PackId = pack}), "No app shows this video");
+  EXPECT_EQ(Amount(ItemConstants::SC), 0);
+  app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
+
+  TemporaryFolder otherFolder;
+  ServiceOptions options = TestOptions(otherFolder);
+  options.videos = {"skt/free_chips", "maum/daily_bonus"};
+  const Service other(options);
+  app.address = shared::GameAddress(other.Info(), "skt");
+  app.SignIn();
+  app.Call<Login>({});
+  app.Call<BuyPack>({.PackId = "pack_free_chips_video"});
+  EXPECT_GT(Amount(ItemConstants::SC), 0);
+  EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_free_daily_spin_double"}), "No app shows this video");
+}
+
 TEST_F(FunctionsTest, AFinishedTimerLeavesAndARunningOneIsToldAgain) {
   app.Call<RefreshOffers>({});
   app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});

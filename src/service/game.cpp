@@ -38,7 +38,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       accounts(database, surroundings.clock, surroundings.hasStandInStore),
       functions(database, documents, surroundings.clock),
       profileFunctions(functions, accounts, ledger, surroundings.guestSalt, surroundings.country),
-      shopFunctions(functions, ledger, surroundings.hasStandInStore),
+      shopFunctions(functions, ledger, surroundings.hasStandInStore, surroundings.videos),
       inboxFunctions(functions, ledger),
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -34,6 +35,8 @@ struct Surroundings {
   // "assets/design"
   std::string designFolder;
   MatchHosts hosts;
+  // See ServiceOptions.
+  std::set<std::string> videos;
   bool allowsCheats;
   bool hasStandInStore;
 };

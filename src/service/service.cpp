@@ -48,6 +48,7 @@ Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> ser
                    options.version,
                    options.design,
                    options.hosts,
+                   options.videos,
                    options.allowsCheats,
                    options.allowsCheats || options.host == LoopbackAddress},
       server(Listen()) {

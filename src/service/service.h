@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <thread>
 
@@ -37,6 +38,8 @@ struct ServiceOptions {
   std::string design = "assets/design";
   // Who hosts which rule set.
   MatchHosts hosts = {};
+  // The videos that apps show, each after the short id of its game: "maum/free_chips". Others are not paid for.
+  std::set<std::string> videos = {};
   // Functions that give players whatever they ask for.
   bool allowsCheats = false;
   // Where its players are, such as "DE", if that is known.

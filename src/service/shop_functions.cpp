@@ -25,8 +25,9 @@ std::string BookingPath(const std::string& userId, const std::string& transactio
 
 }  // namespace
 
-ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore)
-    : ledger(gameLedger) {
+ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore,
+                             std::set<std::string> shownVideos)
+    : ledger(gameLedger), videos(std::move(shownVideos)) {
   functions.Add<shared::MetaGameRequests::BuyPack>(*this, &ShopFunctions::BuyPack);
   functions.Add<shared::MetaGameRequests::RefreshOffers>(*this, &ShopFunctions::RefreshOffers);
   functions.Add<shared::MetaGameRequests::ViewOfferInterstitial>(*this, &ShopFunctions::ViewOfferInterstitial);
@@ -98,6 +99,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
 }
 
 void ShopFunctions::DebitVideo(Player& player, const shared::PackDefinition& pack) {
+  if (!videos.contains(std::string(shared::ShortIdOf(ledger.design.Game)) + '/' + pack.DebitVideoId))
+    RefuseData("No app shows this video");
   player.UpdatePrivate([&](shared::PrivateProfile& own) {
     const base::TimePoint now = ledger.Now();
     own.VideoWatchLog = shared::VideoAdsHelper::RemoveOlderThanEntries(own.VideoWatchLog, now, std::chrono::hours{24});

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <set>
+#include <string>
+
 #include "service/ledger.h"
 #include "shared/domains/cheats.h"
 #include "shared/domains/meta_game_requests.h"
@@ -10,7 +13,8 @@ namespace service {
 class ShopFunctions {
  public:
   // The store that stands in for the phones' ones books whatever an app reports: only for people on this machine.
-  ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore);
+  ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore,
+                std::set<std::string> shownVideos = {});
 
  private:
   Reply<shared::MetaGameRequests::BuyPack> BuyPack(UserId userId, Request<shared::MetaGameRequests::BuyPack> request);
@@ -27,6 +31,8 @@ class ShopFunctions {
             Reply<shared::MetaGameRequests::BuyPack>& reply) const;
 
   const Ledger& ledger;
+  // See ServiceOptions.
+  const std::set<std::string> videos;
 };
 
 }  // namespace service

@@ -4,7 +4,8 @@
 
 namespace games {
 
-OutsideAccounts OutsideAccounts::Load(const std::filesystem::path& file) {
+OutsideAccounts OutsideAccounts::Load(const std::filesystem::path& folder, const std::string& game) {
+  const auto file = folder / ("accounts_" + game + ".json");
   return std::filesystem::exists(file) ? base::ReadJsonFile<OutsideAccounts>(file) : OutsideAccounts{};
 }
 

@@ -30,8 +30,8 @@ struct OutsideAccounts {
   // Whole texts, with a heading in the first line.
   std::string TermsAndConditions, Imprint, PrivacyPolicy;
 
-  // All empty where there is no file.
-  static OutsideAccounts Load(const std::filesystem::path& file);
+  // From the folder of the service, by the name of the game's own views: "skat". All empty where there is no file.
+  static OutsideAccounts Load(const std::filesystem::path& folder, const std::string& game);
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),
                       (LandingPageUrl, StorePageLinkUrl, SurveyUrl, FacebookAppName, FacebookAppId, FacebookClientToken,
