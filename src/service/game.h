@@ -50,6 +50,7 @@ class Game {
   WebReply Answer(const WebRequest& request, std::string_view address);
   std::unique_ptr<TextSession> Open(const WebRequest& request, std::string_view address, TextPeer& peer,
                                     WebReply& refusal);
+  bool IsPlayed() const { return matchmaking.HasRunningMatch(); }
 
  private:
   WebReply SignIn(const WebRequest& request, std::string_view route);

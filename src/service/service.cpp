@@ -1,5 +1,6 @@
 #include "service/service.h"
 
+#include <algorithm>
 #include <charconv>
 #include <filesystem>
 #include <unistd.h>
@@ -65,6 +66,16 @@ Service::~Service() {
 
 shared::ServiceInfo Service::Info() const {
   return {server->Address(), surroundings.guestSalt, getpid(), options.build};
+}
+
+bool Service::IsInUse() const {
+  bool isInUse = server->HasGuests();
+  if (isInUse) return true;
+  server->RunThere([&] {
+    isInUse = std::any_of(games.begin(), games.end(),
+                          [](const auto& entry) { return entry.second && entry.second->IsPlayed(); });
+  });
+  return isInUse;
 }
 
 std::unique_ptr<Server> Service::Listen() {

@@ -58,8 +58,8 @@ class Service final : private WebHandler {
   ~Service();
 
   shared::ServiceInfo Info() const;
-  // Whether anybody is connected. From any thread.
-  bool IsInUse() const { return server->HasGuests(); }
+  // Whether anybody is connected, or a match goes on: nobody gets out of one by closing his app. From any thread.
+  bool IsInUse() const;
   // Returns when all that is due by now is done: for programs that step the service's clock.
   void DoWhatIsDue() {
     server->RunThere([this] { alarms.Ring(); });

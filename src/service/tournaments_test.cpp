@@ -156,6 +156,23 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_EQ(before - Spent("anna"), shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC));
 }
 
+TEST_F(TournamentsTest, AGameThatIsCancelledInTheMiddleCounts) {
+  const std::string id = All().front().first;
+  AddPlayer("ben");
+  for (const char* name : {"anna", "ben"}) {
+    Call<AssignTournament>(name, {id});
+    Call<JoinTournament>(name, {id});
+  }
+  const std::string annas = Sit(id);
+  const std::string bens = Play("ben", {"ListTournament", "table_1", {{"TournamentId", id}}});
+  Wait(3s);
+  SayReady("ben", bens);
+  Wait(20s);
+  Call<shared::MatchMakingRequests::ResolveTicket>(
+      "anna", {.TicketId = annas, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+  EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.size(), 1u);
+}
+
 // Whoever plays like the others loses a little in the long run, so tournaments never feed a player.
 TEST_F(TournamentsTest, FeesPayThePrizes) {
   using shared::TournamentExtensions;

@@ -11,8 +11,10 @@ namespace {
 using rules::CoreGamePlayerMessageType;
 using rules::CoreGamePlayerStatus;
 
-// Late players find the match running.
+// For all to be there.
 constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
+// For anybody to be there: apps try to connect for as long.
+constexpr base::Duration EmptyTableTime = rules::CoreGameConstants::Client::ConnectTimeout;
 constexpr float MissedMovesBeforeAgent = 3;
 // Apps let their players wait longer between lines; a few may come at once, such as greetings.
 constexpr base::Duration ChatPause = std::chrono::seconds{1};
@@ -121,10 +123,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
     throw base::Error("Nobody can play this with " + std::to_string(seats) + " players");
   host = game.Open(*this);
   record.GameDefinition->RandomSeed = 0;
-  startWait = After(StartWaitTime, [this] {
-    isStarted = true;
-    host->Start();
-  });
+  startWait = After(StartWaitTime, [this] { StartWithoutTheLate(); });
 }
 
 template <class Work>
@@ -179,10 +178,6 @@ CoreGamePlayerStatus Match::StatusOf(const std::string& userId) const {
                                                        : static_cast<CoreGamePlayerStatus>(found->second);
 }
 
-bool Match::HasPlayed(const std::string& userId) const {
-  return isStarted && readySeats.contains(record.GetPlayerIndex(userId));
-}
-
 bool Match::IsPlayedByHuman(int seat) const {
   const auto status = StatusOf(record.PlayerOrder[static_cast<std::size_t>(seat)]);
   return status == CoreGamePlayerStatus::HumanActive || status == CoreGamePlayerStatus::HumanUnresponsive;
@@ -200,6 +195,8 @@ void Match::Leave(const std::string& userId) {
   if (record.GameStatus.GameOver || !IsPlayedByHuman(record.GetPlayerIndex(userId))) return;
   if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
+  readySeats.erase(record.GetPlayerIndex(userId));
+  StartWhenComplete();
 }
 
 std::unique_ptr<HubSession::Client> Match::Connect(const std::string& userId) {
@@ -210,7 +207,7 @@ void Match::OnReady(Connection& connection, int lastIndex) {
   const auto count = static_cast<int>(steps[static_cast<std::size_t>(connection.seat)].size());
   if (lastIndex < -1 || lastIndex >= count) throw base::Error("There was no such step");
   connection.Follow(lastIndex);
-  readySeats.insert(connection.seat);
+  if (IsPlayedByHuman(connection.seat)) readySeats.insert(connection.seat);
   // Who sits down anew need not be asked whether he is there.
   if (lastIndex < 0 && IsRunning() && IsPlayedByHuman(connection.seat))
     SetActive(record.PlayerOrder[static_cast<std::size_t>(connection.seat)]);
@@ -218,9 +215,21 @@ void Match::OnReady(Connection& connection, int lastIndex) {
 }
 
 void Match::StartWhenComplete() {
-  if (isStarted || readySeats.size() < record.HumanIds.size()) return;
+  if (isStarted || readySeats.empty()) return;
+  const bool isSomebodyMissing = std::any_of(record.HumanIds.begin(), record.HumanIds.end(), [this](const auto& id) {
+    const int seat = record.GetPlayerIndex(id);
+    return IsPlayedByHuman(seat) && !readySeats.contains(seat);
+  });
+  if (isSomebodyMissing && !isLate) return;
   isStarted = true;
   startWait = After({}, [this] { host->Start(); });
+}
+
+void Match::StartWithoutTheLate() {
+  isLate = true;
+  if (!readySeats.empty()) return StartWhenComplete();
+  // Nobody is played for before anybody has come.
+  startWait = After(EmptyTableTime, [this] { Abort(); });
 }
 
 void Match::OnReplayed(int seat) {

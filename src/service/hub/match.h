@@ -29,8 +29,9 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // How much of the match counts for the player: less than 1 if he left between two rounds.
   float PartPlayedBy(const std::string& userId) const;
   rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
-  // Whether the player has taken his seat in a running match.
-  bool HasPlayed(const std::string& userId) const;
+  // From then on there are cards and scores to see.
+  bool HasStarted() const { return isStarted; }
+  bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
   // The player will not come back; an agent goes on for him.
   void Leave(const std::string& userId);
 
@@ -58,7 +59,6 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void Abort();
   shared::Match EndedWith(MatchResult result);
 
-  bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
   void OnReady(Connection& connection, int lastIndex);
   void SetActive(const std::string& userId);
@@ -67,6 +67,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void Chat(int seat, const std::string& context, const std::string& key);
   bool MayChat(int seat);
   void StartWhenComplete();
+  void StartWithoutTheLate();
 
   shared::Match record;
   // By user id.
@@ -76,9 +77,12 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   Alarms& alarms;
   std::vector<std::vector<rules::CoreGameStep>> steps;
   std::vector<Connection*> connections;
+  // The humans who are there.
   std::set<int> readySeats;
   std::unique_ptr<MatchHost> host;
   bool isStarted = false;
+  // Whoever is not there yet finds the match running.
+  bool isLate = false;
   bool isAborted = false;
   Alarm startWait;
   // By seat: when its next line is due if lines came evenly.

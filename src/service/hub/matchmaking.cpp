@@ -191,7 +191,6 @@ shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::ve
   const Ticket& first = tickets.front();
   shared::Match match{.Id = base::ToHex(base::RandomBytes(12)),
                       .Created = ledger.Now(),
-                      .ExpireTime = first.ServerExpireTime,
                       .BackendVersion = settings.version,
                       .MatchingDurationMs = MillisecondsBetween(first.Created, ledger.Now())};
   match.GameDefinition = {.Ruleset = first.Ruleset,
@@ -204,6 +203,8 @@ shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::ve
                           .NonHumanAiType = first.NonHumanAiType,
                           .FtueType = first.FtueType};
   for (const Ticket& ticket : tickets) {
+    // Whoever settles last still finds how it ended.
+    match.ExpireTime = std::max(match.ExpireTime, ticket.ServerExpireTime);
     match.HumanIds.push_back(ticket.Author);
     match.PlayerOrder.push_back(ticket.Author);
     match.GameStatus.PlayerStatus[ticket.Author] = static_cast<int>(CoreGamePlayerStatus::HumanActive);
@@ -228,6 +229,10 @@ Match* Matchmaking::FindMatch(const std::string& matchId, const std::string& use
   if (found == matches.end()) return nullptr;
   const auto& humans = found->second->Record().HumanIds;
   return std::find(humans.begin(), humans.end(), userId) == humans.end() ? nullptr : found->second.get();
+}
+
+bool Matchmaking::HasRunningMatch() const {
+  return std::any_of(matches.begin(), matches.end(), [](const auto& entry) { return entry.second->IsRunning(); });
 }
 
 void Matchmaking::OnMatchEnded(const shared::Match& match) {
@@ -265,6 +270,10 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   if (!isOwn || !ledger.store.Contains(PathOf(request.TicketId))) return reply;
   const auto ticket = Load<Ticket>(ledger.store, PathOf(request.TicketId));
 
+  // Once there is something to see of the match, whoever gives up his search leaves the table, ready or not.
+  if (request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking && HasStarted(ticket))
+    return ResolveTicket(userId, {ticket.Id, true, shared::FinishedFromValue::LeaveTable});
+
   // What counts is how the match stands when he goes.
   if (request.ForceClose) Leave(ticket);
   reply.Match = RecordOf(ticket.Assignment.MatchId, userId);
@@ -284,6 +293,12 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   ledger.store.Remove(PathOf(ticket.Id));
   if (reply.Match) ForgetWhenSettled(*reply.Match);
   return reply;
+}
+
+bool Matchmaking::HasStarted(const Ticket& ticket) {
+  const std::string& matchId = ticket.Assignment.MatchId;
+  const Match* match = FindMatch(matchId, ticket.Author);
+  return match ? match->HasStarted() : ledger.store.Contains(ResultsPath + '/' + matchId);
 }
 
 void Matchmaking::Leave(const Ticket& ticket) {
@@ -306,11 +321,8 @@ TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> requ
   const bool isReplaced = IsReplaced(*match, ticket.Author);
   // What an agent has won after him is not the player's.
   if (match->GameStatus.GameOver && !isReplaced) return TicketResolveType::Reward;
-  // The app may cancel its search while the match is found. Whoever has seen his cards is too late for that.
+  // The app may cancel its search while the match is found.
   const bool isCancelled = request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking;
-  const Match* running = FindMatch(match->Id, ticket.Author);
-  const bool hasPlayed = match->GameStatus.GameOver || (running && running->HasPlayed(ticket.Author));
-  if (isCancelled && hasPlayed) return TicketResolveType::Closed;
   if (isCancelled || Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
     return TicketResolveType::ChargeBack;
   return request.ForceClose || isReplaced ? TicketResolveType::Closed : TicketResolveType::GameStillRunning;

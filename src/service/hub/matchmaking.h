@@ -28,6 +28,7 @@ class Matchmaking {
 
   // The running match where this user has a seat; null for strangers.
   Match* FindMatch(const std::string& matchId, const std::string& userId);
+  bool HasRunningMatch() const;
 
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
@@ -61,6 +62,7 @@ class Matchmaking {
   // The match is over, or can't go on.
   void OnMatchEnded(const shared::Match& match);
 
+  bool HasStarted(const shared::Ticket& ticket);
   void Leave(const shared::Ticket& ticket);
   void ForgetWhenSettled(const shared::Match& match);
 

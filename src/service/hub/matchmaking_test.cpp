@@ -162,6 +162,68 @@ TEST_F(MatchmakingTest, WhoLeavesBetweenTwoRoundsIsPaidForThoseHePlayed) {
   EXPECT_EQ(Count("anna", Statistics::GamesAbandoned), 0);
 }
 
+TEST_F(MatchmakingTest, ASearchCanBeCancelledUntilTheMatchStarts) {
+  for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
+  const auto cancel = [this](const std::string& user, const std::string& ticketId) {
+    return Call<ResolveTicket>(user,
+                               {.TicketId = ticketId, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking})
+        .ResolveType;
+  };
+  const std::string annas = Play("anna");
+  const std::string bens = Play("ben");
+  const std::string carls = Play("carl");
+  Wait(0s);
+  SayReady("anna", annas);
+  EXPECT_EQ(cancel("carl", carls), TicketResolveType::ChargeBack);
+  EXPECT_EQ(Spent("carl"), 0);
+  const int fee = Spent("ben");
+  Wait(20s);
+  // He has never said that he is ready, and could read how it goes.
+  EXPECT_EQ(cancel("ben", bens), TicketResolveType::Closed);
+  EXPECT_EQ(Spent("ben"), fee);
+  EXPECT_EQ(Count("ben", Statistics::GamesAbandoned), 1);
+  EXPECT_TRUE(matchmaking->HasRunningMatch()) << "the service stays for it";
+}
+
+TEST_F(MatchmakingTest, WithoutAnybodyThereNoMatchStarts) {
+  AddPlayer("anna");
+  const std::string late = Play("anna");
+  Wait(3s);
+  Wait(60s);
+  EXPECT_FALSE(matchmaking->HasRunningMatch());
+  SayReady("anna", late);
+  EXPECT_TRUE(matchmaking->HasRunningMatch());
+  tables[0]->Finish({{0, 0, 0}, {0, 1, 1}});
+  EXPECT_FALSE(matchmaking->HasRunningMatch());
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = late}).ResolveType, TicketResolveType::Reward);
+
+  const int before = Spent("anna");
+  const std::string forgotten = Play("anna");
+  Wait(3s);
+  Wait(20s);
+  Wait(2min);
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = forgotten}).ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Spent("anna"), before) << "nobody pays for an empty table";
+}
+
+TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
+  AddPlayer("anna");
+  AddPlayer("ben");
+  Play("anna");
+  clock.Step(2s);
+  const std::string bens = Play("ben");
+  const int fee = Spent("ben");
+  Wait(3s);
+  tables[0]->Finish({{0, 0, 0}, {0, 2, 1}});
+  clock.Step(3h - 4s);
+  for (int chore = 0; chore < 2; ++chore) {
+    Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+    clock.Step(1min);
+  }
+  EXPECT_EQ(Read(bens).Id, "");
+  EXPECT_EQ(Spent("ben"), fee);
+}
+
 TEST_F(MatchmakingTest, WhoLeavesTheTutorialHasBeenThere) {
   AddPlayer("anna");
   const std::string ticket = Play("anna", {"Tutorial", "table_1", {{"Ruleset", "skat-kneipe"}}});

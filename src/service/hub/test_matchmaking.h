@@ -62,6 +62,12 @@ class MatchmakingTest : public testing::Test {
                    const shared::TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
     return Call<shared::MatchMakingRequests::CreateTicket>(user, {table}).TicketId;
   }
+  // As the app does when its table is there.
+  void SayReady(const std::string& user, const std::string& ticketId) {
+    matchmaking->FindMatch(Read(ticketId).Assignment.MatchId, user)
+        ->Connect(user)
+        ->OnCall(rules::ICoreGameServer::ReadyToStart, {base::FreeValue(base::ParseJson("-1"))});
+  }
   void Wait(base::Duration time) {
     clock.Step(time);
     while (alarms.Ring()) {
