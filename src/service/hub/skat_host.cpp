@@ -74,6 +74,22 @@ rules::SimAction SkatHost::ChooseFor(int seat) {
   return skat::AutomaticPlayer{state, {seat}}.Choose();
 }
 
+// Nobody becomes the soloist, or plays for more, while he looks away.
+rules::SimAction SkatHost::ChooseForLate(int seat) {
+  switch (state.CurrentPhase()) {
+    case SimSkatPhase::Bidding:
+      return skat::ToAction(skat::SimSkatBiddingAction::Pass);
+    case SimSkatPhase::AnnouncingGrandHand:
+      return skat::ToAction(skat::SimSkatAnnounceGrandHandAction::Ramsch);
+    case SimSkatPhase::AnnouncingContra:
+      return skat::ToAction(skat::SimSkatAnnounceContraReAction::PassContra);
+    case SimSkatPhase::AnnouncingRe:
+      return skat::ToAction(skat::SimSkatAnnounceContraReAction::PassRe);
+    default:
+      return ChooseFor(seat);
+  }
+}
+
 // The skat, the game and its level are one decision for a player.
 bool SkatHost::IsUnfinished() const {
   const SimSkatPhase last = state.LastPhase();

@@ -21,6 +21,7 @@ class SkatHost final : public TurnHost {
   void BeforeMove() override { state.SetLastPhase(); }
   void PlayByItself() override;
   rules::SimAction ChooseFor(int seat) override;
+  rules::SimAction ChooseForLate(int seat) override;
   bool IsUnfinished() const override;
   MatchResult Result() const override;
 

@@ -124,6 +124,44 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   }
 }
 
+// Three players do anything that is allowed, but all fall asleep whenever `phase` begins. Gives what is done for them.
+template <class Message, class Action>
+std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
+  std::mt19937 random{7};
+  std::set<Action> done;
+  for (int seed = 0; seed < 20 && done.empty(); ++seed) {
+    SteppedTable table(skat::SkatRuleSet::KneipenSkat, seed);
+    table.humans = {0, 1, 2};
+    SkatHost host(table);
+    host.Start();
+    for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
+      const int seat = turn % 3;
+      const auto now = TurnOf(table, seat);
+      const auto& legal = now.LegalActionsClientPrediction;
+      if (now.Phase != phase && !legal.empty()) {
+        const auto choice = std::next(legal.begin(), static_cast<std::ptrdiff_t>(random() % legal.size()));
+        host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(choice->first)})});
+      }
+      table.Pass(std::chrono::milliseconds{500});
+    }
+    for (const auto& message : MessagesOf<Message>(table.steps[0])) done.insert(message.*action);
+  }
+  return done;
+}
+
+TEST(SkatHostTest, NobodyTakesARiskInHisSleep) {
+  using namespace skat;
+  EXPECT_EQ(DoneForSleepers(SimSkatPhase::Bidding, &BiddingActionMessageValue::BiddingAction),
+            std::set{SimSkatBiddingAction::Pass});
+  EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingGrandHand,
+                            &AnnouncingGrandHandActionMessageValue::AnnounceGrandHandAction),
+            std::set{SimSkatAnnounceGrandHandAction::Ramsch});
+  EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingContra, &AnnouncingContraActionMessageValue::ContraAction),
+            std::set{SimSkatAnnounceContraReAction::PassContra});
+  EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingRe, &AnnouncingReActionMessageValue::ReAction),
+            std::set{SimSkatAnnounceContraReAction::PassRe});
+}
+
 TEST(SkatHostTest, WhoComesBackInHisTurnIsToldSo) {
   SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
   table.humans = {0};
