@@ -129,7 +129,12 @@ void Text::Configure(Attributes& attributes) {
       "overflow", {{"fit", Overflow::Fit}, {"wrap", Overflow::Wrap}, {"spill", Overflow::Spill}}, overflow);
   SetTakesPointer(attributes.Flag("pointer", false));
   SetRichText(attributes.Flag("rich", richText));
-  if (attributes.Has("fit-width")) GetNode().Add<TextFitter>().MaxWidth = attributes.Number("fit-width");
+  if (attributes.Has("fit-width")) {
+    // A view that uses another one may have changed its mind about the width.
+    auto* fitter = GetNode().Get<TextFitter>();
+    if (!fitter) fitter = &GetNode().Add<TextFitter>();
+    fitter->MaxWidth = attributes.Number("fit-width");
+  }
   if (attributes.Has("content")) SetText(attributes.Text("content"));
   if (const std::string key = attributes.Text("text"); !key.empty()) SetKey(key);
 }
