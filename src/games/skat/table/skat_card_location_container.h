@@ -14,13 +14,13 @@ class SkatCardLocationContainer final : public match::CardLocationContainer {
   void Init();
   void Stop() { messageBus->UnsubscribeAll(*this); }
   void Reset();
+  match::CardLocation& GetCardLocation(SimSkatCardLocation location);
 
  private:
   using Location = SimSkatCardLocation;
 
   std::optional<int> NumberOf(const std::string& locationName) const override;
   std::string NameOf(int location) const override;
-  match::CardLocation& GetCardLocation(Location location);
   void MoveAllCards(Location source, Location target, bool instant, bool playSound);
 
   void ResetTable(const SkatLocalModel& model);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/hits.h"
 #include "engine/motion/node_tweens.h"
 #include "engine/views/attributes.h"
+#include "games/skat/table/skat_card_location_container.h"
 #include "games/skat/table/skat_card_order.h"
 #include "rules/skat/helper.h"
 
@@ -44,8 +46,27 @@ void SkatLocalPlayerLocation::PositionCard(CardView& card, float duration) {
   LocalHandLocation::PositionCard(card, duration);
 }
 
+void SkatLocalPlayerLocation::OnTouchEnded(const engine::PointerEvent& event) {
+  finger = event.Position;
+  LocalHandLocation::OnTouchEnded(event);
+}
+
 void SkatLocalPlayerLocation::PlayCard(int id, int location) {
-  messageBus->Publish(Messages::PlayerMovedCardToLocation{{}, id, static_cast<SimSkatCardLocation>(location)});
+  const auto move = [this](int card, int target) {
+    messageBus->Publish(Messages::PlayerMovedCardToLocation{{}, card, static_cast<SimSkatCardLocation>(target)});
+  };
+  // A card that is dropped on one of the skat changes places with it.
+  const bool isLaidDown = location == static_cast<int>(SimSkatCardLocation::PushSkat);
+  if (const CardView* other = isLaidDown ? FindTouchedSkatCard() : nullptr) move(other->Id, Location);
+  move(id, location);
+}
+
+const CardView* SkatLocalPlayerLocation::FindTouchedSkatCard() const {
+  auto& table = *GetNode().GetInParents<SkatCardLocationContainer>();
+  const auto& skat = table.GetCardLocation(SimSkatCardLocation::PushSkat).GetCardViews();
+  const auto card = std::ranges::find_if(
+      skat, [this](const CardView* laidDown) { return engine::IsPointerOver(finger, laidDown->GetNode()); });
+  return card == skat.end() ? nullptr : *card;
 }
 
 void SkatLocalPlayerLocation::SortFor(GameType newGameType) {

@@ -7,6 +7,9 @@ namespace skat {
 
 // The player's own hand. What he plays goes over the bus to the match, which decides and moves the card.
 class SkatLocalPlayerLocation final : public match::LocalHandLocation {
+ public:
+  void OnTouchEnded(const engine::PointerEvent& event) override;
+
  private:
   using GameType = SimSkatAnnounceGameTypeAction;
 
@@ -14,6 +17,8 @@ class SkatLocalPlayerLocation final : public match::LocalHandLocation {
   void SetCardDefaultValues(match::CardView& card) override;
   void PositionCard(match::CardView& card, float duration) override;
   void PlayCard(int id, int location) override;
+  // Of the skat, under the finger.
+  const match::CardView* FindTouchedSkatCard() const;
   int GetTapLocation() const override { return static_cast<int>(SimSkatCardLocation::Trick); }
 
   void SortFor(GameType gameType);
@@ -21,6 +26,7 @@ class SkatLocalPlayerLocation final : public match::LocalHandLocation {
   // Popups take the room above.
   void ShiftCards(bool up);
 
+  engine::Vec2 finger;
   // What the hand is sorted for.
   GameType gameType = GameType::Unknown;
   bool cardsLowered = false;

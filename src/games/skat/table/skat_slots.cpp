@@ -68,8 +68,9 @@ CardView* SkatPushSkatLocation::FindTouched(const engine::PointerEvent& event) c
   return std::count(cardViews.begin(), cardViews.end(), card) ? card : nullptr;
 }
 
-void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent&) {
+void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent& event) {
   touchBegan = GetStage().GetClock().UnscaledTime();
+  touchedCard = FindTouched(event);
 }
 
 void SkatPushSkatLocation::OnTouchMoved(const engine::PointerEvent& event) {
@@ -88,6 +89,8 @@ void SkatPushSkatLocation::OnTouchEnded(const engine::PointerEvent& event) {
     if (zone && zone->GetLocation() == Location) return;
   } else if (GetStage().GetClock().UnscaledTime() - touchBegan < match::MaxTapTime) {
     card = FindTouched(event);
+    // The finger may have brought a card of the hand.
+    if (card != touchedCard) return;
   }
   if (!card || event.IsCancelled) return;
   messageBus->Publish(Messages::PlayerMovedCardToLocation{{}, card->Id, localPlayerHandLocation});

@@ -48,6 +48,8 @@ class SkatPushSkatLocation final : public SkatPositionSlotsLocation, public matc
   GameType gameType = GameType::Unknown;
   match::CardDrag drag{*this};
   double touchBegan = 0;
+  // Only to compare with: it may be gone.
+  const match::CardView* touchedCard = nullptr;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<platform::IDeviceInfo> deviceInfo;
 };

@@ -396,5 +396,35 @@ TEST_F(FingerTest, ACardIsDiscardedAndTakenBack) {
   EXPECT_EQ(played, (std::vector{std::pair{card, hand}}));
 }
 
+TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
+  const auto hand = static_cast<Location>(Hand().Location);
+  const auto skat = [this]() -> const std::vector<match::CardView*>& {
+    return scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews();
+  };
+  // As the match answers.
+  const auto move = [&](int card) {
+    const bool isInHand = Hand().ContainsCard(card);
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{
+        {}, isInHand ? hand : Location::PushSkat, isInHand ? Location::PushSkat : hand, card, false, true});
+  };
+  scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner,
+                                                                [&](const auto& message) { move(message.CardId); });
+  scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
+  for (int laidDown = 0; laidDown < NumCardsInSkat; ++laidDown) move(Hand().GetCardViews().back()->Id);
+  constexpr int ShortPress = 10, LongPress = 60;
+  for (const int frames : {ShortPress, LongPress}) {
+    scene.Wait(1);
+    match::CardView& brought = FindCard(true);
+    match::CardView* touched = skat().front();
+    match::CardView* other = skat().back();
+    const engine::Vec2 target = touched->GetNode().GetPosition();
+    Drag(CornerOf(brought), target - CornerOf(brought), frames);
+    scene.pointer.Release(target);
+    scene.Wait(1);
+    EXPECT_TRUE(Hand().ContainsCard(touched->Id)) << frames;
+    EXPECT_EQ(skat(), (std::vector{other, &brought})) << frames;
+  }
+}
+
 }  // namespace
 }  // namespace skat
