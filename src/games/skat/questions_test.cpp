@@ -33,7 +33,7 @@ TEST_F(SkatQuestionsTest, ShowWhatIsAskedAndTakeTheAnswer) {
        .ConfirmButtonText = text("PickUpSkatPopup.TakeSkat"),
        .CancelButtonText = text("PickUpSkatPopup.HandGame")},
       "skat_take_skat");
-  Ask(catalog.ConfirmWithTextCoreGamePopup, {.MessageText = text("BiddingPopup.Message.Null.TeamGiftRest")},
+  Ask(catalog.ConfirmWithTextCoreGamePopup, {.MessageText = text("BiddingPopup.Message.Null.RequestGiftRest.ToPartner")},
       "skat_longest_question");
   Ask(catalog.ConfirmFullCoreGamePopup,
       {.HeaderText = text("GrandHandPopup.Header"), .MessageText = text("GrandHandPopup.Message")}, "skat_grand_hand");

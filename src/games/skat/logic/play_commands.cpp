@@ -35,26 +35,33 @@ void SkatPlayCommands::Execute(const PlayCardActionMessageValue& play, bool isIn
 
 // --- Early ends
 
-void SkatPlayCommands::TellGiftRest(int playerIndex, Action action, bool isInstant) {
+void SkatPlayCommands::TellGiftRest(int playerIndex, Action action, Listener to, bool isInstant) {
   messageBus->Publish(Messages::PlayerGiftRestAction{.Player = SimPlayer::FromInt(playerIndex),
                                                      .Action = action,
+                                                     .To = to,
                                                      .MoveInstant = isInstant,
                                                      .IsNullGame = IsNullGame()});
 }
 
-void SkatPlayCommands::TellRestIsMine(int playerIndex, Action action, bool isInstant) {
+void SkatPlayCommands::TellRestIsMine(int playerIndex, Action action, Listener to, bool isInstant) {
   messageBus->Publish(Messages::PlayerRestIsMineAction{.Player = SimPlayer::FromInt(playerIndex),
                                                        .SoloPlayerIndex = Local().CurrentRound().SoloPlayerIndex,
                                                        .Action = action,
+                                                       .To = to,
                                                        .MoveInstant = isInstant,
                                                        .IsNullGame = IsNullGame()});
 }
 
-void SkatPlayCommands::TellPlayOpen(int playerIndex, Action action, bool isInstant) {
+void SkatPlayCommands::TellPlayOpen(int playerIndex, Action action, Listener to, bool isInstant) {
   messageBus->Publish(Messages::PlayerPlayOpenAction{.Player = SimPlayer::FromInt(playerIndex),
                                                      .Action = action,
+                                                     .To = to,
                                                      .MoveInstant = isInstant,
                                                      .IsNullGame = IsNullGame()});
+}
+
+Listener SkatPlayCommands::ListenerOf(int playerIndex) const {
+  return playerIndex == Local().CurrentRound().SoloPlayerIndex ? Listener::Defenders : Listener::Partner;
 }
 
 void SkatPlayCommands::CloseBubblesAfterRefusal() {
@@ -62,23 +69,24 @@ void SkatPlayCommands::CloseBubblesAfterRefusal() {
 }
 
 void SkatPlayCommands::Execute(const PlayGiftRestActionMessageValue& gift, bool isInstant) {
-  TellGiftRest(gift.PlayerIndex, Action::GiftRest, isInstant);
+  TellGiftRest(gift.PlayerIndex, Action::GiftRest, Listener::Defenders, isInstant);
 }
 
 void SkatPlayCommands::Execute(const PlayRequestGiftRestActionMessageValue& request, bool isInstant) {
-  const bool isBySolo = request.PlayerIndex == Local().CurrentRound().SoloPlayerIndex;
-  if (isBySolo || !IsLocalPlayerSolo()) TellGiftRest(request.PlayerIndex, Action::RequestGiftRest, isInstant);
+  const Listener to = ListenerOf(request.PlayerIndex);
+  if (to == Listener::Defenders || !IsLocalPlayerSolo())
+    TellGiftRest(request.PlayerIndex, Action::RequestGiftRest, to, isInstant);
   model->AMessageWasHidden |= request.IsHidden;
 }
 
 void SkatPlayCommands::Execute(const PlayTeamGiftRestActionMessageValue& answer, bool isInstant) {
   if (answer.PlayAction == Action::AcceptGiftRest) {
-    if (!IsLocalPlayerSolo()) TellGiftRest(answer.PlayerIndex, Action::AcceptGiftRest, isInstant);
+    if (!IsLocalPlayerSolo()) TellGiftRest(answer.PlayerIndex, Action::AcceptGiftRest, Listener::Partner, isInstant);
     // Now that the defenders agree, the one who asked his partner asks the solo player.
     const int asking = SimSkatHelper::OtherTeamPlayerIndex(answer.PlayerIndex, Local().CurrentRound().SoloPlayerIndex);
-    TellGiftRest(asking, Action::GiftRest, isInstant);
+    TellGiftRest(asking, Action::GiftRest, Listener::Soloist, isInstant);
   } else if (answer.PlayAction == Action::DenyGiftRest && !IsLocalPlayerSolo()) {
-    TellGiftRest(answer.PlayerIndex, Action::DenyGiftRest, isInstant);
+    TellGiftRest(answer.PlayerIndex, Action::DenyGiftRest, Listener::Partner, isInstant);
     CloseBubblesAfterRefusal();
   }
 }
@@ -86,24 +94,24 @@ void SkatPlayCommands::Execute(const PlayTeamGiftRestActionMessageValue& answer,
 void SkatPlayCommands::Execute(const PlaySoloGiftRestActionMessageValue& answer, bool isInstant) {
   const bool isRefused = answer.PlayAction == Action::DenyGiftRest;
   if (!isRefused && answer.PlayAction != Action::AcceptGiftRest) return;
-  TellGiftRest(answer.PlayerIndex, answer.PlayAction, isInstant);
+  TellGiftRest(answer.PlayerIndex, answer.PlayAction, Listener::Soloist, isInstant);
   if (isRefused) CloseBubblesAfterRefusal();
 }
 
 void SkatPlayCommands::Execute(const PlayRequestRestIsMineActionMessageValue& request, bool isInstant) {
   OpenCards(request.OpenedPlayerIndex, request.OpenedPlayerCards, isInstant);
-  TellRestIsMine(request.PlayerIndex, Action::RequestRestIsMine, isInstant);
+  TellRestIsMine(request.PlayerIndex, Action::RequestRestIsMine, Listener::Defenders, isInstant);
 }
 
 void SkatPlayCommands::Execute(const PlaySoloRestIsMineActionMessageValue& answer, bool isInstant) {
   const bool isRefused = answer.PlayAction == Action::DenyRestIsMine;
   if (!isRefused && answer.PlayAction != Action::AcceptRestIsMine) return;
-  TellRestIsMine(answer.PlayerIndex, answer.PlayAction, isInstant);
+  TellRestIsMine(answer.PlayerIndex, answer.PlayAction, Listener::Soloist, isInstant);
   if (isRefused) CloseBubblesAfterRefusal();
 }
 
 void SkatPlayCommands::Execute(const PlayRequestPlayOpenActionMessageValue& request, bool isInstant) {
-  if (!IsLocalPlayerSolo()) TellPlayOpen(request.PlayerIndex, Action::RequestPlayOpen, isInstant);
+  if (!IsLocalPlayerSolo()) TellPlayOpen(request.PlayerIndex, Action::RequestPlayOpen, Listener::Partner, isInstant);
   model->AMessageWasHidden |= request.IsHidden;
 }
 
@@ -111,13 +119,13 @@ void SkatPlayCommands::Execute(const PlayTeamPlayOpenActionMessageValue& answer,
   if (answer.PlayAction == Action::AcceptPlayOpen) {
     // The solo player hears of the request only now.
     if (IsLocalPlayerSolo()) {
-      TellPlayOpen(answer.OpenedPlayerIndex, Action::RequestPlayOpen, isInstant);
+      TellPlayOpen(answer.OpenedPlayerIndex, Action::RequestPlayOpen, Listener::Soloist, isInstant);
     } else {
-      TellPlayOpen(answer.PlayerIndex, Action::AcceptPlayOpen, isInstant);
+      TellPlayOpen(answer.PlayerIndex, Action::AcceptPlayOpen, ListenerOf(answer.PlayerIndex), isInstant);
     }
     OpenCards(answer.OpenedPlayerIndex, answer.OpenedPlayerCards, isInstant);
   } else if (answer.PlayAction == Action::DenyPlayOpen && !IsLocalPlayerSolo()) {
-    TellPlayOpen(answer.PlayerIndex, Action::DenyPlayOpen, isInstant);
+    TellPlayOpen(answer.PlayerIndex, Action::DenyPlayOpen, ListenerOf(answer.PlayerIndex), isInstant);
     CloseBubblesAfterRefusal();
   }
 }

@@ -21,9 +21,11 @@ class SkatPlayCommands final : public SkatServerMessageCommand {
   void Execute(const PlayEarlyExitActionMessageValue& end, bool isInstant);
 
  private:
-  void TellGiftRest(int playerIndex, SimSkatPlayAction action, bool isInstant);
-  void TellRestIsMine(int playerIndex, SimSkatPlayAction action, bool isInstant);
-  void TellPlayOpen(int playerIndex, SimSkatPlayAction action, bool isInstant);
+  void TellGiftRest(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
+  void TellRestIsMine(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
+  void TellPlayOpen(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
+  // Whom he talks to unless he answers the soloist.
+  Listener ListenerOf(int playerIndex) const;
   // The play goes on, once everybody has read the refusal.
   void CloseBubblesAfterRefusal();
 };

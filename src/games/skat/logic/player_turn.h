@@ -26,8 +26,8 @@ class SkatPlayerTurn final : public base::Owner {
   using Messages = SkatCoreGameMessages;
   using Actions = std::vector<int>;
   struct Answer {
-    std::string Text;
-    SkatPlayerTurn::Actions Actions;
+    const char* TextKey;
+    int Action;
   };
 
   const SkatLocalModel& Local() const { return *model->Local; }
@@ -52,8 +52,8 @@ class SkatPlayerTurn final : public base::Owner {
   void AskForTeamPlayOpen();
   void OpenRamschStart();
   void OpenRoundOver();
-  void Ask(const foundation::UiViewDefinition& view, const char* messageKey, Answer confirm, Answer cancel);
-  void AskYesOrNo(const char* messageKey, SimSkatPlayAction yes, SimSkatPlayAction no);
+  void Ask(const std::string& message, const Answer& confirm, const Answer& cancel);
+  void AskAboutEnd(SimSkatPlayAction request, Listener listener, SimSkatPlayAction yes, SimSkatPlayAction no);
 
   // --- The game and the skat
   void OpenAnnounceHandGamePopup();

@@ -31,17 +31,14 @@ void SkatPlayerTurn::Continue() {
   Decide({ToId(SimSkatTransitionAction::Continue)});
 }
 
-void SkatPlayerTurn::Ask(const foundation::UiViewDefinition& view, const char* messageKey, Answer confirm,
-                         Answer cancel) {
-  const auto textOf = [this](const std::string& key) { return key.empty() ? key : l10N->GetText(key); };
-  delayedPopup->Open(
-      view, UiCanvasList::GameplayPopups,
-      shell::ConfirmPopupUiData{.MessageText = textOf(messageKey),
-                                .ConfirmAction = [this, actions = std::move(confirm.Actions)] { Decide(actions); },
-                                .CancelAction = [this, actions = std::move(cancel.Actions)] { Decide(actions); },
-                                .ConfirmButtonText = textOf(confirm.Text),
-                                .CancelButtonText = textOf(cancel.Text)},
-      QuestionDelay, true);
+void SkatPlayerTurn::Ask(const std::string& message, const Answer& confirm, const Answer& cancel) {
+  delayedPopup->Open(skatUiCatalog->ConfirmWithTextCoreGamePopup, UiCanvasList::GameplayPopups,
+                     shell::ConfirmPopupUiData{.MessageText = message,
+                                               .ConfirmAction = [this, action = confirm.Action] { Decide({action}); },
+                                               .CancelAction = [this, action = cancel.Action] { Decide({action}); },
+                                               .ConfirmButtonText = l10N->GetText(confirm.TextKey),
+                                               .CancelButtonText = l10N->GetText(cancel.TextKey)},
+                     QuestionDelay, true);
 }
 
 void SkatPlayerTurn::AskForBid() {
@@ -71,44 +68,44 @@ void SkatPlayerTurn::AskForGrandHand() {
 }
 
 void SkatPlayerTurn::AskForHandGame() {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "PickUpSkatPopup.Title",
-      {"PickUpSkatPopup.TakeSkat", {ToId(SimSkatAnnounceHandGameAction::TakeSkat)}},
-      {"PickUpSkatPopup.HandGame", {ToId(SimSkatAnnounceHandGameAction::HandGame)}});
+  Ask(l10N->GetText("PickUpSkatPopup.Title"),
+      {"PickUpSkatPopup.TakeSkat", ToId(SimSkatAnnounceHandGameAction::TakeSkat)},
+      {"PickUpSkatPopup.HandGame", ToId(SimSkatAnnounceHandGameAction::HandGame)});
 }
 
 void SkatPlayerTurn::AskForContra() {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "BiddingPopup.Message.Contra",
-      {"BiddingPopup.Contra", {ToId(SimSkatAnnounceContraReAction::Contra)}},
-      {"Generic.No", {ToId(SimSkatAnnounceContraReAction::PassContra)}});
+  Ask(l10N->GetText("BiddingPopup.Message.Contra"),
+      {"BiddingPopup.Contra", ToId(SimSkatAnnounceContraReAction::Contra)},
+      {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassContra)});
 }
 
 void SkatPlayerTurn::AskForRe() {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, "BiddingPopup.Message.Re",
-      {"BiddingPopup.Re", {ToId(SimSkatAnnounceContraReAction::Re)}},
-      {"Generic.No", {ToId(SimSkatAnnounceContraReAction::PassRe)}});
+  Ask(l10N->GetText("BiddingPopup.Message.Re"), {"BiddingPopup.Re", ToId(SimSkatAnnounceContraReAction::Re)},
+      {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassRe)});
 }
 
-void SkatPlayerTurn::AskYesOrNo(const char* messageKey, Play yes, Play no) {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, messageKey, {"Generic.Yes", {ToId(yes)}},
-      {"Generic.No", {ToId(no)}});
+void SkatPlayerTurn::AskAboutEnd(Play request, Listener listener, Play yes, Play no) {
+  const bool isNullGame = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
+  Ask(GetEarlyEndText(*l10N, "BiddingPopup.Message", base::NameOf(request), listener, isNullGame),
+      {"Generic.Yes", ToId(yes)}, {"Generic.No", ToId(no)});
 }
 
 void SkatPlayerTurn::AskForSoloGiftRest() {
-  AskYesOrNo("BiddingPopup.Message.SoloGiftRest", Play::AcceptGiftRest, Play::DenyGiftRest);
+  AskAboutEnd(Play::RequestGiftRest, Listener::Defenders, Play::AcceptGiftRest, Play::DenyGiftRest);
 }
 
 void SkatPlayerTurn::AskForTeamGiftRest() {
-  const bool isNullGame = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
-  AskYesOrNo(isNullGame ? "BiddingPopup.Message.Null.TeamGiftRest" : "BiddingPopup.Message.TeamGiftRest",
-             Play::AcceptGiftRest, Play::DenyGiftRest);
+  AskAboutEnd(Play::RequestGiftRest, Listener::Partner, Play::AcceptGiftRest, Play::DenyGiftRest);
 }
 
 void SkatPlayerTurn::AskForSoloRestIsMine() {
-  AskYesOrNo("BiddingPopup.Message.SoloRestIsMine", Play::AcceptRestIsMine, Play::DenyRestIsMine);
+  AskAboutEnd(Play::RequestRestIsMine, Listener::Defenders, Play::AcceptRestIsMine, Play::DenyRestIsMine);
 }
 
+// First the partner has to agree, then the soloist.
 void SkatPlayerTurn::AskForTeamPlayOpen() {
-  AskYesOrNo("BiddingPopup.Message.TeamPlayOpen", Play::AcceptPlayOpen, Play::DenyPlayOpen);
+  AskAboutEnd(Play::RequestPlayOpen, Local().IsLocalPlayerSolo() ? Listener::Soloist : Listener::Partner,
+              Play::AcceptPlayOpen, Play::DenyPlayOpen);
 }
 
 void SkatPlayerTurn::OpenRamschStart() {

@@ -19,7 +19,7 @@ class SkatServerMessageCommand : public base::Owner {
 
   SkatLocalModel& Local() const { return *model->Local; }
   bool IsLocalPlayer(int playerIndex) const { return playerIndex == Local().LocalPlayerIndex; }
-  bool IsLocalPlayerSolo() const { return IsLocalPlayer(Local().CurrentRound().SoloPlayerIndex); }
+  bool IsLocalPlayerSolo() const { return Local().IsLocalPlayerSolo(); }
   bool IsNullGame() const { return Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame; }
 
   Location HandOf(int playerIndex) const;

@@ -112,6 +112,7 @@ class SkatMatchTest : public games::GameplayTest {
     GameStartActionMessageValue start;
     start.PlayerOrder = {"anna", "ben", "carla"};
     start.NumberOfRounds = start.NumberOfPlayers = NumPlayers;
+    start.ScoreInfo.GameScores = start.ScoreInfo.Points = {0, 0, 0};
     Tell(start, RoundStartStartedMessageValue{});
     hub.told.clear();
   }

@@ -6,6 +6,7 @@
 #include "base/time.h"
 #include "foundation/message_bus.h"
 #include "games/skat/model/skat_popup_data.h"
+#include "games/skat/skat_texts.h"
 
 namespace skat {
 
@@ -168,6 +169,7 @@ struct SkatCoreGameMessages {
   struct PlayerGiftRestAction : IBusMessage {
     rules::SimPlayer Player;
     SimSkatPlayAction Action = SimSkatPlayAction::Unknown;
+    Listener To = Listener::Defenders;
     bool MoveInstant = false;
     bool IsNullGame = false;
   };
@@ -175,12 +177,14 @@ struct SkatCoreGameMessages {
     rules::SimPlayer Player;
     int SoloPlayerIndex = rules::SimPlayer::Invalid.Value;
     SimSkatPlayAction Action = SimSkatPlayAction::Unknown;
+    Listener To = Listener::Defenders;
     bool MoveInstant = false;
     bool IsNullGame = false;
   };
   struct PlayerPlayOpenAction : IBusMessage {
     rules::SimPlayer Player;
     SimSkatPlayAction Action = SimSkatPlayAction::Unknown;
+    Listener To = Listener::Defenders;
     bool MoveInstant = false;
     bool IsNullGame = false;
   };

@@ -60,6 +60,7 @@ struct SkatLocalModel final : match::IClientModel {
     return std::find(CurrentPlayerIndices.begin(), CurrentPlayerIndices.end(), playerIndex) !=
            CurrentPlayerIndices.end();
   }
+  bool IsLocalPlayerSolo() const { return !Round.empty() && CurrentRound().SoloPlayerIndex == LocalPlayerIndex; }
   bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
   bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }
   bool HasBiddingValues() const { return !BiddingInfo.BiddingValues.empty(); }

@@ -15,6 +15,9 @@ void AnnounceChoice::Refresh(const SkatLocalModel& model) {
   multipliers.clear();
   if (Game != GameType::Unknown) multipliers = SimSkatHelper::GetMultiplierChoices(handGame, Game);
   nullGame = SimSkatHelper::IsImpossibleNullGame(isHandGame, Game, biddingValue);
+  // What he hasn't chosen himself ends with the game that forced it.
+  if (wasOuvertForced && !IsOuvertForced()) Announced = Multiplier::Basic;
+  wasOuvertForced = IsOuvertForced() && (wasOuvertForced || Announced != Multiplier::Ouvert);
   if (IsOuvertForced()) Announced = Multiplier::Ouvert;
   if (Announced != Multiplier::Basic && !Allows(Announced) && !IsOuvertForced()) Announced = Multiplier::Basic;
 }

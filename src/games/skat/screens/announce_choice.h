@@ -44,6 +44,7 @@ class AnnounceChoice {
   bool isHandGame = false;
   std::size_t pushedCards = 0;
   int biddingValue = 0;
+  bool wasOuvertForced = false;
   SimSkatHelper::NullGameType nullGame = SimSkatHelper::NullGameType::None;
 };
 

@@ -1,6 +1,5 @@
 #include "games/skat/screens/announce_popup.h"
 
-#include "base/text.h"
 #include "games/skat/skat_ids.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/timers.h"
@@ -114,15 +113,9 @@ void AnnouncePopupPresenter::RefreshTitle() {
     HeaderText->SetText(l10n->GetText("AnnouncePopup.ChooseYourGame"));
     return;
   }
-  const std::string game = l10n->GetText(
-      SkatLocaKeyHelper::GetAnnounceGameTypeActionKey(choice.Game, cardSpritesService->CurrentLocaPrefix()));
-  const std::string multiplier =
-      choice.Announced == Multiplier::Basic
-          ? ""
-          : " " + l10n->GetText(SkatLocaKeyHelper::GetAnnounceMultiplierTerm(choice.Announced));
-  const std::string hand = choice.IsHandGame() ? " " + l10n->GetText("CoreGame.SpeechBubble.AnnounceHand") : "";
-  HeaderText->SetText(base::RemoveDuplicateSpaces(
-      l10n->GetText("AnnouncePopup.Title", {std::to_string(choice.GetBiddingValue()), game, multiplier, hand})));
+  const std::string game = GetAnnouncedGameText(*l10n, cardSpritesService->CurrentLocaPrefix(), choice.Game,
+                                                choice.Announced, choice.IsHandGame());
+  HeaderText->SetText(l10n->GetText("AnnouncePopup.Title", {std::to_string(choice.GetBiddingValue()), game}));
 }
 
 void AnnouncePopupPresenter::RefreshTimeToClose() {

@@ -76,6 +76,7 @@ void RoundResultPopupPresenter::OnSetUiData() {
   HeaderText->SetText(calculation.Title);
   l10n->SetText(RoundText.Get(), "RoundResultPopup.Header",
                 {std::to_string(model.CurrentRoundIndex + 1), std::to_string(model.NumberOfRounds)});
+  ScorerText->SetText(calculation.Scorers);
   ResultText->SetColor(calculation.HasWon ? Won : Lost);
   const float delay = ShowCalculation(calculation.Rows);
   counting.Kill();
@@ -115,9 +116,8 @@ float RoundResultPopupPresenter::ShowCalculation(const std::vector<RoundCalculat
   return delay;
 }
 
-// The face for numbers has no minus.
 void RoundResultPopupPresenter::ShowPoints(int points) {
-  ResultText->SetText(ScoreListWidget::ToText(points) + " " + l10n->GetText("RoundResultPopup.Points"));
+  ResultText->SetText(GetScoreText(points) + " " + l10n->GetText("RoundResultPopup.Points"));
 }
 
 RoundCalculation RoundResultPopupPresenter::Calculate() const {
@@ -164,14 +164,14 @@ void RoundResultPopupPresenter::RefreshCentSkatResult() {
   const float pointPerItem = table.CentSkat.PointPerItem;
   const auto result = CentSkatAccountingHelper::GetRoundResult(
       round.ScoreInfo.RoundScores, pointPerItem, table.Commission, round.SoloPlayerIndex, model.LocalPlayerIndex);
-  const auto amount = [&](int coins) { return LocaKeyHelper::GetAmountItemIconText(itemId, coins); };
+  const auto amount = [&](int coins) { return GetScoreText(itemId, coins); };
   const bool isSolo = model.LocalPlayerIndex == round.SoloPlayerIndex;
   CentSkatCalculationText->SetText(
       l10n->GetText(isSolo ? "RoundResultPopup.CentSkatCalculationSolo" : "RoundResultPopup.CentSkatCalculation",
-                    {std::to_string(result.Score), LocaKeyHelper::GetAmountItemIconText(itemId, pointPerItem)}));
+                    {GetScoreText(result.Score), LocaKeyHelper::GetAmountItemIconText(itemId, pointPerItem)}));
   CentSkatCalculationResultText->SetText(amount(result.Coins));
   CentSkatResultObolusContainer->SetActive(result.IsWinner);
-  CentSkatResultWinnerObolusResultText->SetText("–" + amount(result.Obolus));
+  CentSkatResultWinnerObolusResultText->SetText(amount(-result.Obolus));
   CentSkatOverallResultText->SetColor(result.Coins > 0 ? Won : Lost);
   CentSkatOverallResultText->SetText(amount(result.IsWinner ? result.Coins - result.Obolus : result.Coins));
 
@@ -250,15 +250,14 @@ void FinalScorePopupPresenter::ShowScores() {
     const std::size_t seat = SeatAt(place);
     FinalGameScoreText[place].SetText(GetFinalScore(static_cast<int>(seat)));
     if (!model.SeegerFabianScoringSystem) continue;
-    WinLoseText[place].SetText(ScoreListWidget::ToText(score.WinsMinusLosesScores.at(seat)));
-    OpponentLostText[place].SetText(ScoreListWidget::ToText(score.OpponentLosesScores.at(seat)));
+    WinLoseText[place].SetText(GetScoreText(score.WinsMinusLosesScores.at(seat)));
+    OpponentLostText[place].SetText(GetScoreText(score.OpponentLosesScores.at(seat)));
   }
 }
 
 std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
   const SkatLocalModel& model = *UiData->SkatLocalModel;
-  if (!isCentSkat)
-    return ScoreListWidget::ToText(model.CurrentRound().ScoreInfo.GameScores.at(static_cast<std::size_t>(seat)));
+  if (!isCentSkat) return GetScoreText(model.CurrentRound().ScoreInfo.GameScores.at(static_cast<std::size_t>(seat)));
   const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
   const int paid = AmountIn(skatTableDefinition.EntryCost, itemId);
   // What the others own is none of this player's business.
@@ -266,7 +265,7 @@ std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
                                                      : std::numeric_limits<int>::max();
   const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
                                                               paid, balance, skatTableDefinition.Commission, seat);
-  return LocaKeyHelper::GetAmountItemIconText(itemId, result.TotalCoins);
+  return GetScoreText(itemId, result.TotalCoins);
 }
 
 void FinalScorePopupPresenter::ShowRounds() {

@@ -29,6 +29,7 @@ class Writer {
     } else {
       WriteSoloGame();
     }
+    WriteScorers();
     return std::move(calculation);
   }
 
@@ -165,6 +166,15 @@ class Writer {
     if (!texts.ShowsAllLevels && levels.size() > 1) levels.erase(levels.begin(), levels.end() - 1);
     calculation.Rows.insert(calculation.Rows.end(), levels.begin(), levels.end());
     return count;
+  }
+
+  void WriteScorers() {
+    std::vector<std::string> names;
+    for (int seat = 0; seat < static_cast<int>(score.RoundScores.size()); ++seat) {
+      if (score.RoundScores[static_cast<std::size_t>(seat)] == 0) continue;
+      names.push_back(seat == model.LocalPlayerIndex ? Text("RoundResultPopup.You") : texts.PlayerName(seat));
+    }
+    calculation.Scorers = fmt::format("{}", fmt::join(names, ", "));
   }
 
   void WriteContraRe() {

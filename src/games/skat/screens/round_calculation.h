@@ -19,6 +19,8 @@ struct RoundCalculation {
   };
   std::string Title;
   std::vector<Row> Rows;
+  // Who gets the points of the round, or loses them.
+  std::string Scorers;
   bool HasWon = false;
 };
 

@@ -51,6 +51,7 @@ TEST(RoundCalculation, CountsTopsAndTheLastLevel) {
   EXPECT_THAT(Lines(brief),
               ElementsAre("B | (96)", "With 2, Play | 3", "Schneider | 5", "Grand.Default 24 x 5 = | 120"));
   EXPECT_FALSE(brief.HasWon) << "the local player has played against the winner";
+  EXPECT_EQ(brief.Scorers, "B");
   EXPECT_THAT(Lines(Calculate(model, true)),
               ElementsAre("B | (96)", "With 2, Play | 3", "Hand | 4", "Schneider | 5", "Grand.Default 24 x 5 = | 120"));
 }
@@ -80,6 +81,7 @@ TEST(RoundCalculation, TellsWhoLosesARamsch) {
       .ScoreInfo = {
           .RoundScores = {-60, -60, 0}, .Points = {50, 50, 20}, .PointsInSkat = 10, .SkatPointReceiverPlayerIndex = 1}};
   EXPECT_THAT(Lines(Calculate(model)), ElementsAre("A | 50", "B | 40", "InSkat (B) | + 10", "2 x HandGame  | x 4"));
+  EXPECT_EQ(Calculate(model).Scorers, "You, B");
   EXPECT_FALSE(Calculate(model).HasWon);
   model.LocalPlayerIndex = 2;
   EXPECT_TRUE(Calculate(model).HasWon);
@@ -117,6 +119,14 @@ TEST_F(AnnounceChoiceTest, ANullOnlyReachesHighBidsWithOpenCards) {
   EXPECT_TRUE(choice.IsOuvertForced());
   EXPECT_EQ(choice.Announced, Multiplier::Ouvert);
   EXPECT_FALSE(choice.IsOverbid()) << "the forced choice is what counts";
+  for (const Multiplier chosen : {Multiplier::Basic, Multiplier::Ouvert}) {
+    Choose(GameType::Grand, chosen, HandGame::HandGame, 59);
+    for (const GameType game : {GameType::NullGame, GameType::Grand}) {
+      choice.Game = game;
+      choice.Refresh(model);
+    }
+    EXPECT_EQ(choice.Announced, chosen) << "only Null had forced it";
+  }
   Choose(GameType::Unknown, Multiplier::Basic, HandGame::HandGame, 60);
   EXPECT_FALSE(choice.IsNullPossible());
 }

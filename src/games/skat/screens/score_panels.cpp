@@ -4,7 +4,6 @@
 
 #include "interfaces/ui_canvas_list.h"
 #include "rules/skat/accounting.h"
-#include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 
 namespace skat {
@@ -60,23 +59,19 @@ void ScorePanelPresenter::OnOpenDetailsButton() {
   uiSystem->Open(skatUiCatalog->FinalScorePopup, interfaces::UiCanvasList::Popups, std::move(data));
 }
 
-std::string ScoreListWidget::ToText(int score) {
-  return score < 0 ? "–" + std::to_string(-score) : std::to_string(score);
-}
-
 void ScoreListWidget::InitGame(const SkatLocalModel& model) {
-  Fill(model, [&](std::size_t seat) { return ToText(model.CurrentRound().ScoreInfo.GameScores.at(seat)); });
+  Fill(model, [&](std::size_t seat) { return GetScoreText(model.CurrentRound().ScoreInfo.GameScores.at(seat)); });
 }
 
 void ScoreListWidget::InitRound(const SkatLocalModel& model, int roundIndex, bool showCentSkat,
                                 const shared::SkatTableDefinition& table) {
   const SkatCoreGameRoundInfo& round = model.Round.at(static_cast<std::size_t>(roundIndex));
   Fill(model, [&](std::size_t seat) {
-    if (!showCentSkat) return ToText(round.ScoreInfo.RoundScores.at(seat));
+    if (!showCentSkat) return GetScoreText(round.ScoreInfo.RoundScores.at(seat));
     const auto result =
         CentSkatAccountingHelper::GetRoundResult(round.ScoreInfo.RoundScores, table.CentSkat.PointPerItem,
                                                  table.Commission, round.SoloPlayerIndex, static_cast<int>(seat));
-    return shell::LocaKeyHelper::GetAmountItemIconText(table.CentSkat.PointItem, result.TotalCoins);
+    return GetScoreText(table.CentSkat.PointItem, result.TotalCoins);
   });
 }
 

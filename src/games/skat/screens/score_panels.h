@@ -50,9 +50,6 @@ class ScorePanelPresenter : public foundation::UiChildPresenter {
 // One number for each seat, that of the local player first.
 class ScoreListWidget final : public engine::Component {
  public:
-  // The face for numbers has no minus: a dash stands for it.
-  static std::string ToText(int score);
-
   void InitGame(const SkatLocalModel& model);
   void InitRound(const SkatLocalModel& model, int roundIndex, bool showCentSkat,
                  const shared::SkatTableDefinition& table);

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "base/text.h"
 #include "rules/skat/helper.h"
 
 namespace skat {
@@ -116,51 +115,26 @@ void SkatCoreGameSpeechBubblePresenter::ListenToAnnouncements() {
 }
 
 void SkatCoreGameSpeechBubblePresenter::OnMultiplierAnnounced(const Messages::MultiplierAnnounced& message) {
-  using Multiplier = SimSkatAnnounceMultiplierAction;
-  const std::string game = l10n->GetText(SkatLocaKeyHelper::GetAnnounceGameTypeActionKey(
-      message.AnnounceGameType, cardSpritesService->CurrentLocaPrefix()));
-  const std::string multiplier =
-      message.AnnounceMultiplier == Multiplier::Basic
-          ? ""
-          : " " + l10n->GetText(SkatLocaKeyHelper::GetAnnounceMultiplierTerm(message.AnnounceMultiplier));
-  const std::string hand = message.AnnounceHandGameAction == SimSkatAnnounceHandGameAction::HandGame
-                               ? " " + l10n->GetText(KeyOf("AnnounceHand"))
-                               : "";
-  ShowMessageText(base::RemoveDuplicateSpaces(l10n->GetText(KeyOf("Announce"), {game, multiplier, hand})),
-                  &skatAudioCatalog->AnnounceGame, message.MoveInstant,
-                  message.AnnounceMultiplier == Multiplier::Ouvert ? BelowOpenCards : Usual);
+  const std::string game = GetAnnouncedGameText(
+      *l10n, cardSpritesService->CurrentLocaPrefix(), message.AnnounceGameType, message.AnnounceMultiplier,
+      message.AnnounceHandGameAction == SimSkatAnnounceHandGameAction::HandGame);
+  ShowMessageText(l10n->GetText(KeyOf("Announce"), {game}), &skatAudioCatalog->AnnounceGame, message.MoveInstant,
+                  message.AnnounceMultiplier == SimSkatAnnounceMultiplierAction::Ouvert ? BelowOpenCards : Usual);
 }
 
 void SkatCoreGameSpeechBubblePresenter::ListenToEarlyEnds() {
-  const auto say = [this](const auto& message) { SayRequest(message.Action, message.IsNullGame, message.MoveInstant); };
+  const auto say = [this](const auto& message) {
+    using enum SimSkatPlayAction;
+    // Who answers a claim has closed cards, while those of the claimer are being opened.
+    constexpr std::array AnswersToClaims{AcceptRestIsMine, DenyRestIsMine, AcceptPlayOpen, DenyPlayOpen};
+    const bool answersClaim = std::ranges::find(AnswersToClaims, message.Action) != AnswersToClaims.end();
+    ShowMessageText(
+        GetEarlyEndText(*l10n, "CoreGame.SpeechBubble", base::NameOf(message.Action), message.To, message.IsNullGame),
+        &skatAudioCatalog->SpeechBubbleDefault, message.MoveInstant, answersClaim ? Usual : BelowOpenCards);
+  };
   WhenMine<Messages::PlayerGiftRestAction>(say);
   WhenMine<Messages::PlayerRestIsMineAction>(say);
   WhenMine<Messages::PlayerPlayOpenAction>(say);
-}
-
-// Playing with open cards is offered in the words of who claims the rest.
-void SkatCoreGameSpeechBubblePresenter::SayRequest(SimSkatPlayAction action, bool isNullGame, bool moveInstant) {
-  using Action = SimSkatPlayAction;
-  struct Line {
-    Action action;
-    const char* key;
-    bool hasNullForm;
-    Place place;
-  };
-  static constexpr Line Lines[] = {{Action::GiftRest, "GiftRest", true, BelowOpenCards},
-                                   {Action::RequestGiftRest, "RequestGiftRest", true, BelowOpenCards},
-                                   {Action::AcceptGiftRest, "AcceptGiftRest", false, BelowOpenCards},
-                                   {Action::DenyGiftRest, "DenyGiftRest", false, BelowOpenCards},
-                                   {Action::RequestRestIsMine, "RequestRestIsMine", true, BelowOpenCards},
-                                   {Action::AcceptRestIsMine, "AcceptRestIsMine", false, Usual},
-                                   {Action::DenyRestIsMine, "DenyRestIsMine", false, Usual},
-                                   {Action::RequestPlayOpen, "RequestRestIsMine", true, BelowOpenCards},
-                                   {Action::AcceptPlayOpen, "AcceptRestIsMine", false, Usual},
-                                   {Action::DenyPlayOpen, "DenyRestIsMine", false, Usual}};
-  const auto line = std::ranges::find(Lines, action, &Line::action);
-  if (line == std::end(Lines)) return;
-  const std::string key = std::string{isNullGame && line->hasNullForm ? "Null." : ""} + line->key;
-  Say(KeyOf(key), &skatAudioCatalog->SpeechBubbleDefault, moveInstant, line->place);
 }
 
 }  // namespace skat

@@ -28,7 +28,6 @@ class SkatCoreGameSpeechBubblePresenter final : public match::SpeechBubblePresen
   void OnBiddingStarted(const Messages::BiddingStarted& message);
   void OnPlayerBiddingAction(const Messages::PlayerBiddingAction& message);
   void OnMultiplierAnnounced(const Messages::MultiplierAnnounced& message);
-  void SayRequest(SimSkatPlayAction action, bool isNullGame, bool moveInstant);
 
   int playerIndex = -1;
   bool isLocalPlayer = false;

@@ -48,24 +48,26 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
     return model.LegalActionsClientPrediction.contains(std::to_string(static_cast<int>(action)));
   };
   isNullGame = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
-  const bool maySpeak = !isNullGame || model.CurrentRound().SoloPlayerIndex == model.LocalPlayerIndex;
+  isSolo = model.IsLocalPlayerSolo();
   const auto show = [](shell::ActivatableButton& button, bool isPossible) {
     button.SetButtonActive(isPossible);
     button.SetButtonDisabled(!isPossible);
   };
   show(*GiftRestButton, mayDo(Action::GiftRest) || mayDo(Action::RequestGiftRest));
-  show(*RestIsMineButton, maySpeak && (mayDo(Action::RequestPlayOpen) || mayDo(Action::RequestRestIsMine)));
+  show(*RestIsMineButton,
+       (isSolo || !isNullGame) && (mayDo(Action::RequestPlayOpen) || mayDo(Action::RequestRestIsMine)));
   LastTrick->InitLastTrickCards(model);
 }
 
 template <class Request>
 void SkatActionButtonsContainer::Ask(const std::string& question) {
-  const std::string key = "CoreGameActions." + question;
+  const std::string group = "CoreGameActions";
   shell::ConfirmPopupUiData popup;
-  popup.MessageText = l10n->GetText(key + (isNullGame ? ".Null.Title" : ".Title"));
+  popup.MessageText =
+      GetEarlyEndText(*l10n, group, question, isSolo ? Listener::Defenders : Listener::Partner, isNullGame);
   popup.ConfirmAction = [bus = &*messageBus] { bus->Publish(Request{}); };
-  popup.ConfirmButtonText = l10n->GetText(key + ".Yes");
-  popup.CancelButtonText = l10n->GetText(key + ".No");
+  popup.ConfirmButtonText = GetEarlyEndText(*l10n, group, question + ".Yes", isNullGame);
+  popup.CancelButtonText = l10n->GetText(group + "." + question + ".No");
   popup.CloseOnBackButton = true;
   uiSystem->Open(skatUiCatalog->ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
                  std::move(popup));

@@ -45,6 +45,7 @@ class SkatActionButtonsContainer final : public foundation::UiChildPresenter {
                         LastTrickPlayer))
 
   bool isNullGame = false;
+  bool isSolo = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<shell::L10N> l10n;

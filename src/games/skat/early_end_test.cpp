@@ -1,0 +1,246 @@
+#include "games/skat/logic/test_match.h"
+#include "match/gameplay/match_views.h"
+
+namespace skat {
+namespace {
+
+using Card = SimSkatPlayAction;
+using Texts = std::array<std::string, 2>;
+using namespace std::string_literals;
+
+constexpr std::array Languages{interfaces::SystemLanguage::German, interfaces::SystemLanguage::English};
+// Seats. The player himself is the soloist in some cases.
+constexpr int Me = 0, Left = 1, Right = 2;
+constexpr bool Null = true, Grand = false;
+
+// Players end the card play early, on the whole screen. Each question and each line must be true for who reads it.
+class EarlyEndTest : public SkatMatchTest {
+ protected:
+  EarlyEndTest() { showsViews = true; }
+
+  void SetUp() override {
+    SkatMatchTest::SetUp();
+    auto& decks = Get<interfaces::ICardSpritesService>();
+    decks.InitWithUserPrefs();
+    const auto loading = decks.LoadCardDeck(SkatDeckNames::Classic, "skat", interfaces::DeckColorType::FourColors);
+    scene.WaitUntil([&] { return loading.IsDone(); });
+    matchModel->Match.PlayerOrder = {"anna", "ben", "carla"};
+    match::CoreGameScreenUiData data;
+    data.MatchModel = matchModel;
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens, data);
+    scene.Wait(1);
+    StartRound();
+  }
+
+  void Begin(int soloist, bool isNullGame) {
+    Local().CurrentRound().SoloPlayerIndex = soloist;
+    Local().AnnouncedGameType =
+        isNullGame ? SimSkatAnnounceGameTypeAction::NullGame : SimSkatAnnounceGameTypeAction::Grand;
+  }
+  // What `read` finds in German and in English.
+  Texts InAllLanguages(const std::function<std::string()>& read) {
+    Texts texts;
+    for (std::size_t index = 0; index < Languages.size(); ++index) {
+      const auto switching = Get<interfaces::ILocalizationService>().SwitchLanguage(Languages[index]);
+      scene.WaitUntil([&] { return switching.IsDone(); });
+      texts[index] = read();
+    }
+    return texts;
+  }
+  std::string TextOf(const engine::Node& node) { return node.Get<engine::Text>()->GetText(); }
+  std::string ReadBubble(int speaker) {
+    static constexpr std::array Bubbles{"LocalPlayerSpeechBubblePresenter", "LeftSpeechBubblePresenter",
+                                        "RightSpeechBubblePresenter"};
+    return TextOf(*scene.Find(Bubbles[static_cast<std::size_t>(speaker)]).FindBelow("MessageText"));
+  }
+  // The question and its answers.
+  std::string ReadQuestion() {
+    // The last one is gone by then.
+    scene.Wait(1);
+    std::string question =
+        TextOf(*scene.finger.Find("ConfirmButton")->GetParent()->GetParent()->FindBelow("MessageText"));
+    for (const char* answer : {"ConfirmButton", "CancelButton"})
+      question += " / " + TextOf(*scene.finger.Find(answer)->FindBelow("Label"));
+    return question;
+  }
+
+  template <class Message>
+  Message By(int player, Card action) {
+    Message message;
+    message.PlayerIndex = player;
+    message.PlayAction = action;
+    return message;
+  }
+};
+
+TEST_F(EarlyEndTest, AsksBeforeItEnds) {
+  const struct {
+    const char* Button;
+    int Soloist;
+    bool IsNull;
+    const char *German, *English;
+  } cases[] = {
+      {"GiftRestButton", Me, Grand, "Möchtest du deinen Gegnern die restlichen Stiche schenken? / Schenken / Nein",
+       "Do you want to give your opponents the remaining tricks? / Give away / No"},
+      {"GiftRestButton", Me, Null, "Möchtest du aufgeben? Dein Null ist dann verloren. / Aufgeben / Nein",
+       "Do you want to give up? Your Null is lost then. / Give up / No"},
+      {"GiftRestButton", Left, Grand, "Möchtest du dem Alleinspieler die restlichen Stiche schenken? / Schenken / Nein",
+       "Do you want to give the soloist the remaining tricks? / Give away / No"},
+      {"GiftRestButton", Left, Null,
+       "Möchtest du aufgeben? Der Alleinspieler gewinnt dann seinen Null. / Aufgeben / Nein",
+       "Do you want to give up? The soloist then wins the Null. / Give up / No"},
+      {"RestIsMineButton", Me, Grand, "Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
+       "Are all remaining tricks yours? / Yes, mine / No"},
+      {"RestIsMineButton", Me, Null, "Machst du garantiert keinen Stich mehr? / Ja, keinen / Nein",
+       "Are you sure you won't take another trick? / Yes, none / No"},
+      {"RestIsMineButton", Left, Grand, "Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
+       "Are all remaining tricks yours? / Yes, mine / No"},
+  };
+  for (const auto& [button, soloist, isNull, german, english] : cases) {
+    Begin(soloist, isNull);
+    Tell(Turn(SimSkatPhase::Play, {33, soloist == Me ? 36 : 39}));
+    EXPECT_EQ((Texts{german, english}), InAllLanguages([this, button = button] {
+                scene.Wait(0.5);
+                scene.Click(button);
+                const std::string text = ReadQuestion();
+                scene.Click("CancelButton");
+                return text;
+              }))
+        << button << " soloist " << soloist << " null " << isNull;
+  }
+}
+
+TEST_F(EarlyEndTest, TellsWhoIsAskedWhatHisAnswerMeans) {
+  const struct {
+    SimSkatPhase Phase;
+    int Soloist;
+    bool IsNull;
+    const char *German, *English;
+  } cases[] = {
+      {SimSkatPhase::PlaySoloGiftRest, Left, Grand, "Der Alleinspieler schenkt euch den Rest. Nimmst du an?",
+       "The soloist gives you both the rest. Do you accept?"},
+      {SimSkatPhase::PlayTeamGiftRest, Left, Grand, "Dein Partner möchte den Rest schenken. Einverstanden?",
+       "Your partner wants to give away the rest. Agreed?"},
+      {SimSkatPhase::PlayTeamGiftRest, Left, Null,
+       "Dein Partner möchte aufgeben. Der Alleinspieler gewinnt dann seinen Null. Einverstanden?",
+       "Your partner wants to give up. The soloist then wins the Null. Agreed?"},
+      {SimSkatPhase::PlaySoloRestIsMine, Left, Grand, "Der Alleinspieler macht alle restlichen Stiche. Stimmt das?",
+       "The soloist takes all remaining tricks. Is that right?"},
+      {SimSkatPhase::PlaySoloRestIsMine, Left, Null, "Der Alleinspieler macht keinen Stich mehr. Stimmt das?",
+       "The soloist won't take another trick. Is that right?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Left, Grand,
+       "Dein Partner möchte offen spielen und alle restlichen Stiche machen. Einverstanden?",
+       "Your partner wants to play with open cards and take all remaining tricks. Agreed?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Left, Null,
+       "Dein Partner möchte offen spielen, weil der Null verloren ist. Einverstanden?",
+       "Your partner wants to play with open cards, as the Null is lost. Agreed?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Me, Grand, "Deine Gegner machen alle restlichen Stiche. Gibst du auf?",
+       "Your opponents take all remaining tricks. Do you give up?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Me, Null, "Deine Gegner sagen, dass du noch einen Stich machst. Gibst du auf?",
+       "Your opponents say that you will take a trick. Do you give up?"},
+  };
+  for (const auto& [phase, soloist, isNull, german, english] : cases) {
+    Begin(soloist, isNull);
+    const Texts read = InAllLanguages([this, phase = phase] {
+      Tell(Turn(phase, {}));
+      return ReadQuestion();
+    });
+    EXPECT_EQ(read, (Texts{german + " / Ja / Nein"s, english + " / Yes / No"s}))
+        << base::NameOf(phase) << " soloist " << soloist << " null " << isNull;
+  }
+}
+
+TEST_F(EarlyEndTest, LetsPlayersSayWhatTheyDo) {
+  using SoloGift = PlaySoloGiftRestActionMessageValue;
+  using TeamGift = PlayTeamGiftRestActionMessageValue;
+  using SoloClaim = PlaySoloRestIsMineActionMessageValue;
+  const auto gift = [this](int player) {
+    PlayGiftRestActionMessageValue message;
+    message.PlayerIndex = player;
+    Tell(message);
+  };
+  const auto offer = [this](int player) {
+    PlayRequestGiftRestActionMessageValue message;
+    message.PlayerIndex = player;
+    Tell(message);
+  };
+  const auto claim = [this](int player) {
+    PlayRequestRestIsMineActionMessageValue message;
+    message.PlayerIndex = message.OpenedPlayerIndex = player;
+    Tell(message);
+  };
+  const auto openUp = [this](int player) {
+    PlayRequestPlayOpenActionMessageValue message;
+    message.PlayerIndex = player;
+    Tell(message);
+  };
+  const auto answerOpenUp = [this](int player, int claimer, Card answer) {
+    auto message = By<PlayTeamPlayOpenActionMessageValue>(player, answer);
+    message.OpenedPlayerIndex = claimer;
+    Tell(message);
+  };
+  const struct {
+    int Soloist;
+    bool IsNull;
+    std::function<void()> Happens;
+    int Speaker;
+    const char *German, *English;
+  } cases[] = {
+      // The soloist gives up.
+      {Left, Grand, [&] { gift(Left); }, Left, "Der Rest gehört euch.", "The rest is yours."},
+      {Me, Null, [&] { gift(Me); }, Me, "Mein Null ist verloren.", "My Null is lost."},
+      {Left, Grand, [&] { offer(Left); }, Left, "Ich schenke euch den Rest.", "I give you the rest."},
+      {Left, Grand, [&] { Tell(By<SoloGift>(Me, Card::AcceptGiftRest)); }, Me, "Gern, danke!",
+       "With pleasure, thanks!"},
+      {Me, Grand, [&] { Tell(By<SoloGift>(Right, Card::DenyGiftRest)); }, Right, "Nein, wir spielen weiter.",
+       "No, let's play on."},
+      // A defender gives up, once his partner agrees.
+      {Left, Grand, [&] { offer(Right); }, Right, "Wollen wir den Rest schenken?", "Shall we give away the rest?"},
+      {Left, Null, [&] { offer(Right); }, Right, "Wollen wir den Null schenken?", "Shall we give up the Null?"},
+      {Left, Grand, [&] { Tell(By<TeamGift>(Right, Card::AcceptGiftRest)); }, Right, "Ja, ich gebe auch auf.",
+       "Yes, I give up, too."},
+      {Left, Grand, [&] { Tell(By<TeamGift>(Right, Card::DenyGiftRest)); }, Right, "Nein, wir spielen weiter.",
+       "No, let's play on."},
+      {Me, Grand, [&] { Tell(By<TeamGift>(Right, Card::AcceptGiftRest)); }, Left, "Wir schenken dir den Rest.",
+       "We give you the rest."},
+      {Me, Null, [&] { Tell(By<TeamGift>(Right, Card::AcceptGiftRest)); }, Left, "Wir schenken dir den Null.",
+       "We give you the Null."},
+      // The soloist claims the rest.
+      {Left, Grand, [&] { claim(Left); }, Left, "Der Rest gehört mir.", "The rest is mine."},
+      {Left, Null, [&] { claim(Left); }, Left, "Ich mache keinen Stich mehr.", "I won't take another trick."},
+      {Me, Grand, [&] { Tell(By<SoloClaim>(Left, Card::AcceptRestIsMine)); }, Left, "Stimmt, der Rest gehört dir.",
+       "True, the rest is yours."},
+      {Me, Null, [&] { Tell(By<SoloClaim>(Left, Card::AcceptRestIsMine)); }, Left, "Stimmt, du machst keinen mehr.",
+       "True, you won't take another."},
+      {Me, Null, [&] { Tell(By<SoloClaim>(Right, Card::DenyRestIsMine)); }, Right, "Nein, das will ich sehen!",
+       "No, I want to see that!"},
+      // A defender claims the rest. The soloist hears of it when the partner agrees.
+      {Left, Grand, [&] { openUp(Right); }, Right, "Ich mache den Rest.", "I take the rest."},
+      {Left, Null, [&] { openUp(Right); }, Right, "Sein Null ist verloren.", "The Null is lost."},
+      {Left, Grand, [&] { answerOpenUp(Right, Me, Card::AcceptPlayOpen); }, Right, "Ja, zeig deine Karten.",
+       "Yes, show your cards."},
+      {Left, Grand, [&] { answerOpenUp(Right, Me, Card::DenyPlayOpen); }, Right, "Nein, wir spielen weiter.",
+       "No, let's play on."},
+      {Me, Grand, [&] { answerOpenUp(Right, Left, Card::AcceptPlayOpen); }, Left, "Der Rest gehört uns.",
+       "The rest is ours."},
+      {Me, Null, [&] { answerOpenUp(Right, Left, Card::AcceptPlayOpen); }, Left, "Dein Null ist verloren.",
+       "Your Null is lost."},
+      {Left, Grand, [&] { answerOpenUp(Left, Me, Card::AcceptPlayOpen); }, Left, "Stimmt, der Rest gehört euch.",
+       "True, the rest is yours."},
+      {Left, Null, [&] { answerOpenUp(Left, Me, Card::AcceptPlayOpen); }, Left, "Stimmt, mein Null ist verloren.",
+       "True, my Null is lost."},
+      {Left, Grand, [&] { answerOpenUp(Left, Me, Card::DenyPlayOpen); }, Left, "Nein, das will ich sehen!",
+       "No, I want to see that!"},
+  };
+  for (const auto& [soloist, isNull, happens, speaker, german, english] : cases) {
+    Begin(soloist, isNull);
+    EXPECT_EQ((Texts{german, english}), InAllLanguages([&, speaker = speaker, &happens = happens] {
+                happens();
+                return ReadBubble(speaker);
+              }))
+        << "soloist " << soloist << " null " << isNull;
+  }
+}
+
+}  // namespace
+}  // namespace skat

@@ -1,0 +1,55 @@
+#include "games/skat/skat_texts.h"
+
+#include <cstdlib>
+
+#include "shell/texts/loca_keys.h"
+
+namespace skat {
+namespace {
+
+const char* NameOf(Listener listener) {
+  switch (listener) {
+    case Listener::Defenders:
+      return "ToDefenders";
+    case Listener::Soloist:
+      return "ToSoloist";
+    case Listener::Partner:
+      return "ToPartner";
+  }
+  return "";
+}
+
+}  // namespace
+
+std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
+                            bool isNullGame) {
+  const std::string keyForNull = group + ".Null." + name;
+  return l10n.GetText(isNullGame && l10n.HasKey(keyForNull) ? keyForNull : group + "." + name);
+}
+
+std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
+                            Listener listener, bool isNullGame) {
+  return GetEarlyEndText(l10n, group, name + "." + NameOf(listener), isNullGame);
+}
+
+std::string GetAnnouncedGameText(const shell::L10N& l10n, const std::string& deckPrefix,
+                                 SimSkatAnnounceGameTypeAction game, SimSkatAnnounceMultiplierAction multiplier,
+                                 bool isHandGame) {
+  const std::string name = l10n.GetText(SkatLocaKeyHelper::GetAnnounceGameTypeActionKey(game, deckPrefix));
+  const std::string promise = multiplier == SimSkatAnnounceMultiplierAction::Basic
+                                  ? ""
+                                  : " " + l10n.GetText(SkatLocaKeyHelper::GetAnnounceMultiplierTerm(multiplier));
+  const std::string hand = isHandGame ? " " + l10n.GetText("CoreGame.SpeechBubble.AnnounceHand") : "";
+  // Players say "Grand Hand Schneider angesagt", but "Null Ouvert Hand".
+  return game == SimSkatAnnounceGameTypeAction::NullGame ? name + promise + hand : name + hand + promise;
+}
+
+std::string GetScoreText(int score) {
+  return (score < 0 ? "–" : "") + std::to_string(std::abs(score));
+}
+
+std::string GetScoreText(const std::string& itemId, int coins) {
+  return (coins < 0 ? "–" : "") + shell::LocaKeyHelper::GetAmountItemIconText(itemId, std::abs(coins));
+}
+
+}  // namespace skat
