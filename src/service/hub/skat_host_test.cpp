@@ -134,15 +134,16 @@ std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
     table.humans = {0, 1, 2};
     SkatHost host(table);
     host.Start();
+    std::array<int, 3> seen{-1, -1, -1};
     for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
       const int seat = turn % 3;
+      table.Pass(std::chrono::milliseconds{500});
+      if (std::exchange(seen[static_cast<std::size_t>(seat)], table.LastStep(seat)) == table.LastStep(seat)) continue;
       const auto now = TurnOf(table, seat);
       const auto& legal = now.LegalActionsClientPrediction;
-      if (now.Phase != phase && !legal.empty()) {
-        const auto choice = std::next(legal.begin(), static_cast<std::ptrdiff_t>(random() % legal.size()));
-        host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(choice->first)})});
-      }
-      table.Pass(std::chrono::milliseconds{500});
+      if (now.Phase == phase || legal.empty()) continue;
+      const auto choice = std::next(legal.begin(), static_cast<std::ptrdiff_t>(random() % legal.size()));
+      host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(choice->first)})});
     }
     for (const auto& message : MessagesOf<Message>(table.steps[0])) done.insert(message.*action);
   }

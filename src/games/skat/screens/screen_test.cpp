@@ -12,6 +12,8 @@
 namespace skat {
 namespace {
 
+using namespace std::string_literals;
+
 // A recorded match on the whole screen.
 class SkatScreenTest : public games::LobbyTest {
  protected:
@@ -200,8 +202,70 @@ TEST_F(SkatScreenTest, AsksWhichGameIsPlayed) {
   scene.Click("SchneiderButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("skat_announce");
+  auto& title = *scene.Find("GameTypeTabBar").GetParent()->FindBelow("HeaderText")->Get<engine::Text>();
+  EXPECT_EQ(title.GetText(), "33: Grand Hand Schneider angesagt");
+  EXPECT_EQ(title.CountLines(), 1u);
   scene.Click("AnnounceButton");
   EXPECT_EQ(announced, SimSkatAnnounceGameTypeAction::Grand);
+}
+
+TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
+  using Game = SimSkatAnnounceGameTypeAction;
+  using Multiplier = SimSkatAnnounceMultiplierAction;
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Play));
+  const auto doOverlap = [](const engine::Node& left, const engine::Node& right) {
+    const auto a = left.GetWorldCorners(), b = right.GetWorldCorners();
+    return a[0].x < b[2].x && b[0].x < a[2].x && a[0].y < b[2].y && b[0].y < a[2].y;
+  };
+  SkatLocalModel& local = *model->Local;
+  local.AnnouncedMultiplier = Multiplier::SchneiderAnnounced;
+  local.BiddingInfo.BiddingValues = {264, 264, 264};
+  for (const char* side : {"LocalPlayer", "Left", "Right"}) {
+    const bool isLocal = side == std::string{"LocalPlayer"};
+    const int seat = (local.LocalPlayerIndex + (isLocal ? 0 : side == std::string{"Left"} ? 1 : 2)) % NumPlayers;
+    local.CurrentRound().SoloPlayerIndex = seat;
+    scene.GetBus().Publish(SkatCoreGameMessages::CurrentPlayerChanged{{}, model->Local, matchModel, 1000 + seat});
+    const engine::Node& sign =
+        *scene.Find(isLocal ? "LocalPlayerPresenter" : side + "PlayerPresenter"s).FindBelow("Pill");
+    const engine::Node& bubble = *scene.Find(side + "SpeechBubblePresenter"s).FindBelow("Plate");
+    // A game with open cards is announced in the other place.
+    for (const auto& [game, multiplier, line] :
+         {std::tuple{Game::Grand, Multiplier::SchneiderAnnounced, "Ich spiele Grand Hand Schneider angesagt."},
+          {Game::NullGame, Multiplier::Ouvert, "Ich spiele Null Ouvert Hand."}}) {
+      scene.GetBus().Publish(
+          SkatCoreGameMessages::MultiplierAnnounced{.Player = rules::SimPlayer::FromInt(seat),
+                                                    .AnnounceMultiplier = multiplier,
+                                                    .AnnounceGameType = game,
+                                                    .AnnounceHandGameAction = SimSkatAnnounceHandGameAction::HandGame});
+      scene.Wait(0.5);
+      EXPECT_EQ(bubble.FindBelow("MessageText")->Get<engine::Text>()->GetText(), line);
+      EXPECT_FALSE(doOverlap(sign, bubble)) << side << ": " << line;
+    }
+  }
+}
+
+TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
+  Open("cent_skat_0");
+  SeatPlayers();
+  matchModel->Ticket.TicketData = {"CentSkat", "table_3", {{"AccountingMode", "cent-skat"}}};
+  ASSERT_TRUE(PlayTo(SimSkatPhase::RoundOver));
+  SkatCoreGameRoundInfo& round = model->Local->CurrentRound();
+  round.SoloPlayerIndex = model->Local->LocalPlayerIndex;
+  round.ScoreInfo.RoundScores = {-96, -96, -96};
+  RoundResultPopupUiData result;
+  result.Model = model;
+  result.MatchModel = matchModel;
+  scene.GetUi().Open(Get<SkatUiCatalog>().RoundResultPopup, interfaces::UiCanvasList::GameplayPopups, result);
+  scene.Wait(2);
+  scene.stage.SavePicture("skat_round_result_cents");
+  int losses = 0;
+  for (engine::Text* text : scene.Find("CentSkatWinningsContainer").GetAllInChildren<engine::Text>()) {
+    EXPECT_EQ(text->GetText().find('-'), std::string::npos) << text->GetText();
+    losses += text->GetText().find("–") != std::string::npos ? 1 : 0;
+  }
+  EXPECT_EQ(losses, 3);
 }
 
 }  // namespace
