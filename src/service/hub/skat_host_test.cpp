@@ -124,16 +124,16 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   }
 }
 
-// Three players do anything that is allowed, but all fall asleep whenever `phase` begins. Gives what is done for them.
+// Three players dare all that is allowed, but fall asleep when `phase` begins. Gives what is done for them.
 template <class Message, class Action>
 std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
-  std::mt19937 random{7};
   std::set<Action> done;
   for (int seed = 0; seed < 20 && done.empty(); ++seed) {
     SteppedTable table(skat::SkatRuleSet::KneipenSkat, seed);
     table.humans = {0, 1, 2};
     SkatHost host(table);
     host.Start();
+    bool haveSlept = false;
     std::array<int, 3> seen{-1, -1, -1};
     for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
       const int seat = turn % 3;
@@ -141,9 +141,11 @@ std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
       if (std::exchange(seen[static_cast<std::size_t>(seat)], table.LastStep(seat)) == table.LastStep(seat)) continue;
       const auto now = TurnOf(table, seat);
       const auto& legal = now.LegalActionsClientPrediction;
-      if (now.Phase == phase || legal.empty()) continue;
-      const auto choice = std::next(legal.begin(), static_cast<std::ptrdiff_t>(random() % legal.size()));
-      host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(choice->first)})});
+      if (haveSlept && now.Phase != phase) break;
+      haveSlept = now.Phase == phase;
+      if (haveSlept || legal.empty()) continue;
+      // The highest number dares most: it bids, doubles and answers with Re.
+      host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(legal.rbegin()->first)})});
     }
     for (const auto& message : MessagesOf<Message>(table.steps[0])) done.insert(message.*action);
   }
