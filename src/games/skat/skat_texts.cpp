@@ -5,21 +5,6 @@
 #include "shell/texts/loca_keys.h"
 
 namespace skat {
-namespace {
-
-const char* NameOf(Listener listener) {
-  switch (listener) {
-    case Listener::Defenders:
-      return "ToDefenders";
-    case Listener::Soloist:
-      return "ToSoloist";
-    case Listener::Partner:
-      return "ToPartner";
-  }
-  return "";
-}
-
-}  // namespace
 
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
                             bool isNullGame) {
@@ -29,7 +14,7 @@ std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, c
 
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
                             Listener listener, bool isNullGame) {
-  return GetEarlyEndText(l10n, group, name + "." + NameOf(listener), isNullGame);
+  return GetEarlyEndText(l10n, group, name + ".To" + base::NameOf(listener), isNullGame);
 }
 
 std::string GetAnnouncedGameText(const shell::L10N& l10n, const std::string& deckPrefix,

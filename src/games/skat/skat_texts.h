@@ -9,6 +9,7 @@ namespace skat {
 
 // Whom a player talks to about an early end of the card play. The same offer means something else to each of them.
 enum class Listener { Defenders, Soloist, Partner };
+BOOST_DESCRIBE_ENUM(Listener, Defenders, Soloist, Partner)
 
 // The text about an early end, for example of "CoreGame.SpeechBubble" for "GiftRest". Null has its own where the usual
 // one would mislead: there the soloist wants no trick.
