@@ -208,11 +208,9 @@ void ClipPlayback::Set(Property property, Node& node, const Value& value) {
       return node.SetRotation(value[0]);
     case Property::Scale:
       return node.SetScale(Vec2{value[0], value[1]});
-    case Property::Alpha: {
-      auto* group = node.Get<CanvasGroup>();
-      (group ? *group : node.Add<CanvasGroup>()).Alpha = value[0];
+    case Property::Alpha:
+      GroupOf(node).Alpha = value[0];
       return;
-    }
     case Property::Color: {
       const auto channel = [&](std::size_t index) {
         return static_cast<std::uint8_t>(std::clamp(value[index], 0.0f, 255.0f));

@@ -24,6 +24,8 @@ class CanvasGroup final : public Component {
   bool Interactable = true;
   bool BlocksRaycasts = true;
 };
+// The one on this node, which gets one when it has none.
+CanvasGroup& GroupOf(Node& node);
 
 // Shows what is below its node only inside the node's rectangle.
 class Mask final : public Component {};

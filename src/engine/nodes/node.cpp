@@ -185,6 +185,11 @@ Component& Node::Add(std::unique_ptr<Component> component) {
   return added;
 }
 
+CanvasGroup& GroupOf(Node& node) {
+  auto* group = node.Get<CanvasGroup>();
+  return group ? *group : node.Add<CanvasGroup>();
+}
+
 void Node::SetAnchors(Vec2 minimum, Vec2 maximum) {
   anchorMin = minimum;
   anchorMax = maximum;

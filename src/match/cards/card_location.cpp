@@ -8,7 +8,6 @@
 
 namespace match {
 
-using engine::CanvasGroup;
 using engine::Node;
 
 void CardLocation::Configure(engine::Attributes& attributes) {
@@ -28,14 +27,13 @@ bool CardLocation::ContainsCard(int id) const {
 }
 
 void CardLocation::SetVisible(bool value, bool instant) {
-  auto* group = GetNode().Get<CanvasGroup>();
-  if (!group) group = &GetNode().Add<CanvasGroup>();
-  engine::KillTweens(*group);
+  engine::CanvasGroup& group = engine::GroupOf(GetNode());
+  engine::KillTweens(group);
   const float alpha = value ? 1 : 0;
   if (instant) {
-    group->Alpha = alpha;
+    group.Alpha = alpha;
   } else {
-    engine::FadeTo(*group, alpha, CardAnimationDuration);
+    engine::FadeTo(group, alpha, CardAnimationDuration);
   }
 }
 

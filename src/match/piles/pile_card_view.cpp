@@ -109,9 +109,7 @@ void PileCardView::Hide(bool hide) {
 }
 
 void PileCardView::SetInteractable(bool interactable) {
-  auto* group = GetNode().Get<engine::CanvasGroup>();
-  if (!group) group = &GetNode().Add<engine::CanvasGroup>();
-  group->BlocksRaycasts = interactable;
+  engine::GroupOf(GetNode()).BlocksRaycasts = interactable;
 }
 
 void PileCardView::SetSelected(bool selected) {

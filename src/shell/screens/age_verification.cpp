@@ -9,10 +9,9 @@ using interfaces::BlimpMessages;
 
 void AgeVerificationPanel::Show() {
   GetNode().SetActive(true);
-  auto* group = GetNode().Get<engine::CanvasGroup>();
-  if (!group) group = &GetNode().Add<engine::CanvasGroup>();
-  group->Alpha = 0;
-  engine::FadeTo(*group, 1, 0.16f);
+  engine::CanvasGroup& group = engine::GroupOf(GetNode());
+  group.Alpha = 0;
+  engine::FadeTo(group, 1, 0.16f);
   OnShown();
 }
 

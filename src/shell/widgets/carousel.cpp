@@ -52,7 +52,10 @@ void CarouselWidget::SetPage(int newIndex) {
   if (pages.empty()) return;
   currentIndex = std::clamp(newIndex, 0, static_cast<int>(pages.size()) - 1);
   for (std::size_t index = 0; index < pages.size(); ++index) {
+    engine::CanvasGroup& group = engine::GroupOf(*pages[index]);
     engine::KillTweens(*pages[index]);
+    engine::KillTweens(group);
+    group.Alpha = 1;
     pages[index]->SetAnchoredPosition({0, pages[index]->GetAnchoredPosition().y});
     pages[index]->SetActive(static_cast<int>(index) == currentIndex);
   }
@@ -111,6 +114,8 @@ void CarouselWidget::MovePage(int direction) {
   currentIndex = (currentIndex - direction + count) % count;
   engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
 
+  // Whole tiles would be cut where the carousel ends.
+  engine::FadeTo(engine::GroupOf(old), 0, PageTurnSpeed);
   engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
       .OnComplete([this, &old] {
         old.SetActive(false);
@@ -120,6 +125,8 @@ void CarouselWidget::MovePage(int direction) {
   const float height = next.GetAnchoredPosition().y;
   next.SetActive(true);
   next.SetAnchoredPosition({-width * static_cast<float>(direction), height});
+  engine::GroupOf(next).Alpha = 0;
+  engine::FadeTo(engine::GroupOf(next), 1, PageTurnSpeed);
   engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed);
   Pagination->SelectPage(currentIndex);
 }

@@ -16,11 +16,6 @@ constexpr std::array<engine::Color, 5> PaperColors{{{0xFF, 0xF7, 0xE6, 255},
                                                     {0xDF, 0x4A, 0x34, 255},
                                                     {0x8F, 0xE0, 0xD2, 255}}};
 
-engine::CanvasGroup& GroupOf(engine::Node& node) {
-  auto* group = node.Get<engine::CanvasGroup>();
-  return group ? *group : node.Add<engine::CanvasGroup>();
-}
-
 }  // namespace
 
 void Confetti::OnEnabled() {
@@ -55,7 +50,7 @@ void AppearInTurn::Configure(engine::Attributes& attributes) {
 }
 
 void AppearInTurn::OnEnabled() {
-  GroupOf(GetNode()).Alpha = 0;
+  engine::GroupOf(GetNode()).Alpha = 0;
   engine::Sequence wait{*this};
   wait.AppendInterval(delay).Append([this] { Appear(); });
 }
@@ -67,7 +62,7 @@ void AppearInTurn::OnDisabled() {
 
 // The layout makes room for the children at their full size, and rests while they grow.
 void AppearInTurn::Appear() {
-  GroupOf(GetNode()).Alpha = 1;
+  engine::GroupOf(GetNode()).Alpha = 1;
   if (auto* layout = GetNode().Get<engine::LayoutGroup>()) layout->Arrange();
   LetLayoutWork(false);
   float wait = 0;
