@@ -16,11 +16,21 @@ using shared::ItemListExtensions;
 using shared::TournamentExtensions;
 using shell::LocaKeyHelper;
 
+namespace {
+
+// From the fourth place on there is none, and what stands beside it moves to the middle.
+void ShowMedal(PlacementIconWidget& medal, int rank) {
+  medal.Init(rank);
+  medal.GetNode().SetActive(medal.IsShown());
+}
+
+}  // namespace
+
 void TournamentEndPopupResultPresenter::Show(const TournamentEndPopupUiData& end, bool firstTime) {
   const auto& [hasJoined, hasRanked, finalRank, finalScore, totalRanks, rewards] = end.TournamentResult;
   l10n->SetText(ResultText.Get(), "TournamentEndPopup.Rank",
                 {tournamentsService->GetRankText(finalRank, totalRanks, hasRanked)});
-  PlacementIconWidget->Init(hasRanked ? finalRank : -1);
+  ShowMedal(*PlacementIconWidget, hasRanked ? finalRank : -1);
   const std::string& trophyId = end.TournamentProgress.TrophyId;
   l10n->SetText(HeaderText.Get(), "TournamentEndPopup.Header", {l10n->GetText(LocaKeyHelper::GetTrophyName(trophyId))});
   if (const auto* trophy = trophyCollectionService->GetTrophyDefinition(trophyId))
@@ -131,7 +141,7 @@ void TournamentResultPopupPresenter::OnSetUiData() {
   const auto& tournament = *UiData->TournamentInfo;
   const int rank = tournamentsService->GetCurrentRank(tournament.TournamentId);
   const std::size_t games = tournament.Definition.Games.size();
-  PlacementIconWidget->Init(rank);
+  ShowMedal(*PlacementIconWidget, rank);
   RankText->SetText(tournamentsService->GetRankText(rank,
                                                     TournamentExtensions::GetMaxRewardPlace(tournament.Definition),
                                                     TournamentExtensions::HasAnyProgress(*tournament.Progress)));
