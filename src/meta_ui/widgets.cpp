@@ -201,6 +201,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<HomeScreenTileGenericOffer>("HomeScreenTileGenericOffer");
 
   registry.Add<CollectionsIconImage>("CollectionsIconImage");
+  registry.Add<RunningAlbumCover>("RunningAlbumCover");
   registry.Add<StickerRarityLook>("StickerRarityLook");
   registry.Add<CollectionsStickerItemWidget>("CollectionsStickerItemWidget");
   registry.Add<CollectionsHeaderBarPresenter>("CollectionsHeaderBarPresenter");

@@ -27,9 +27,10 @@ void CollectionsShortAlbumSelectionScreenItemView::OnFirstFrame() {
 }
 
 void CollectionsShortAlbumSelectionScreenItemView::Init(const shared::StickerAlbumDefinition& album,
-                                                        const shared::StickerSubAlbumDefinition& shortAlbum) {
+                                                        const shared::StickerSubAlbumDefinition& shortAlbum,
+                                                        int place) {
   subAlbumId = shortAlbum.SubAlbumId;
-  CollectionsIconImage->SetAlbumIcon(album.AlbumName);
+  CollectionsIconImage->SetShortAlbumIcon(place);
   AlbumNameText->SetKey(LocaKeyHelper::GetStickerAlbumName(album.AlbumName));
   l10n->SetText(ChapterAmountText.Get(), "Collections.ShortAlbumSelection.ChapterAmount",
                 {shell::GetFormattedNumber(static_cast<int>(shortAlbum.Chapters.size()))});
@@ -54,10 +55,11 @@ void CollectionsShortAlbumSelectionScreenPresenter::OnSetUiData() {
   ListContainer->DestroyChildren();
   const auto album = stickerCollectionService->GetStickerCollectionAlbum(season->AlbumId);
   if (!album) return;
+  int place = 0;
   for (const shared::StickerSubAlbumDefinition& shortAlbum : album->GetShortAlbums()) {
     auto* item =
         viewLoader->Build("album/ShortAlbum", *ListContainer).Get<CollectionsShortAlbumSelectionScreenItemView>();
-    item->Init(album->StickerAlbumDefinition, shortAlbum);
+    item->Init(album->StickerAlbumDefinition, shortAlbum, ++place);
     item->OnSelectSubAlbum.Subscribe(*this, [this](int subAlbumId) { StartAlbum(subAlbumId).Forget(); });
   }
 }

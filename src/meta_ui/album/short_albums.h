@@ -29,7 +29,9 @@ class CollectionsShortAlbumTeaserPopupPresenter final : public foundation::UiPre
 class CollectionsShortAlbumSelectionScreenItemView final : public engine::Component {
  public:
   base::Event<int> OnSelectSubAlbum;
-  void Init(const shared::StickerAlbumDefinition& album, const shared::StickerSubAlbumDefinition& shortAlbum);
+  // Each place in the list has a cover of its own, counted from 1.
+  void Init(const shared::StickerAlbumDefinition& album, const shared::StickerSubAlbumDefinition& shortAlbum,
+            int place);
 
  private:
   void OnFirstFrame() override;

@@ -20,8 +20,16 @@ void CollectionsIconImage::Configure(engine::Attributes&) {
 }
 
 void CollectionsIconImage::SetAlbumIcon(const std::string& albumName) {
+  ShowCover(IconHelper::GetStickerAlbumIcon(albumName));
+}
+
+void CollectionsIconImage::SetShortAlbumIcon(int number) {
+  ShowCover(IconHelper::GetShortAlbumIcon(number));
+}
+
+void CollectionsIconImage::ShowCover(const std::string& name) {
   Forget();
-  const std::string icon = "icons/" + IconHelper::GetStickerAlbumIcon(albumName);
+  const std::string icon = "icons/" + name;
   image->SetSprite(GetStage().GetSprites().Exists(icon) ? icon : "icons/unknown");
   image->SetColor(shownColor);
 }
@@ -49,6 +57,14 @@ base::Routine CollectionsIconImage::Show(base::Task<engine::Sprite*> picture) {
 void CollectionsIconImage::Forget() {
   loading.Stop();
   fade.Kill();
+}
+
+void RunningAlbumCover::OnEnabled() {
+  const auto* season = stickerCollectionService->GetCurrentSeasonProgress();
+  const auto album = season ? stickerCollectionService->GetStickerCollectionAlbum(season->AlbumId) : std::nullopt;
+  if (album)
+    GetNode().Get<engine::Image>()->SetSprite("icons/" +
+                                              IconHelper::GetStickerAlbumIcon(album->StickerAlbumDefinition.AlbumName));
 }
 
 void StickerRarityLook::Configure(engine::Attributes& attributes) {

@@ -20,6 +20,7 @@ namespace meta_ui {
 class CollectionsIconImage final : public engine::Component {
  public:
   void SetAlbumIcon(const std::string& albumName);
+  void SetShortAlbumIcon(int number);
   void SetChapterIcon(const std::string& albumName, const std::string& chapterName);
   void SetStickerIcon(const std::string& albumName, const std::string& chapterName, const std::string& stickerName);
   void Configure(engine::Attributes& attributes);
@@ -27,6 +28,7 @@ class CollectionsIconImage final : public engine::Component {
  private:
   static constexpr float FadeTime = 0.2f;
 
+  void ShowCover(const std::string& name);
   void Load(base::Task<engine::Sprite*> picture);
   base::Routine Show(base::Task<engine::Sprite*> picture);
   // A later picture takes the place of one that is still under way.
@@ -37,6 +39,15 @@ class CollectionsIconImage final : public engine::Component {
   base::Routine loading;
   engine::Tween fade;
   base::Inject<interfaces::IStickerAssets> stickerAssets;
+};
+
+// The cover of the album that players collect now.
+//   <Image with="RunningAlbumCover"/>
+class RunningAlbumCover final : public engine::Component {
+ private:
+  void OnEnabled() override;
+
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
 };
 
 // What tells how rare a sticker is: its frame, the gems in its corner, and the light around it.

@@ -34,6 +34,8 @@ struct IconHelper {
   static std::string GetVipRankIcon(int rank) { return "VipRank_" + std::to_string(rank); }
   static std::string GetTableFlavorIcon(const std::string& tableId) { return "TableFlavor_" + tableId; }
   static std::string GetStickerAlbumIcon(const std::string& album) { return "AlbumCover_" + album; }
+  // Counted from 1.
+  static std::string GetShortAlbumIcon(int number) { return "ShortAlbumCover_" + std::to_string(number); }
 };
 
 // An icon by the id of an item, or by one of the names above. Nothing is shown where there is no such icon.
