@@ -81,7 +81,7 @@ TEST_F(InboxTest, TheNewestLetterIsOpenAndItsGiftCanBeTaken) {
   EXPECT_TRUE(Sees("MyPlayer_PlayerNameText"));
 }
 
-TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
+TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) {
   Put("a", {.Time = At(1), .IsRead = true, .TitleKey = "first"});
   Put("b", {.Time = At(0), .IsDeletable = true, .TitleKey = "second"});
   Open();
@@ -103,7 +103,8 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersCome) {
   backend.documents.contents.erase(std::string{Inbox} + "/b");
   Deliver();
   EXPECT_EQ(Letters().size(), 2u);
-  EXPECT_FALSE(Sees("DateText"));
+  EXPECT_EQ(TextOf("HeadlineText"), "first");
+  EXPECT_TRUE(Letters().at(1)->GetNode().FindBelow("StateSelected")->IsActive());
 }
 
 TEST_F(InboxTest, EachLinkLeadsToItsPlace) {

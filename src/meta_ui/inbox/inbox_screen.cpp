@@ -101,7 +101,9 @@ base::Task<> InboxScreenMessageView::Delete() {
   if (!deleted->IsDeletable) co_return;
   co_await inboxFunctions->DeleteMessage({.MessageId = deleted->DocumentId});
   // The player may read another letter by now.
-  if (message == deleted) Hide();
+  if (message != deleted) co_return;
+  Hide();
+  Deleted.Raise();
 }
 
 void InboxScreenMessageView::FollowLink() {
@@ -113,6 +115,7 @@ void InboxScreenMessageView::FollowLink() {
 
 void InboxScreenPresenter::OnLoaded() {
   InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
+  InboxScreenMessageView->Deleted.Subscribe(*this, [this] { SelectNext(); });
 }
 
 void InboxScreenPresenter::OnBeforeOpen() {
@@ -143,7 +146,9 @@ void InboxScreenPresenter::FillList(bool selectsFirst) {
   }
   for (const Letter& message : messages) {
     auto* item = viewLoader->Build("inbox/Letter", ListContainer->GetContent()).Get<InboxScreenListItemView>();
-    item->Init(message, selectedMessage && selectedMessage->DocumentId == message->DocumentId);
+    const bool isSelected = selectedMessage && selectedMessage->DocumentId == message->DocumentId;
+    if (isSelected) selectedPlace = items.size();
+    item->Init(message, isSelected);
     item->OnMessageTapped.Subscribe(*this, [this](const Letter& tapped) { Select(tapped); });
     items.push_back(item);
   }
@@ -152,11 +157,22 @@ void InboxScreenPresenter::FillList(bool selectsFirst) {
 void InboxScreenPresenter::Select(const Letter& message) {
   selectedMessage = message;
   MarkRead(message).Forget();
-  for (InboxScreenListItemView* item : items) {
-    item->SetSelected(item->GetMessage()->DocumentId == message->DocumentId);
-    item->RefreshState();
+  for (std::size_t place = 0; place < items.size(); ++place) {
+    const bool isSelected = items[place]->GetMessage()->DocumentId == message->DocumentId;
+    if (isSelected) selectedPlace = place;
+    items[place]->SetSelected(isSelected);
+    items[place]->RefreshState();
   }
   InboxScreenMessageView->Show(message);
+}
+
+// The list may still hold the deleted letter, or have lost it already.
+void InboxScreenPresenter::SelectNext() {
+  std::vector<Letter> left;
+  for (const InboxScreenListItemView* item : items) {
+    if (item->GetMessage()->DocumentId != selectedMessage->DocumentId) left.push_back(item->GetMessage());
+  }
+  if (!left.empty()) Select(left[std::min(selectedPlace, left.size() - 1)]);
 }
 
 base::Task<> InboxScreenPresenter::MarkRead(Letter message) {

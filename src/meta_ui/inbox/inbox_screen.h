@@ -48,6 +48,8 @@ class InboxScreenListItemView final : public engine::Component {
 // The open letter, with what lies in it and where it leads.
 class InboxScreenMessageView final : public foundation::UiChildPresenter {
  public:
+  base::Event<> Deleted;
+
   void Show(const Letter& newMessage);
   void Hide() { GetNode().SetActive(false); }
 
@@ -84,9 +86,13 @@ class InboxScreenPresenter final : public foundation::UiPresenter {
 
   void FillList(bool selectsFirst);
   void Select(const Letter& message);
+  // The letter after the one that was just deleted.
+  void SelectNext();
   base::Task<> MarkRead(Letter message);
 
   Letter selectedMessage;
+  // Where it stands in the list, or stood before it was deleted.
+  std::size_t selectedPlace = 0;
   std::vector<InboxScreenListItemView*> items;
 
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
