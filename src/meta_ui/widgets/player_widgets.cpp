@@ -7,14 +7,17 @@ namespace meta_ui {
 
 void RegionIndicatorWidget::Init(const std::string& playerRegion) {
   l10n->SetText(RegionText.Get(), shell::LocaKeyHelper::GetPlayerRegionShort(playerRegion));
-  if (NoRegion) NoRegion->SetActive(playerRegion.empty() || playerRegion == "NA");
+  const bool hasRegion = !playerRegion.empty() && playerRegion != "NA";
+  if (NoRegion) {
+    NoRegion->SetActive(!hasRegion);
+  } else {
+    GetNode().SetActive(hasRegion);
+  }
 }
 
 void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::string& playerRegion) {
   if (LevelText) LevelText->SetText(shell::GetFormattedNumber(level));
-  // The machine players of the first match are from nowhere.
-  if (RegionIndicatorWidget) RegionIndicatorWidget->GetNode().SetActive(!playerRegion.empty());
-  if (RegionIndicatorWidget && !playerRegion.empty()) RegionIndicatorWidget->Init(playerRegion);
+  if (RegionIndicatorWidget) RegionIndicatorWidget->Init(playerRegion);
   if (avatarId != shownAvatar) AvatarImage->SetSprite("");
   shownAvatar = avatarId;
   // A picture from the network may come when the widget is gone or shows somebody else.

@@ -10,7 +10,8 @@
 
 namespace meta_ui {
 
-// The short name of a part of the country. "NoRegion" covers it for those who keep theirs to themselves.
+// The short name of a part of the country. For those who keep theirs to themselves "NoRegion" covers it; where the view
+// has none, nothing is shown.
 class RegionIndicatorWidget final : public engine::Component {
  public:
   void Init(const std::string& playerRegion);
