@@ -10,8 +10,14 @@
 namespace shared {
 namespace {
 
+// Control characters, the space that doesn't break and the hyphen that isn't shown.
+bool IsInvisible(char16_t letter) {
+  return (letter >= 0x7F && letter <= 0xA0) || letter == 0xAD;
+}
+
 bool IsAllowed(char16_t letter) {
   constexpr std::u16string_view others = u"-äöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü";
+  if (IsInvisible(letter)) return false;
   return (letter >= u'a' && letter <= u'z') || (letter >= u'A' && letter <= u'Z') ||
          (letter >= u'0' && letter <= u'9') || (letter >= u'_' && letter <= u'ß') ||
          others.find(letter) != std::u16string_view::npos;

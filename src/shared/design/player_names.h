@@ -10,7 +10,7 @@ struct PlayerNameConstants {
   static constexpr int MinChars = 3;
   static constexpr int MaxChars = 15;
   static constexpr int MaxRandomNumber = 10'000;
-  // "_-ß" is a range: all letters between these two are allowed as well.
+  // "_-ß" is a range: all letters between these two that can be seen are allowed as well.
   static constexpr const char* PlayerNameRegex = "^[a-zA-Z0-9_-ßäöüÄÖÜÀàÂâÇçÉéÈèÊêËëÎîÏïÔôÙùÛûÜü-]*$";
 
   // Whether all letters are allowed; the length is another question.

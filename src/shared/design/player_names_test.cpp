@@ -15,6 +15,11 @@ TEST(PlayerNameTest, AllowsLettersOfTheRange) {
                                                 {"", false},
                                                 {"Anna B", false},
                                                 {"Karl-Heinz", true},
+                                                {"\u00A1\u00A9\u00AE", true},
+                                                {"\u00A0\u00A0\u00A0", false},
+                                                {"An\u00ADna", false},
+                                                {"An\x7Fna", false},
+                                                {"An\u0085na", false},
                                                 {"ŁukaszX", false},
                                                 {"abcdefghijklmno", true},
                                                 {"abcdefghijklmnop", false}};
