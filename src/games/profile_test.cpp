@@ -99,8 +99,8 @@ TEST_F(ProfileTest, AnotherPlayerStandsBesideTheViewer) {
   scene.Click("FullStatsTabButton");
   scene.Wait(0.2);
   scene.stage.SavePicture("profile_stats");
-  EXPECT_EQ(Figure("Gewinnquote"), "52,4%|48,29%");
-  EXPECT_EQ(Figure("Beendete Spiele"), "0%|99,15%") << "no start was counted";
+  EXPECT_EQ(Figure("Gewinnquote"), "52,4 %|48,29 %");
+  EXPECT_EQ(Figure("Beendete Spiele"), "0 %|99,15 %") << "no start was counted";
   scene.Click("CloseButton");
   scene.Wait(0.5);
 

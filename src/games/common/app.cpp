@@ -27,6 +27,7 @@
 #include "shell/start/boot_state.h"
 #include "shell/start/login_state.h"
 #include "shell/texts/localization.h"
+#include "shell/texts/text_format.h"
 #include "shell/themes/app_theme_service.h"
 #include "shell/widgets/text_colors.h"
 #include "statechart/fsm_domain.h"
@@ -56,6 +57,7 @@ void InstallFoundation(base::Container& container) {
 }
 
 void InstallShell(base::Container& container, const AppOptions& options) {
+  shell::SetDateStyle(shell::DateStyleOf(options.DeviceLocale));
   container.Single<interfaces::UiCatalog>();
   container.Single<interfaces::AudioCatalog>();
   container.Single<shell::LocalizationCatalog>();

@@ -35,10 +35,6 @@ const Share* FindShare(const std::string& name) {
   return found == shares.end() ? nullptr : &found->second;
 }
 
-std::string Percent(float value) {
-  return shell::GetFormattedDecimal(value) + "%";
-}
-
 std::vector<std::string> SplitNames(const std::string& text) {
   std::istringstream stream{text};
   return {std::istream_iterator<std::string>{stream}, {}};
@@ -73,11 +69,11 @@ std::string ProfileStatistics::GetText(const std::string& name, const shared::Pu
     const float started = count(BasePlayerStatistics::GamesStarted);
     const float finished = started - count(BasePlayerStatistics::GamesAbandoned);
     // Older profiles have not counted every start.
-    return Percent(std::clamp(GetPercentageValue(finished, started), 0.0f, 100.0f));
+    return shell::GetFormattedPercent(std::clamp(GetPercentageValue(finished, started), 0.0f, 100.0f));
   }
   const Share* const share = FindShare(name);
   if (!share) return shell::GetFormattedNumber(profile.GetStatistic(name));
-  const std::string percent = Percent(GetPercentageValue(count(share->Part), count(share->Whole)));
+  const std::string percent = shell::GetFormattedPercent(GetPercentageValue(count(share->Part), count(share->Whole)));
   if (!share->ShowsCount) return percent;
   return shell::GetFormattedNumber(profile.GetStatistic(share->Part)) + " (" + percent + ")";
 }

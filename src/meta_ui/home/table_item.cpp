@@ -64,7 +64,7 @@ void HomeScreenTableItemView::ShowRewards() {
   show(*VipPointsReward, ItemConstants::VipPoint);
   if (LeaguePointsReward) show(*LeaguePointsReward, ItemConstants::LeaguePoint);
   if (!LeaguePointsText) return;
-  LeaguePointsText->SetText(fmt::format("{} x{}", LocaKeyHelper::GetIconFontText(ItemConstants::LeaguePoint),
+  LeaguePointsText->SetText(fmt::format("{} ×{}", LocaKeyHelper::GetIconFontText(ItemConstants::LeaguePoint),
                                         tableDefinition.LeaguePointFactor));
 }
 

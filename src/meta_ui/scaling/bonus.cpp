@@ -12,7 +12,7 @@ int ScalingBonus::PercentOf(float factor) {
 }
 
 std::string ScalingBonus::TextOf(float factor) {
-  return "+" + shell::GetFormattedNumber(PercentOf(factor)) + "%";
+  return "+" + shell::GetFormattedPercent(PercentOf(factor));
 }
 
 bool ScalingBonus::IsShown(const shared::EcoScalingFeature& feature, backend::IFeatureFlagsService& featureFlags) {

@@ -109,7 +109,7 @@ void TournamentRewardItemView::Init(const shared::TournamentRewardRange& rewardR
   PlacementIconWidget->Init(rewardRange.MinPlace - 1);
   RangeText->SetText(rewardRange.MinPlace == rewardRange.MaxPlace
                          ? first
-                         : first + "-" + shell::GetFormattedNumber(rewardRange.MaxPlace));
+                         : first + "–" + shell::GetFormattedNumber(rewardRange.MaxPlace));
   FillRewards(rewards);
 }
 

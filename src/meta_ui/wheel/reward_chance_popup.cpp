@@ -10,10 +10,7 @@ namespace meta_ui {
 // Chances are tenths of a per cent.
 void RewardChancePopupItemView::Show(const shared::DropTableEntry& entry) {
   PrizeText->SetText(shell::LocaKeyHelper::GetItemIconAmountText(entry.Item));
-  std::string chance = std::to_string(entry.Chance / 10);
-  if (entry.Chance % 10 != 0)
-    chance += shell::CurrentNumberStyle().DecimalSeparator + std::to_string(entry.Chance % 10);
-  ChanceText->SetText(chance + " %");
+  ChanceText->SetText(shell::GetFormattedPercent(entry.Chance / 10.0));
 }
 
 void RewardChancePopupPresenter::OnLoaded() {

@@ -15,12 +15,13 @@ NumberStyle StyleOf(SystemLanguage language) {
   switch (language) {
     case SystemLanguage::English:
       return {",", "."};
-    case SystemLanguage::French:
     case SystemLanguage::Polish:
+      return {"\u202F", ",", "%"};
+    case SystemLanguage::French:
     case SystemLanguage::Russian:
-      return {"\u202F", ",", true};
+      return {"\u202F", ",", " %"};
     default:
-      return {".", ",", true};
+      return {".", ",", " %"};
   }
 }
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <charconv>
 #include <fmt/format.h>
+#include <set>
 
 namespace shell {
 namespace {
 
 NumberStyle numberStyle;
+DateStyle dateStyle;
 
 struct Parts {
   std::int64_t days, hours, minutes, seconds;
@@ -44,6 +46,23 @@ const NumberStyle& CurrentNumberStyle() {
 }
 void SetNumberStyle(NumberStyle style) {
   numberStyle = std::move(style);
+}
+
+void SetDateStyle(DateStyle style) {
+  dateStyle = std::move(style);
+}
+
+DateStyle DateStyleOf(const std::string& locale) {
+  static const std::set<std::string> withSlashes{"GB", "IE", "AU", "NZ", "IN", "ZA",
+                                                 "FR", "BE", "IT", "ES", "PT", "GR"};
+  const std::size_t end = locale.find_first_of(".@");
+  const std::size_t start = locale.find('_');
+  if (start >= end) return {};
+  const std::string country = locale.substr(start + 1, end - start - 1);
+  if (country == "US") return {"{month}/{day}/{year}", "{hour}:{minute:02} {half}", true};
+  if (country == "CA" || country == "SE") return {"{year}-{month:02}-{day:02}"};
+  if (country == "NL") return {"{day:02}-{month:02}-{year}"};
+  return withSlashes.contains(country) ? DateStyle{"{day:02}/{month:02}/{year}"} : DateStyle{};
 }
 
 std::string FormatText(std::string_view text, const std::vector<std::string>& parameters) {
@@ -89,6 +108,10 @@ std::string GetFormattedDecimal(double number) {
   return GroupDigits(std::move(digits)) + (decimals.empty() ? "" : numberStyle.DecimalSeparator + decimals);
 }
 
+std::string GetFormattedPercent(double number) {
+  return GetFormattedDecimal(number) + numberStyle.PercentSign;
+}
+
 std::string GetFormattedTime(base::Duration time) {
   const auto [days, hours, minutes, seconds] = Split(time);
   if (days >= 1) return hours == 0 ? fmt::format("{}d", days) : fmt::format("{}d {}h", days, hours);
@@ -106,19 +129,18 @@ std::string GetFormattedDate(base::TimePoint time) {
   const auto year = static_cast<int>(date.year());
   const auto month = static_cast<unsigned>(date.month());
   const auto day = static_cast<unsigned>(date.day());
-  return numberStyle.DayFirst ? fmt::format("{:02}.{:02}.{}", day, month, year)
-                              : fmt::format("{}/{}/{}", month, day, year);
+  return fmt::format(fmt::runtime(dateStyle.Date), fmt::arg("day", day), fmt::arg("month", month),
+                     fmt::arg("year", year));
 }
 
 std::string GetFormattedDateTime(base::TimePoint time) {
   const std::chrono::hh_mm_ss clock{std::chrono::floor<std::chrono::minutes>(time) -
                                     std::chrono::floor<std::chrono::days>(time)};
   const auto hour = clock.hours().count();
-  const auto minute = clock.minutes().count();
-  const std::string shown = numberStyle.DayFirst
-                                ? fmt::format("{:02}:{:02}", hour, minute)
-                                : fmt::format("{}:{:02} {}", (hour + 11) % 12 + 1, minute, hour < 12 ? "AM" : "PM");
-  return GetFormattedDate(time) + ", " + shown;
+  return GetFormattedDate(time) + ", " +
+         fmt::format(fmt::runtime(dateStyle.Time),
+                     fmt::arg("hour", dateStyle.HasTwelveHours ? (hour + 11) % 12 + 1 : hour),
+                     fmt::arg("minute", clock.minutes().count()), fmt::arg("half", hour < 12 ? "AM" : "PM"));
 }
 
 std::string GetFormattedElapsedTime(base::Duration time) {

@@ -8,15 +8,27 @@
 
 namespace shell {
 
-// How numbers and dates look in the current language; set by the localization service.
+// How numbers look in the current language; set by the localization service.
 struct NumberStyle {
   // Between groups of three digits.
   std::string GroupSeparator = ",";
   std::string DecimalSeparator = ".";
-  bool DayFirst = false;
+  // With what stands between it and the number.
+  std::string PercentSign = "%";
 };
 const NumberStyle& CurrentNumberStyle();
 void SetNumberStyle(NumberStyle style);
+
+// How dates look where the player lives, whatever language he reads.
+struct DateStyle {
+  // Places are called day, month, year, hour, minute and half (of the day).
+  std::string Date = "{day:02}.{month:02}.{year}";
+  std::string Time = "{hour:02}:{minute:02}";
+  bool HasTwelveHours = false;
+};
+void SetDateStyle(DateStyle style);
+// By the name of the device's locale, such as "en_GB.UTF-8".
+DateStyle DateStyleOf(const std::string& locale);
 
 // Puts the parameters in the places "{0}", "{1}" ...; "{{" and "}}" are braces. "{0:n0}" groups the digits of a whole
 // number and "{0:0000}" fills it up with zeros. A place without a parameter stays as it is: a text that was translated
@@ -27,6 +39,8 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& pa
 std::string GetFormattedNumber(std::int64_t number);
 // With up to two decimals: 34.5 as "34,5".
 std::string GetFormattedDecimal(double number);
+// "34,5 %" in German, "34.5%" in English.
+std::string GetFormattedPercent(double number);
 
 // Short, such as 12.03.2024.
 std::string GetFormattedDate(base::TimePoint time);

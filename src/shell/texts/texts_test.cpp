@@ -35,6 +35,20 @@ TEST(TextFormatTest, CountDownsShowTheirTwoLargestUnits) {
   EXPECT_EQ(GetFormattedElapsedTime(std::chrono::seconds{330}), "5m ago");
 }
 
+TEST(TextFormatTest, WritesDatesAsTheCountryDoes) {
+  const base::TimePoint evening{std::chrono::sys_days{std::chrono::year{2026} / 3 / 9} + std::chrono::hours{18}};
+  const std::pair<const char*, const char*> cases[] = {{"de_DE.UTF-8", "09.03.2026, 18:00"},
+                                                       {"en_GB.UTF-8", "09/03/2026, 18:00"},
+                                                       {"en_US", "3/9/2026, 6:00 PM"},
+                                                       {"en_CA@x", "2026-03-09, 18:00"},
+                                                       {"C", "09.03.2026, 18:00"}};
+  for (const auto& [locale, text] : cases) {
+    SetDateStyle(DateStyleOf(locale));
+    EXPECT_EQ(GetFormattedDateTime(evening), text) << locale;
+  }
+  SetDateStyle({});
+}
+
 TEST(PluralFormTest, EachLanguageCountsItsWay) {
   const std::tuple<SystemLanguage, int, int> cases[] = {
       {SystemLanguage::German, 0, 0},    {SystemLanguage::German, 2, 1},   {SystemLanguage::Russian, 1, 0},

@@ -27,7 +27,7 @@ void ProgressBarWidget::InitText(int value, int maxValue, const std::string& tex
 
 void ProgressBarWidget::InitPercent(int value, int maxValue) {
   // Halves go to the even number, as in the default rounding mode.
-  InitText(value, maxValue, std::to_string(std::lrint(std::nearbyint(ShareOf(value, maxValue) * 100))) + "%");
+  InitText(value, maxValue, GetFormattedPercent(std::nearbyint(ShareOf(value, maxValue) * 100)));
 }
 
 void ImageProgressBarWidget::Show(int value, int maxValue) {
