@@ -14,9 +14,13 @@ using shell::LocaKeyHelper;
 
 namespace {
 
-std::string ChipsOf(const PackDefinition& pack) {
-  return LocaKeyHelper::GetItemIconAmountText(
-      ItemConstants::SC, shared::ItemListExtensions::GetAmount(pack.CreditItems, ItemConstants::SC));
+// How many chips are in the pack, or how much gold where it has none.
+std::string CurrencyOf(const PackDefinition& pack) {
+  for (const char* currency : {ItemConstants::SC, ItemConstants::HC}) {
+    if (const auto* item = shared::ItemListExtensions::GetItem(pack.CreditItems, currency))
+      return LocaKeyHelper::GetItemIconAmountText(*item);
+  }
+  return "";
 }
 
 // Nothing for a pack without points, as all are while there is no VIP.
@@ -24,13 +28,15 @@ void ShowVipPoints(engine::Text* text, const PackDefinition& pack) {
   if (!text) return;
   const auto* points = shared::ItemListExtensions::GetItem(pack.CreditItems, ItemConstants::VipPoint);
   text->GetNode().SetActive(points != nullptr);
-  text->SetText(points ? "+ " + LocaKeyHelper::GetItemIconAmountText(*points) : "");
+  text->SetText(points ? LocaKeyHelper::GetIconFontText(points->Id) + "+" + shell::GetFormattedNumber(points->Amount)
+                       : "");
 }
 
 }  // namespace
 
 void ShopItemContainer::InitItem(const shared::Item& item, const PackDefinition& packDefinition) {
-  const bool showsPack = !packDefinition.AssetId.empty() && item.Id == ItemConstants::SC;
+  const auto& items = packDefinition.CreditItems;
+  const bool showsPack = !packDefinition.AssetId.empty() && !items.empty() && items.front().Id == item.Id;
   Icon->SetItem(showsPack ? packDefinition.AssetId : item.Id, !showsPack);
   const bool hasIconInText = item.Id == ItemConstants::SC || item.Id == ItemConstants::VipPoint;
   AmountText->SetText(hasIconInText ? LocaKeyHelper::GetItemIconAmountText(item)
@@ -39,7 +45,7 @@ void ShopItemContainer::InitItem(const shared::Item& item, const PackDefinition&
 
 void SingleChipsShopContentView::Init(const PackDefinition& packDefinition) {
   PackageIcon->SetItem(packDefinition.AssetId);
-  ChipsValueText->SetText(ChipsOf(packDefinition));
+  ChipsValueText->SetText(CurrencyOf(packDefinition));
   ShowVipPoints(VipPointsValueText.Get(), packDefinition);
   if (ShopItemBoxWidget && !packDefinition.CreditItems.empty())
     ShopItemBoxWidget->SetItem(packDefinition.CreditItems.front());
@@ -68,7 +74,7 @@ void SpecialOfferTileView::ShowTexts(const PackDefinition& packDefinition) {
 void SpecialOfferTileLayout1View::Init(const PackDefinition& packDefinition) {
   ShowTexts(packDefinition);
   if (PackageIcon) PackageIcon->SetItem(packDefinition.AssetId);
-  ChipsValueText->SetText(ChipsOf(packDefinition));
+  ChipsValueText->SetText(CurrencyOf(packDefinition));
 }
 
 // VIP points stand in their own line, and leave their place free.

@@ -8,7 +8,7 @@ namespace meta_ui {
 // One of several items in a pack.
 class ShopItemContainer final : public engine::Component {
  public:
-  // Chips look as large as their pack.
+  // The picture of a pack shows its first item, as much as there is of it.
   void InitItem(const shared::Item& item, const shared::PackDefinition& packDefinition);
 
  private:

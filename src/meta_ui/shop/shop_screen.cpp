@@ -6,6 +6,7 @@
 #include "interfaces/ui_canvas_list.h"
 #include "meta_ui/shop/package_views.h"
 #include "shared/design/eco_scaling.h"
+#include "shared/design/item_list.h"
 
 namespace meta_ui {
 
@@ -31,6 +32,7 @@ void ShopScreenPresenter::OnLoaded() {
   HeaderBarNavigationPresenter->InfoButton->Clicked.Subscribe(
       *this, [this] { uiSystem->Open(uiCatalog->ShopInfoPopup, interfaces::UiCanvasList::Popups); });
   SoftCurrencyInventoryItemWidget->Init(shared::ItemConstants::SC);
+  HardCurrencyInventoryItemWidget->Init(shared::ItemConstants::HC);
 }
 
 void ShopScreenPresenter::OnBeforeOpen() {
@@ -53,6 +55,7 @@ bool ShopScreenPresenter::BackButtonPressed() {
 // All in one frame: what the player has scrolled to stays where it is.
 void ShopScreenPresenter::Refresh() {
   ListContainer->DestroyChildren();
+  HardCurrencyInventoryItemWidget->GetNode().SetActive(false);
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopOffers)) FillCategory(offer);
   const auto packs = offersService->GetRunningOffersBySpot(OfferSpotNames::ShopPacks);
   if (!packs.empty()) FillCategory(packs.front());
@@ -64,9 +67,16 @@ void ShopScreenPresenter::FillCategory(const shared::RunningOffer& runningOffer)
   auto packs = runningOffer.Packs;
   std::stable_sort(packs.begin(), packs.end(),
                    [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
+  if (std::ranges::any_of(packs, [this](const auto& pack) { return CostsGold(pack); }))
+    HardCurrencyInventoryItemWidget->GetNode().SetActive(true);
   viewLoader->Build("shop/Category", *ListContainer)
       .Get<ShopCategoryView>()
       ->Init(packs, "", OfferSpotNames::ShopOffers);
+}
+
+bool ShopScreenPresenter::CostsGold(const shared::RunningOfferPack& pack) const {
+  const auto definition = ecoScalingService->GetScaledPackDefinition(pack.PackageId);
+  return definition && shared::ItemListExtensions::GetItem(definition->DebitItems, shared::ItemConstants::HC);
 }
 
 }  // namespace meta_ui

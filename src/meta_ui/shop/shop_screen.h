@@ -40,12 +40,15 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   void OnSetUiData() override;
   void Refresh();
   void FillCategory(const shared::RunningOffer& runningOffer);
+  bool CostsGold(const shared::RunningOfferPack& pack) const;
 
   engine::Child<shell::HeaderBarNavigationPresenter> HeaderBarNavigationPresenter;
   engine::Child<engine::Node> ListContainer;
   engine::Child<meta_ui::EcoScaleBenefitWidget> EcoScaleBenefitWidget;
-  engine::Child<CurrencyBoxWidget> SoftCurrencyInventoryItemWidget;
+  // Gold only where something costs it.
+  engine::Child<CurrencyBoxWidget> SoftCurrencyInventoryItemWidget, HardCurrencyInventoryItemWidget;
   base::Inject<interfaces::IOffersService> offersService;
+  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
   base::Inject<foundation::IViewLoader> viewLoader;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
@@ -53,7 +56,7 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   base::Inject<backend::ITracker> tracker;
   BOOST_DESCRIBE_CLASS(ShopScreenPresenter, (foundation::UiPresenterWith<interfaces::ShopScreenUiData>), (), (),
                        (HeaderBarNavigationPresenter, ListContainer, EcoScaleBenefitWidget,
-                        SoftCurrencyInventoryItemWidget))
+                        SoftCurrencyInventoryItemWidget, HardCurrencyInventoryItemWidget))
 };
 
 }  // namespace meta_ui

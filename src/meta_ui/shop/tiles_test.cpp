@@ -78,8 +78,8 @@ class TileTest : public testing::Test, protected interfaces::IMarketService {
 
 TEST_F(TileTest, ShowsOnlyWhatThePackHas) {
   const std::vector<shared::Item> chips{{"item_sc", 5000}};
-  for (const auto& [discount, bonus] : std::map<float, std::string>{
-           {0, ""}, {0.125f, "+12 % Bonus"}, {0.25f, "+25 % Bonus"}, {0.375f, "+38 % Bonus"}}) {
+  for (const auto& [discount, bonus] :
+       std::map<float, std::string>{{0, ""}, {0.125f, "+12 %"}, {0.25f, "+25 %"}, {0.375f, "+38 %"}}) {
     const auto& tile = Show("ShopTile_SingleChips", {.CreditItems = chips, .Discount = discount});
     EXPECT_EQ(TextOf(tile, "DiscountText"), bonus);
     EXPECT_EQ(TextOf(tile, "VipPointsValueText"), "");
@@ -94,7 +94,7 @@ TEST_F(TileTest, ShowsOnlyWhatThePackHas) {
   EXPECT_EQ(TextOf(full, "InStockText"), "Noch 3 übrig");
   EXPECT_NE(TextOf(full, "TimerText"), "");
   EXPECT_EQ(TextOf(full, "ChipsValueText"), "<sprite name=item_sc>5.000");
-  EXPECT_EQ(TextOf(full, "VipPointsValueText"), "+ <sprite name=item_vip>20");
+  EXPECT_EQ(TextOf(full, "VipPointsValueText"), "<sprite name=item_vip>+20");
 }
 
 TEST_F(TileTest, SaysWhatThePackCosts) {
