@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <string_view>
+#include <tuple>
 
 #include "base/error.h"
 #include "engine/drawing/atlas.h"
@@ -14,6 +15,16 @@ namespace {
 // Room for the widest phone and the highest tablet.
 constexpr int UnseenWidth = 2400;
 constexpr int UnseenHeight = 1200;
+// Of the title bar, which the window gets on top.
+constexpr int FrameHeight = 40;
+
+// The largest size of this shape that the player's screen has room for.
+std::pair<int, int> FitIntoDisplay(int width, int height) {
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
+  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * (room.h - FrameHeight) / height});
+  return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
+}
 
 }  // namespace
 
@@ -27,6 +38,8 @@ Screen::Screen(const std::string& title, int width, int height) {
     unseenSize = {static_cast<float>(width), static_cast<float>(height)};
     width = std::max(width, UnseenWidth);
     height = std::max(height, UnseenHeight);
+  } else {
+    std::tie(width, height) = FitIntoDisplay(width, height);
   }
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
