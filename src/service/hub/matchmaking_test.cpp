@@ -73,7 +73,9 @@ TEST_F(MatchmakingTest, TheDesignDecidesHowATableIsPlayed) {
   EXPECT_EQ(ticket.RandomSeed, -1);
   EXPECT_EQ(ticket.FakeCardSet, "");
   EXPECT_EQ(ticket.FtueType, shared::FtueType::None);
-  auto expected = design.FindTableGroup("FixedEntryKneipenSkat")->GroupTicketData;
+  const auto* group = design.FindTableGroup("FixedEntryKneipenSkat");
+  auto expected = group->Tables.front().TableTicketData;
+  expected.insert(group->GroupTicketData.begin(), group->GroupTicketData.end());
   expected["StartedFrom"] = "homeScreen";
   EXPECT_EQ(ticket.TicketData.Data, expected);
 
