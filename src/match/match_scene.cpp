@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/record.h"
+#include "foundation/ui_system.h"
 #include "interfaces/game_config.h"
 #include "interfaces/ui_canvas_list.h"
 #include "match/connection/match_connection.h"
@@ -9,8 +10,24 @@
 #include "match/matchmaking/table_exit.h"
 
 namespace match {
+namespace {
 
-using interfaces::UiCanvasList;
+// Closes what the match has opened, whichever way it ends. What popups call when they close belongs to the match.
+class OpenPopups final {
+ public:
+  void Dispose() {
+    using interfaces::UiCanvasList;
+    for (const auto* layer : {&UiCanvasList::Chat, &UiCanvasList::Popups, &UiCanvasList::GameplayPopups,
+                              &UiCanvasList::InteractiveTutorialPopups}) {
+      uiSystem->UnloadAllByLayer(*layer);
+    }
+  }
+
+ private:
+  base::Inject<foundation::IUiSystem> uiSystem;
+};
+
+}  // namespace
 
 base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValues) {
   base::LogInfo("{} CoreGame Context Initialized", base::NameOf(startScene->Get<interfaces::GameConfig>().GameId));
@@ -21,6 +38,8 @@ base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValu
   services->Single<MatchConnection>();
   services->Single<TableExit>();
   installGame(*services);
+  // Services end in reverse order: the chart takes no more answers then, and the rest is still there.
+  services->Single<OpenPopups>();
   // Last: its start is that of the match.
   services->Single<MatchmakingStateChart>();
   services->Start();
@@ -29,11 +48,6 @@ base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValu
 
 base::Routine MatchScene::Unload() {
   // Whoever asked for it is still at work.
-  co_await base::NextFrame();
-  // The popups go first: what they call when they are pressed belongs to the match.
-  for (const auto* layer : {&UiCanvasList::Chat, &UiCanvasList::Popups, &UiCanvasList::GameplayPopups}) {
-    uiSystem->UnloadAllByLayer(*layer);
-  }
   co_await base::NextFrame();
   Dispose();
 }

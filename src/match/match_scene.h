@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "base/container.h"
-#include "foundation/ui_system.h"
 #include "interfaces/match_scene.h"
 
 namespace match {
@@ -31,7 +30,6 @@ class MatchScene final : public interfaces::IMatchScene, public base::Owner {
   interfaces::MatchMakingInitValues matchMakingInitValues;
   std::unique_ptr<base::Container> services;
   base::Inject<base::Container> startScene;
-  base::Inject<foundation::IUiSystem> uiSystem;
 };
 
 }  // namespace match
