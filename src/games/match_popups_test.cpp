@@ -94,7 +94,7 @@ TEST_F(MatchPopupsTest, WhoWasAwaySaysThatHeIsBack) {
   Picture("inactive");
   scene.Click("IamBackButton");
   EXPECT_EQ(returns, 1);
-  EXPECT_EQ(TextOf("IamBackStatusText"), "Willkommen zurück! Wir warten noch auf die anderen.");
+  EXPECT_EQ(TextOf("IamBackStatusText"), "Willkommen zurück! Gleich geht es weiter.");
   scene.Wait(0.5);
   Picture("inactive_waiting");
 }

@@ -8,10 +8,12 @@ namespace match {
 
 void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message) {
   if (message.IsSure) return ForceResolveTicketAndSwitchToLobby().Forget();
+  const bool hasStake = !matchModel->Ticket.TicketPrice.empty();
   uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
                  shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),
-                                           .MessageText = l10N->GetText("LeaveTablePopup.Copy"),
+                                           .MessageText = l10N->GetText(hasStake ? "LeaveTablePopup.Copy"
+                                                                                 : "LeaveTablePopup.CopyWithoutStake"),
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
                                            .CloseOnBackButton = true,
                                            .IsDangerous = true});

@@ -68,6 +68,16 @@ TEST_F(SkatGameplayTest, LeavesForTheLobbyInAnyCase) {
   EXPECT_EQ(Local().Phase, before);
 }
 
+TEST_F(SkatGameplayTest, WarnsOfALostStakeOnlyWhereOneWasPaid) {
+  const auto ask = [this] {
+    Bus().Publish(CoreGameMessages::LeaveTable{});
+    return views.DataOf<shell::ConfirmPopupUiData>("ConfirmPopup").MessageText;
+  };
+  EXPECT_THAT(ask(), testing::Not(testing::HasSubstr("Einsatz")));
+  matchModel->Ticket.TicketPrice = {{"item_sc", 300}};
+  EXPECT_THAT(ask(), testing::HasSubstr("Einsatz"));
+}
+
 TEST_F(SkatGameplayTest, OpponentsGreetOnceUnlessSomebodySpeaksFirst) {
   struct Listener final : base::Owner {
   } listener;
