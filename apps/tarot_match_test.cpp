@@ -120,18 +120,25 @@ TEST_F(TarotMatchTest, IsDealtAnewWhenEverybodyPasses) {
 }
 
 TEST_F(TarotMatchTest, WhoIsTooLateHasPassed) {
-  SitDown(4, {{"NumberOfRounds", "1"}});
+  SitDown(4);
   ASSERT_TRUE(WaitForBid());
   ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("BiddingPopup"); }));
   app.Wait(0.5);
   Save("too_late");
   ASSERT_TRUE(app.WaitFor("LobbyButton"));
   EXPECT_FALSE(app.Sees("BiddingPopup"));
-  // He comes back when the match is over.
-  app.Wait(100);
+  // Whether he is still there is asked until there is a result to see, and again when it is up to him.
   ASSERT_TRUE(app.WaitFor("IamBackButton"));
+  ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("IamBackButton"); }));
+  EXPECT_TRUE(app.Sees("LobbyButton"));
+  ASSERT_TRUE(app.WaitFor("IamBackButton"));
+  app.Wait(0.5);
+  ASSERT_TRUE(app.Sees("BiddingPopup"));
   app.Click("IamBackButton");
-  EXPECT_TRUE(app.RunUntil([this] { return !app.Sees("IamBackButton"); }));
+  app.Wait(1);
+  EXPECT_FALSE(app.Sees("IamBackButton")) << "nobody lets him wait";
+  EXPECT_TRUE(app.Sees("BiddingPopup"));
+  EXPECT_EQ(questions, 2) << "his popup has stayed open";
 }
 
 TEST_F(TarotMatchTest, WhoGoesAfterTheFirstRoundHasPlayedIt) {

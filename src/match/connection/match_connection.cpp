@@ -16,7 +16,12 @@ constexpr base::Duration OldestChatLine = std::chrono::seconds{10};
 
 }  // namespace
 
+void MatchConnection::Initialize() {
+  messageBus->Subscribe<CoreGameMessages::RoundEnded>(*this, [this](const auto&) { OnRoundEnded(); });
+}
+
 void MatchConnection::Reset() {
+  isBetweenRounds = false;
   playerStepsQueue.clear();
   matchModel->IsReadyToStart = false;
   matchModel->LatestStepIndexConsumed = -1;
@@ -85,12 +90,36 @@ void MatchConnection::Consume() {
   if (playerStepsQueue.empty()) return base::LogError("Could not dequeue player step");
   const auto [match, step] = std::move(playerStepsQueue.front());
   playerStepsQueue.pop_front();
+  TakeOver(match);
+  const bool isHisTurn = step.NextPlayerIndex == step.TargetPlayerIndex;
+  if (isHisTurn && std::exchange(isBetweenRounds, false)) AskWhetherHeIsThere();
+  StepConsumed.Raise(step);
+}
+
+void MatchConnection::OnMatch(const shared::Match& match) {
+  if (!matchModel->IsReadyToStart) {
+    matchModel->Match = match;
+    return MatchReceived.Raise();
+  }
+  // Somebody has left or is back. The steps before that come first.
+  mainThreadDispatcher->Post(
+      *this, [this, match] { TakeOver(match); }, true);
+}
+
+void MatchConnection::TakeOver(const shared::Match& match) {
   matchModel->Match = match;
   const auto status = match.GameStatus.PlayerStatus.find(firebaseService->GetCurrentUserId());
   OnPlayerStatusUpdatedMessage(status == match.GameStatus.PlayerStatus.end()
                                    ? CoreGamePlayerStatus::Unknown
                                    : static_cast<CoreGamePlayerStatus>(status->second));
-  StepConsumed.Raise(step);
+  UpdatePlayerStates();
+}
+
+void MatchConnection::UpdatePlayerStates() {
+  for (const auto& [userId, status] : matchModel->Match.GameStatus.PlayerStatus) {
+    messageBus->Publish(CoreGameMessages::RefreshPlayerStatus{
+        {}, matchModel->Match.GetPlayerIndex(userId), static_cast<CoreGamePlayerStatus>(status)});
+  }
 }
 
 void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) {
@@ -99,19 +128,25 @@ void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) 
   if (status == CoreGamePlayerStatus::HumanReplacedByAgent) {
     LocalPlayerReplaced.Raise();
   } else if (status == CoreGamePlayerStatus::HumanUnresponsive) {
-    const auto isBack = [model = matchModel->shared_from_this()] {
-      model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
-    };
-    uiSystem->Open(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens,
-                   CoreGameInactivePopupUiData{.PressedContinueAction = isBack});
+    AskWhetherHeIsThere();
   } else if (status == CoreGamePlayerStatus::HumanActive) {
     uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
   }
 }
 
-void MatchConnection::OnMatch(const shared::Match& match) {
-  matchModel->Match = match;
-  MatchReceived.Raise();
+// Also a slow player sees what he has won.
+void MatchConnection::OnRoundEnded() {
+  isBetweenRounds = true;
+  uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+}
+
+void MatchConnection::AskWhetherHeIsThere() {
+  if (isBetweenRounds || matchModel->LastLocalCoreGamePlayerStatus != CoreGamePlayerStatus::HumanUnresponsive) return;
+  const auto isBack = [model = matchModel->shared_from_this()] {
+    model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
+  };
+  uiSystem->Open(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens,
+                 CoreGameInactivePopupUiData{.PressedContinueAction = isBack});
 }
 
 // --- The connection itself

@@ -34,6 +34,7 @@ class MatchConnection final : public base::Owner {
   // The service can't go on with the match.
   base::Event<> MatchAborted;
 
+  void Initialize();
   // For the next table start.
   void Reset();
   std::string GetHubUrl();
@@ -50,8 +51,13 @@ class MatchConnection final : public base::Owner {
  private:
   void Enqueue(const shared::Match& match, const rules::CoreGameStep& step);
   void Consume();
-  void OnPlayerStatusUpdatedMessage(rules::CoreGamePlayerStatus status);
   void OnMatch(const shared::Match& match);
+  // With what it says about who is at the table.
+  void TakeOver(const shared::Match& match);
+  void UpdatePlayerStates();
+  void OnPlayerStatusUpdatedMessage(rules::CoreGamePlayerStatus status);
+  void OnRoundEnded();
+  void AskWhetherHeIsThere();
   void OnChatMessage(const rules::CoreGameChatMessage& chatMessage);
   void OnMatchChatMessageTriggered(const MatchChatMessages::MatchChatMessageTriggered& message);
 
@@ -77,6 +83,8 @@ class MatchConnection final : public base::Owner {
   // Accepted, but not handed on yet.
   std::deque<std::pair<shared::Match, rules::CoreGameStep>> playerStepsQueue;
   std::unique_ptr<HubClient> hub;
+  // From the end of a round to the player's next turn.
+  bool isBetweenRounds = false;
 };
 
 }  // namespace match

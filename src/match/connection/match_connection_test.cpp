@@ -105,6 +105,40 @@ TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
   EXPECT_NE(hub.told.back().find("IndicateActivity"), std::string::npos);
 }
 
+TEST_F(MatchConnectionTest, LeavesASlowPlayerTheResultOfHisRound) {
+  Connect();
+  const auto tell = [this](int index, CoreGamePlayerStatus status, int nextSeat) {
+    record.GameStatus.PlayerStatus["anna"] = static_cast<int>(status);
+    hub.Call("ReceiveAgentStep", record,
+             CoreGameStep{.Index = index, .TargetPlayerIndex = 1, .NextPlayerIndex = nextSeat});
+    Wait();
+    return views.opened.size();
+  };
+  auto& bus = container.Get<foundation::IMessageBus>();
+  EXPECT_EQ(tell(0, CoreGamePlayerStatus::HumanUnresponsive, 2), 1u);
+  bus.Publish(CoreGameMessages::RoundEnded{});
+  EXPECT_EQ(tell(1, CoreGamePlayerStatus::HumanUnresponsive, 2), 1u) << "somebody else's turn";
+  EXPECT_EQ(tell(2, CoreGamePlayerStatus::HumanUnresponsive, 1), 2u) << "his next turn";
+  bus.Publish(CoreGameMessages::RoundEnded{});
+  EXPECT_EQ(tell(3, CoreGamePlayerStatus::HumanActive, 1), 2u) << "he has gone on to the next round himself";
+}
+
+TEST_F(MatchConnectionTest, HearsWhoIsThereBetweenTwoSteps) {
+  Connect();
+  std::string seats;
+  container.Get<foundation::IMessageBus>().Subscribe<CoreGameMessages::RefreshPlayerStatus>(
+      listener,
+      [&](const auto& seat) { seats += fmt::format("{}:{} ", seat.PlayerIndex, static_cast<int>(seat.PlayerStatus)); });
+  Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
+  // In the same frame: the step comes first.
+  record.GameStatus.PlayerStatus["anna"] = static_cast<int>(CoreGamePlayerStatus::HumanActive);
+  record.GameStatus.PlayerStatus["cleo"] = static_cast<int>(CoreGamePlayerStatus::HumanReplacedByAgent);
+  hub.Call("ReceiveMatch", record);
+  Wait();
+  EXPECT_EQ(seats, "1:2 1:3 2:1 ");
+  EXPECT_EQ(notes, "0 ") << "nobody's turn is touched by it";
+}
+
 TEST_F(MatchConnectionTest, AsksForNoStepsWhileTheTableIsBuilt) {
   Connect();
   Model().IsReadyToStart = false;

@@ -1,7 +1,5 @@
 #include "match/connection/popups.h"
 
-#include "match/gameplay/match_messages.h"
-
 namespace match {
 
 void CoreGameConnectionPopupPresenter::OnLoaded() {
@@ -43,7 +41,6 @@ void CoreGameInactivePopupPresenter::OnIamBackButton() {
   l10N->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.WaitingForOtherPlayer");
   ShowWaiting(true);
   if (UiData->PressedContinueAction) UiData->PressedContinueAction();
-  messageBus->Publish(RommeCoreGameBusMessages::LocalPlayerResponsiveAgain{});
 }
 
 void CoreGameInactivePopupPresenter::ShowWaiting(bool isWaiting) {

@@ -5,7 +5,6 @@
 #include "base/container.h"
 #include "engine/views/parts.h"
 #include "engine/widgets/text.h"
-#include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
@@ -54,7 +53,6 @@ class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<
   engine::Child<shell::ActivatableButton> IamBackButton;
   engine::Child<engine::Text> IamBackStatusText;
   engine::Child<engine::Node> AskingPicture, WaitingPicture;
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10N;
   BOOST_DESCRIBE_CLASS(CoreGameInactivePopupPresenter, (), (), (),
                        (IamBackButton, IamBackStatusText, AskingPicture, WaitingPicture))

@@ -108,17 +108,6 @@ void GameplayStateChart::ApplyNewStep(const rules::CoreGameStep& step) {
     const auto text = rules::CompressionHelper::DecompressBytes(step.Messages.front());
     MessageHandler->HandleGameServerMessage(base::AsText(text), step.MoveInstant);
   }
-  UpdatePlayerStates();
-}
-
-void GameplayStateChart::UpdatePlayerStates() {
-  const shared::Match& match = MatchModel->Match;
-  for (int seat = 0; seat < ClientModel->NumberOfPlayers; ++seat) {
-    const auto status = match.GameStatus.PlayerStatus.find(match.PlayerOrder.at(static_cast<std::size_t>(seat)));
-    if (status == match.GameStatus.PlayerStatus.end()) continue;
-    MessageBus->Publish(
-        CoreGameMessages::RefreshPlayerStatus{{}, seat, static_cast<rules::CoreGamePlayerStatus>(status->second)});
-  }
 }
 
 void GameplayStateChart::SendMessageIndicateActivityToServer() {

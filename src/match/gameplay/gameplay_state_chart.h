@@ -57,7 +57,6 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   void GameplayExit();
   void CloseAllSpeechBubbles();
   void ApplyNewStep(const rules::CoreGameStep& step);
-  void UpdatePlayerStates();
 
   base::Inject<MatchChatModel> chatModel;
   base::Inject<StickerPackReveal> stickerPackReveal;

@@ -46,6 +46,8 @@ struct CoreGameMessages {
   };
   struct LocalPlayerTurn : foundation::IBusMessage {};
   struct LocalPlayerTimedOut : foundation::IBusMessage {};
+  // Its result comes next.
+  struct RoundEnded : foundation::IBusMessage {};
   struct GameOver : foundation::IBusMessage {};
   struct RefreshPlayerStatus : foundation::IBusMessage {
     int PlayerIndex = 0;
@@ -102,8 +104,6 @@ struct RommeCoreGameBusMessages {
     // Younger bubbles stay until they are as old.
     base::Duration MinOpenTime{};
   };
-  // The player has said that he is back at the table.
-  struct LocalPlayerResponsiveAgain : foundation::IBusMessage {};
 };
 
 }  // namespace match

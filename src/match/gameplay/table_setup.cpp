@@ -10,20 +10,23 @@ void CheckSeats(const shared::Match& match, int numberOfPlayers, int localPlayer
     throw base::Error("The match is set up for another table");
 }
 
-std::vector<PlayerInfoData> GetPlayers(const BaseClientModel& model, const MatchModel& matchModel, int seats) {
+PlayerInfoData GetPlayer(const MatchModel& matchModel, int seat) {
   const shared::Match& match = matchModel.Match;
+  PlayerInfoData player{.PlayerId = match.PlayerOrder.at(static_cast<std::size_t>(seat)), .PlayerIndex = seat};
+  const auto profile = matchModel.PublicProfiles.find(player.PlayerId);
+  if (profile != matchModel.PublicProfiles.end()) player.PublicProfile = profile->second;
+  const auto status = match.GameStatus.PlayerStatus.find(player.PlayerId);
+  if (status != match.GameStatus.PlayerStatus.end())
+    player.PlayerStatus = static_cast<rules::CoreGamePlayerStatus>(status->second);
+  return player;
+}
+
+std::vector<PlayerInfoData> GetPlayers(const BaseClientModel& model, const MatchModel& matchModel, int seats) {
   std::vector<PlayerInfoData> players;
   for (int seat = 0; seat < seats; ++seat) {
-    PlayerInfoData& player = players.emplace_back();
-    player.PlayerId = match.PlayerOrder.at(static_cast<std::size_t>(seat));
-    player.PlayerIndex = seat;
+    PlayerInfoData& player = players.emplace_back(GetPlayer(matchModel, seat));
     player.PanelIndex = model.ConvertToLocalPlayerBasedIndex(seat);
     player.IsLocalPlayer = model.IsLocalPlayer(seat);
-    const auto profile = matchModel.PublicProfiles.find(player.PlayerId);
-    if (profile != matchModel.PublicProfiles.end()) player.PublicProfile = profile->second;
-    const auto status = match.GameStatus.PlayerStatus.find(player.PlayerId);
-    if (status != match.GameStatus.PlayerStatus.end())
-      player.PlayerStatus = static_cast<rules::CoreGamePlayerStatus>(status->second);
   }
   return players;
 }

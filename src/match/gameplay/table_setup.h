@@ -21,6 +21,7 @@ void SetUpTable(BaseClientModel& model, const shared::Match& match, const GameSe
   model.IsGameOver = false;
 }
 
+PlayerInfoData GetPlayer(const MatchModel& matchModel, int seat);
 // Who sits at the first `seats` places, as the local player sees them.
 std::vector<PlayerInfoData> GetPlayers(const BaseClientModel& model, const MatchModel& matchModel, int seats);
 

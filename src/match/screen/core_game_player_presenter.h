@@ -1,7 +1,6 @@
 #pragma once
 
 #include "interfaces/audio.h"
-#include "match/gameplay/match_messages.h"
 #include "match/screen/seat_presenter.h"
 #include "platform/haptics.h"
 
@@ -18,9 +17,7 @@ class BaseCoreGamePlayerPresenter : public SeatPresenter {
   void OnActivePlayerChanged(const CoreGameMessages::ActivePlayerChanged& message);
   void SetLocalPlayerActive(bool isActive);
 
-  int playerIndex = -1;
   base::Routine yourTurnHint;
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<platform::IHaptics> haptics;

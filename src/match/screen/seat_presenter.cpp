@@ -7,25 +7,31 @@ namespace match {
 void SeatPresenter::OnLoaded() {
   OpenPlayerInfoButton->Clicked.Subscribe(*this, [this] { OnOpenPlayerInfoButton(); });
   GameplayTimerWidget->ShowTimerText(false);
+  GameplayTimerWidget->HalfTimePassed = [this] { OnHalfTimePassed(); };
 }
 
 void SeatPresenter::Reset(const shared::PublicProfile* publicProfile) {
   untilReset.EndWork();
   OpenPlayerInfoButton->SetInteractable(false);
-  GameplayTimerWidget->Stop();
-  ShowActiveTurn(false);
+  EndTurn();
   if (publicProfile) RefreshPublicProfile(*publicProfile);
   Animator->SetBool("PlayerFound", publicProfile != nullptr);
 }
 
-void SeatPresenter::TakeSeat(const std::string& userId, const shared::PublicProfile& publicProfile) {
+void SeatPresenter::TakeSeat(const PlayerInfoData& player) {
   untilReset.EndWork();
-  uid = userId;
+  playerIndex = player.PlayerIndex;
+  uid = player.PlayerId;
   playerStatus = rules::CoreGamePlayerStatus::Unknown;
   Animator->SetBool("PlayerFound", true);
   Animator->SetBool("IsAway", false);
-  RefreshPublicProfile(publicProfile);
-  ShowActiveTurn(false);
+  RefreshPublicProfile(player.PublicProfile);
+  EndTurn();
+  RefreshPlayerStatus(player.PlayerStatus);
+  messageBus->Subscribe<CoreGameMessages::RefreshPlayerStatus>(WhileSeated(), [this](const auto& message) {
+    if (message.PlayerIndex == playerIndex) RefreshPlayerStatus(message.PlayerStatus);
+  });
+  messageBus->Subscribe<CoreGameMessages::GameOver>(WhileSeated(), [this](const auto&) { EndTurn(); });
 }
 
 void SeatPresenter::RefreshPublicProfile(const shared::PublicProfile& publicProfile) {
@@ -42,6 +48,16 @@ void SeatPresenter::RefreshPlayerStatus(rules::CoreGamePlayerStatus status) {
   if (status == rules::CoreGamePlayerStatus::HumanReplacedByAgent) {
     RefreshPublicProfile(playerProfileService->CreateBotPublicProfile(uid));
   }
+}
+
+void SeatPresenter::StartTurn(base::TimePoint start, base::TimePoint end) {
+  GameplayTimerWidget->SetTimestamps(start, end);
+  ShowActiveTurn(true);
+}
+
+void SeatPresenter::EndTurn() {
+  GameplayTimerWidget->Stop();
+  ShowActiveTurn(false);
 }
 
 void SeatPresenter::ShowActiveTurn(bool isActive) {

@@ -5,14 +5,14 @@
 #include "foundation/ui_system.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_catalog.h"
+#include "match/gameplay/match_messages.h"
 #include "match/widgets/gameplay_timer_widget.h"
 #include "meta_ui/widgets/player_widgets.h"
-#include "rules/core_game.h"
 
 namespace match {
 
-// One seat at the table: who sits there, whether it is his turn, and whether he is still there. Each game says when
-// that changes.
+// One seat at the table: who sits there, whether it is his turn and how long, and whether he is still there. Each game
+// says when that changes.
 class SeatPresenter : public foundation::UiChildPresenter {
  public:
   // Without a player the seat is still searching for one.
@@ -25,27 +25,36 @@ class SeatPresenter : public foundation::UiChildPresenter {
   // Owns what the seat hears of one match; ends with the next one, and when the screen closes.
   base::Owner& WhileSeated() { return untilReset; }
 
-  void TakeSeat(const std::string& userId, const shared::PublicProfile& publicProfile);
-  // An automatic player has a face of his own.
-  void RefreshPlayerStatus(rules::CoreGamePlayerStatus status);
-  void ShowActiveTurn(bool isActive);
+  void TakeSeat(const PlayerInfoData& player);
+  int GetSeat() const { return playerIndex; }
+  // The seat shines, and its time runs.
+  void StartTurn(base::TimePoint start, base::TimePoint end);
+  // Only who sits in front of the screen hears his time run out. The end of the turn silences it.
+  void EnableAlarm(bool enable) { GameplayTimerWidget->EnableAlertSound(enable); }
+  void EndTurn();
+  virtual void OnHalfTimePassed() {}
   // Whether a tap on a person tells more about him.
   virtual bool OpensProfiles() const { return true; }
 
   engine::Child<engine::Animator> Animator;
-  engine::Child<match::GameplayTimerWidget> GameplayTimerWidget;
+  base::Inject<foundation::IMessageBus> messageBus;
 
  private:
+  // An automatic player has a face of his own.
+  void RefreshPlayerStatus(rules::CoreGamePlayerStatus status);
+  void ShowActiveTurn(bool isActive);
   void RefreshPublicProfile(const shared::PublicProfile& publicProfile);
   void OnOpenPlayerInfoButton();
 
+  engine::Child<match::GameplayTimerWidget> GameplayTimerWidget;
   engine::Child<engine::Button> OpenPlayerInfoButton;
   engine::Child<meta_ui::AvatarWidget> AvatarWidget;
   engine::Child<engine::Text> PlayerNameText;
-  BOOST_DESCRIBE_CLASS(SeatPresenter, (foundation::UiChildPresenter), (), (Animator, GameplayTimerWidget),
-                       (OpenPlayerInfoButton, AvatarWidget, PlayerNameText))
+  BOOST_DESCRIBE_CLASS(SeatPresenter, (foundation::UiChildPresenter), (), (Animator),
+                       (GameplayTimerWidget, OpenPlayerInfoButton, AvatarWidget, PlayerNameText))
 
   foundation::OpenViewWork untilReset{*this};
+  int playerIndex = -1;
   std::string uid;
   bool isHuman = false;
   bool isActiveTurn = false;

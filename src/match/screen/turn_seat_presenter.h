@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/clock.h"
-#include "foundation/message_bus.h"
 #include "match/connection/match_model.h"
 #include "match/screen/seat_presenter.h"
 
@@ -21,18 +20,13 @@ class TurnSeatPresenter : public SeatPresenter {
   };
 
   void TakeSeat(int seat, const MatchModel& matchModel);
-  int GetSeat() const { return playerIndex; }
-  void RefreshStatus(const MatchModel& matchModel);
   void ShowTurn(int stepIndex, const Turn& turn);
-  void EndTurn() { ShowActiveTurn(false); }
   // What follows the answer to this step.
   void ForeseeTurn(int stepIndex, int milliseconds);
 
-  base::Inject<foundation::IMessageBus> messageBus;
-
  private:
-  int playerIndex = -1;
-  std::string userId;
+  void OnHalfTimePassed() override;
+
   // The step that has last changed whose turn it is here. A turn that was foreseen counts for the step to come.
   int lastActivateStep = 0;
   base::Inject<base::ServerClock> serverClock;

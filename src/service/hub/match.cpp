@@ -197,6 +197,14 @@ void Match::Leave(const std::string& userId) {
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
   readySeats.erase(record.GetPlayerIndex(userId));
   StartWhenComplete();
+  TellWhoIsThere();
+}
+
+// The next step would tell it too, but that may be long in coming.
+void Match::TellWhoIsThere() {
+  for (Connection* connection : connections)
+    if (connection && IsPlayedByHuman(connection->seat))
+      connection->Call(rules::ICoreGameClient::ReceiveMatch, Record());
 }
 
 std::unique_ptr<HubSession::Client> Match::Connect(const std::string& userId) {
@@ -246,8 +254,7 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
     case CoreGamePlayerMessageType::IndicateActivity: {
       const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
       SetActive(userId);
-      // Some tables still show their last round when the result stands.
-      if (wasAsleep && isStarted) Play([&] { host->OnActivity(seat); });
+      if (wasAsleep) TellWhoIsThere();
       return;
     }
     case CoreGamePlayerMessageType::PlayerAction:

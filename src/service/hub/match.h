@@ -61,6 +61,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
 
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
   void OnReady(Connection& connection, int lastIndex);
+  void TellWhoIsThere();
   void SetActive(const std::string& userId);
   void OnReplayed(int seat);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);

@@ -66,8 +66,6 @@ class MatchHost {
   virtual void OnPlayerChanged(int seat) { (void)seat; }
   // The human has got the steps that he missed without a connection. His last move may be lost.
   virtual void OnReconnected(int seat) { (void)seat; }
-  // The human had missed his turns, and now says that he is there.
-  virtual void OnActivity(int seat) { (void)seat; }
   // What the rounds so far came to, for who leaves before the end.
   virtual std::vector<shared::CoreGameRoundScore> RoundScores() const { return {}; }
   // While the players have nothing more to decide in a round: the match up to its end. Who leaves then doesn't give up.

@@ -22,12 +22,14 @@ using rules::CoreGameStep;
 using shared::ItemConstants;
 using shared::TicketResolveType;
 
-// A game for tests: every move is told to all, and the move {0} ends the match with its player as the winner.
+// A game for tests: every move is told to all. The move {0} ends the match with its player as the winner, and with {8}
+// he falls asleep.
 class EchoHost final : public MatchHost {
  public:
   explicit EchoHost(MatchTable& matchTable) : table(matchTable) {}
   void Start() override { Tell(-1, {{7}}); }
   void OnMove(int seat, int, const rules::ByteLists& actions) override {
+    if (actions == rules::ByteLists{{8}}) return table.MissMove(seat);
     Tell(seat, actions);
     if (actions != rules::ByteLists{{0}}) return;
     std::vector<int> places;
@@ -305,6 +307,35 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   std::string error;
   while (error.empty()) error = bensHub.NextError();
   EXPECT_EQ(error, "An agent plays for this seat");
+}
+
+// The others may think for long.
+TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
+  TestApp anna = NewPlayer();
+  TestApp ben = NewPlayer();
+  const std::string annasTicket = anna.Call<CreateTicket>({Table("0")}).TicketId;
+  const std::string bensTicket = ben.Call<CreateTicket>({Table("0")}).TicketId;
+  const std::string matchId = WaitForMatch(anna, annasTicket);
+  HubTalk annasHub(anna, matchId, anna.UserId());
+  HubTalk bensHub(ben, matchId, ben.UserId());
+  annasHub.Call("ReadyToStart", -1);
+  bensHub.Call("ReadyToStart", -1);
+  annasHub.NextStep();
+  bensHub.NextStep();
+  const auto nextStatusOfBen = [&](HubTalk& hub) {
+    auto message = hub.Next();
+    while (message.type == shared::HubMessageType::Completion) message = hub.Next();
+    EXPECT_EQ(message.target, "ReceiveMatch");
+    const auto record = base::FromJsonValue<shared::Match>(message.arguments->at(0));
+    return static_cast<rules::CoreGamePlayerStatus>(record.GameStatus.PlayerStatus.at(ben.UserId()));
+  };
+
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{8}}});
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateActivity});
+  EXPECT_EQ(nextStatusOfBen(bensHub), rules::CoreGamePlayerStatus::HumanActive);
+  EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanActive);
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateLeft});
+  EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 
 // The lesson's deal is known to everybody.

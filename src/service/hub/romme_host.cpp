@@ -331,12 +331,4 @@ void RommeHost::OnReconnected(int seat) {
   if (round && MayMove(seat)) Refuse(seat, "");
 }
 
-// The app shows by the next step that the player is back. It also needs to know again that he may draw.
-void RommeHost::OnActivity(int seat) {
-  if (!round || !IsHeard(seat)) return;
-  rules::CoreGameStep step = NewStep();
-  if (MayMove(seat) && !round->HasDrawn()) step.Messages = {rules::EncodeMessage(TurnStart(seat), romme::RommeJson())};
-  TellSeat(seat, std::move(step));
-}
-
 }  // namespace service

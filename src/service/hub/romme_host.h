@@ -21,7 +21,6 @@ class RommeHost final : public MatchHost {
   void OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) override;
   void OnPlayerChanged(int seat) override;
   void OnReconnected(int seat) override;
-  void OnActivity(int seat) override;
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
 
   // The first cards lie on the table.

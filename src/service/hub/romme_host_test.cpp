@@ -188,14 +188,7 @@ TEST(RommeHostTest, SleepersArePlayedForAndCanComeBack) {
   game.WaitFor([&] { return game.IsHisTurn(0); });
   const auto first = dynamic_cast<const romme::TurnStartedMessageValue&>(*game.player(0).Heard().Value);
   EXPECT_EQ(first.DrawCardActions.size(), 2u);
-  game.Pass(29s);
-  game.host->OnActivity(0);
-  game.Pass(0s);
-  const auto& again = dynamic_cast<const romme::TurnStartedMessageValue&>(*game.player(0).Heard().Value);
-  EXPECT_EQ(again.TimeStampTimeOut, first.TimeStampTimeOut) << "no time is won by it";
-  EXPECT_EQ(again.DrawCardActions, first.DrawCardActions);
-
-  game.Pass(1500ms);
+  game.Pass(30500ms);
   EXPECT_EQ(game.table.missedMoves, 1);
   const auto& drawn = dynamic_cast<const romme::CardDrawnMessageValue&>(*game.player(0).Heard().Value);
   EXPECT_TRUE(drawn.IsAutoMove);

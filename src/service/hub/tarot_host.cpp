@@ -157,12 +157,9 @@ void TarotHost::Remind(int seat, const Turn&, rules::CoreGameStep& step) const {
   if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(seat), tarot::TarotJson())};
 }
 
-// Each step closes the popup of the player on the move, and opens it anew.
+// The step closes his popup and opens it anew.
 void TarotHost::OnReconnected(int seat) {
   if (state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat) Answer(seat);
-}
-void TarotHost::OnActivity(int seat) {
-  if (!state.History().empty()) Answer(seat);
 }
 
 GameServerMessage TarotHost::MessageFor(int seat) const {

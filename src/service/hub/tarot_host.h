@@ -13,7 +13,6 @@ class TarotHost final : public TurnHost {
   explicit TarotHost(MatchTable& matchTable);
 
   void OnReconnected(int seat) override;
-  void OnActivity(int seat) override;
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
   std::optional<MatchResult> ResultAfterRound() const override;
 

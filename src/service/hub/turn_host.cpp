@@ -174,7 +174,8 @@ void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
   Wait();
 }
 
-void TurnHost::TellInTurn(int seat) {
+// His board needs to know that it is his turn.
+void TurnHost::OnReconnected(int seat) {
   const auto seats = Undecided();
   const bool isHisTurn = !State().History().empty() && (State().IsPlayerNode() || State().IsSimultaneousNode()) &&
                          std::find(seats.begin(), seats.end(), seat) != seats.end();

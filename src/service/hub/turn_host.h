@@ -14,8 +14,7 @@ class TurnHost : public MatchHost {
   void Start() override { GoOn(); }
   void OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) override;
   void OnPlayerChanged(int seat) override;
-  void OnReconnected(int seat) override { TellInTurn(seat); }
-  void OnActivity(int seat) override { TellInTurn(seat); }
+  void OnReconnected(int seat) override;
 
  protected:
   struct Turn {
@@ -89,8 +88,6 @@ class TurnHost : public MatchHost {
   void Play(rules::SimAction action);
   void StartTurn();
   void Publish(rules::SimPlayer mover, bool isByHuman);
-  // His board needs to know that it is his turn.
-  void TellInTurn(int seat);
   rules::CoreGameStep NewStep() const;
 
   std::map<int, Decision> decisions;

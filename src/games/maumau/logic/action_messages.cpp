@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "games/maumau/model/maumau_popup_data.h"
 #include "interfaces/ui_canvas_list.h"
+#include "match/gameplay/match_messages.h"
 #include "rules/maumau/helper.h"
 
 namespace maumau {
@@ -172,8 +173,8 @@ void MauMauActionMessages::ShowReshuffle(int action) {
 
 void MauMauActionMessages::ShowRoundOver() {
   deal->Reset();
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   messageBus->Publish(Messages::RoundOver{{}, model->Data, matchModel->shared_from_this()});
-  audioService->StopAllSfxLoops();
 }
 
 void MauMauActionMessages::ShowPlay(int seat, int action) {

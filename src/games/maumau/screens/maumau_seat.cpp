@@ -14,8 +14,7 @@ void MauMauCoreGamePlayerPresenter::Init(int seat, const MauMauClientDataModel& 
       WhileSeated(), [this](const auto& message) { OnCurrentPlayerChanged(message); });
   messageBus->Subscribe<Messages::PlayerActionSent>(WhileSeated(),
                                                     [this](const auto& message) { OnPlayerActionSent(message); });
-  messageBus->Subscribe<Messages::RoundOver>(WhileSeated(),
-                                             [this](const auto&) { GameplayTimerWidget->EnableAlertSound(false); });
+  messageBus->Subscribe<Messages::RoundOver>(WhileSeated(), [this](const auto&) { EndTurn(); });
   messageBus->Subscribe<Messages::PlayerDraw2Cards>(WhileSeated(), [this](const auto& message) {
     if (message.PlayerIndex == GetSeat()) ShowReceivedPenalty(message.GameAction);
   });
@@ -44,7 +43,6 @@ void MauMauCoreGamePlayerPresenter::ShowCardAmount(int cards) {
 
 void MauMauCoreGamePlayerPresenter::OnCurrentPlayerChanged(const Messages::CurrentPlayerChanged& message) {
   const MauMauClientDataModel& model = *message.Model->Data;
-  RefreshStatus(*message.MatchModel);
   const bool hasTurns = model.Phase > SimMauMauPhase::GameReady && model.Phase < SimMauMauPhase::RoundOver;
   const bool isPlayersTurn = model.IsPlayersTurn(GetSeat());
   ShowTurn(message.StepIndex, {.IsOn = hasTurns && isPlayersTurn && (isLocalPlayer || !model.IsItMultiplePlayersTurn()),

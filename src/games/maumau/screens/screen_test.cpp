@@ -132,6 +132,18 @@ TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   }
 }
 
+TEST_F(MauMauScreenTest, TheAlarmOfATurnEndsWithIt) {
+  Open("german32_0", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::Play && model.IsLocalPlayersTurn(); });
+  const auto& sounds = Get<interfaces::NotedSounds>();
+  scene.Wait(13);
+  EXPECT_TRUE(sounds.isLooping);
+  const int card = std::stoi(Data().LegalActionsClientPrediction.begin()->first);
+  Bus().Publish(MauMauCoreGameMessages::PlayerMovedCardToLocation{{}, card, SimMauMauCardLocation::Discard});
+  scene.Wait(0.5);
+  EXPECT_FALSE(sounds.isLooping) << "he has moved, and waits for the service";
+}
+
 TEST_F(MauMauScreenTest, TheNextMatchBeginsWithoutTheSignsOfOneThatWasLeft) {
   Open("german32_1", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::ReverseDirection; });

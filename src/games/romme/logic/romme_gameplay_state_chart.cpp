@@ -27,7 +27,6 @@ void RommeGameplayStateChart::SubscribeToGameplayMessages() {
   MessageBus->Subscribe(*this, &Chart::OnRevokeBoard);
   MessageBus->Subscribe(*this, &Chart::OnLocalPlayerTimedOut);
   MessageBus->Subscribe(*this, &Chart::OnShowRoundResult);
-  MessageBus->Subscribe(*this, &Chart::OnLocalPlayerResponsiveAgain);
   TableLeaving->Left.Subscribe(*this, [this] { MessageBus->PublishOnMainThread(Messages::HideLayoffSequence{}); });
 }
 
@@ -141,16 +140,6 @@ void RommeGameplayStateChart::OnLocalPlayerTimedOut(const CoreGameMessages::Loca
   MessageBus->Publish(Messages::AbortCardInteraction{});
 }
 
-// In his own turn the popup stays until the service has heard of him.
-void RommeGameplayStateChart::OnLocalPlayerResponsiveAgain(
-    const match::RommeCoreGameBusMessages::LocalPlayerResponsiveAgain&) {
-  if (!rommeClientModel->IsLocalPlayerActive()) {
-    UiSystem->Close(UiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
-  } else if (rommeClientModel->GetClientState() == ClientState::Draw) {
-    rommeClientModel->SetClientState(ClientState::Meld);
-  }
-}
-
 void RommeGameplayStateChart::OnResetRound(const Messages::ResetRound& message) {
   // A card under the finger must not come back to a table that is cleared.
   MessageBus->Publish(Messages::AbortCardInteraction{});
@@ -174,9 +163,8 @@ void RommeGameplayStateChart::OnShowRoundResult(const Messages::ShowRoundResult&
   if (!message.IsIntermediateResult) {
     MessageBus->Publish(Messages::ResetRound{{}, RommePileType::Temp});
     awaitsConfirmation = true;
-    // By message: the popup may outlive this match.
-    data.PressedContinueAction = [bus = &*MessageBus, isGameOver = rommeClientModel->IsGameOver] {
-      bus->Publish(Messages::ConfirmRoundResultMessage{{}, isGameOver});
+    data.PressedContinueAction = [this, isGameOver = rommeClientModel->IsGameOver] {
+      MessageBus->Publish(Messages::ConfirmRoundResultMessage{{}, isGameOver});
     };
   }
   const bool hasList = data.NumberOfRounds > 1;

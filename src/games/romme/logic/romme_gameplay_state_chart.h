@@ -34,7 +34,6 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
 
   // The end of a turn, a round and the match.
   void OnLocalPlayerTimedOut(const match::CoreGameMessages::LocalPlayerTimedOut& message);
-  void OnLocalPlayerResponsiveAgain(const match::RommeCoreGameBusMessages::LocalPlayerResponsiveAgain& message);
   void OnResetRound(const Messages::ResetRound& message);
   void OnGoingOutBannerAnimationFinished(const Messages::GoingOutBannerAnimationFinished& message);
   void OnShowRoundResult(const Messages::ShowRoundResult& message);

@@ -101,6 +101,7 @@ void RommeRoundCommands::Execute(const DrawPileReshuffledMessageValue& reshuffle
 }
 
 void RommeRoundCommands::Execute(const RoundResultMessageValue& result) {
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   // His hand is laid out next.
   messageBus->Publish(Messages::AbortCardInteraction{});
   clientModel->IsGameOver = result.IsGameOver;

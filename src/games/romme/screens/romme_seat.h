@@ -16,7 +16,6 @@ class RommeCoreGamePlayerPresenter final : public match::BaseCoreGamePlayerPrese
 
   // Of the local player.
   engine::OptionalChild<engine::Text> HandScore;
-  base::Inject<foundation::IMessageBus> messageBus;
   BOOST_DESCRIBE_CLASS(RommeCoreGamePlayerPresenter, (match::BaseCoreGamePlayerPresenter), (), (), (HandScore))
 };
 

@@ -1,6 +1,7 @@
 #include "games/skat/logic/round_commands.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "match/gameplay/match_messages.h"
 
 namespace skat {
 namespace {
@@ -78,8 +79,8 @@ void SkatRoundCommands::Execute(const GameOverStartedMessageValue& end, bool) {
 void SkatRoundCommands::EndRound(const SkatCoreGameSkatInfo& skatInfo, const SkatCoreGameScoreInfo& scoreInfo) {
   Local().SkatInfo = skatInfo;
   Local().Round.back().ScoreInfo = scoreInfo;
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   messageBus->Publish(Messages::RoundOver{{}, model->Local, matchModel->shared_from_this()});
-  audioService->StopAllSfxLoops();
 }
 
 }  // namespace skat

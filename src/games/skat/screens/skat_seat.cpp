@@ -72,7 +72,6 @@ void SkatCoreGamePlayerPresenter::RefreshAnnouncementInfo(const SkatLocalModel& 
 
 void SkatCoreGamePlayerPresenter::OnCurrentPlayerChanged(const SkatCoreGameMessages::CurrentPlayerChanged& message) {
   const SkatLocalModel& model = *message.SkatLocalModel;
-  RefreshStatus(*message.MatchModel);
   RefreshAnnouncementInfo(model);
   RefreshPositionText(model.Phase, model.CurrentRoundIndex);
   if (model.Phase != SimSkatPhase::RoundOver) Animator->SetTrigger("HideBanners");
@@ -99,7 +98,7 @@ void SkatCoreGamePlayerPresenter::OnPlayerActionSent(const SkatCoreGameMessages:
 }
 
 void SkatCoreGamePlayerPresenter::OnRoundOver(const SkatLocalModel& model) {
-  GameplayTimerWidget->EnableAlertSound(false);
+  EndTurn();
   if (model.CurrentRound().SoloPlayerIndex != GetSeat()) {
     Animator->SetTrigger("HideBanners");
     AnnouncementInfoListView->Hide();

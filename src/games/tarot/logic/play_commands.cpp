@@ -1,5 +1,7 @@
 #include "games/tarot/logic/play_commands.h"
 
+#include "match/gameplay/match_messages.h"
+
 namespace tarot {
 
 void TarotPlayCommands::Execute(const DogTurnStartedMessageValue& turn) {
@@ -43,6 +45,7 @@ void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
 
 void TarotPlayCommands::Execute(const RoundResultMessageValue& result) {
   EndTurn();
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   messageBus->Publish(Messages::TablePlaysByItself{{}, report->ResultOf(result)});
 }
 
