@@ -21,18 +21,17 @@ std::string MauMauRuleSetService::GetDefaultRuleSetForTableGroupCategory(const s
 
 std::string MauMauRuleSetService::GetDefaultDeckForRuleSetByMarket(const std::string& ruleSetId,
                                                                    const std::string& market) const {
-  if (ruleSetId == MauMauRuleSet::CrazyEights) return "Simplified_Crazy8";
-  if (!IsKnownMarket(market)) return "";
-  return ruleSetId == MauMauRuleSet::German32 ? "Modern" : ruleSetId == MauMauRuleSet::German52 ? "Simplified" : "";
+  const MauMauRules* rules = MauMauRuleSet::Find(ruleSetId);
+  const bool isOffered = rules && (ruleSetId == MauMauRuleSet::CrazyEights || IsKnownMarket(market));
+  return isOffered ? rules->DeckStyle : "";
 }
 
 std::vector<std::string> MauMauRuleSetService::GetAvailableDecksForRulesByMarket(const std::string& ruleSetId,
                                                                                  const std::string& market) const {
-  const bool isKnownRuleSet = ruleSetId == MauMauRuleSet::German32 || ruleSetId == MauMauRuleSet::German52 ||
-                              ruleSetId == MauMauRuleSet::CrazyEights;
-  if (!isKnownRuleSet || !IsKnownMarket(market)) return {};
+  const MauMauRules* rules = MauMauRuleSet::Find(ruleSetId);
+  if (!rules || !IsKnownMarket(market)) return {};
   if (market == MarketIds::Germany || ruleSetId == MauMauRuleSet::German32) return {"Classic", "Modern", "Simplified"};
-  return {"Modern", ruleSetId == MauMauRuleSet::German52 ? "Simplified" : "Simplified_Crazy8"};
+  return {"Modern", rules->DeckStyle};
 }
 
 }  // namespace maumau

@@ -1,7 +1,6 @@
 #include "rules/maumau/helper.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <fmt/format.h>
 
@@ -15,19 +14,12 @@
 namespace maumau::SimMauMauHelper {
 namespace {
 
-// From two to ace.
-using CardValues = std::array<int, 13>;
-constexpr CardValues GermanCardValues{2, 3, 4, 5, 6, 15, 15, 15, 10, 20, 10, 10, 11};
-constexpr CardValues CrazyEightsCardValues{2, 3, 4, 5, 6, 7, 50, 9, 10, 10, 10, 10, 1};
+constexpr int UsualHand = 5;
 
-bool IsCrazyEights(std::string_view ruleSet) {
-  return ruleSet == MauMauRuleSet::CrazyEights;
-}
-
-const CardValues& CardValuesOf(std::string_view ruleSet) {
-  if (IsCrazyEights(ruleSet)) return CrazyEightsCardValues;
-  if (ruleSet == MauMauRuleSet::German32 || ruleSet == MauMauRuleSet::German52) return GermanCardValues;
-  throw base::Error(fmt::format(" {} not defined.", ruleSet));
+// An unknown rule set is played with the German effects.
+const MauMauRules& RulesOf(std::string_view ruleSet) {
+  const MauMauRules* rules = MauMauRuleSet::Find(ruleSet);
+  return rules ? *rules : *MauMauRuleSet::Find(MauMauRuleSet::German52);
 }
 
 [[noreturn]] void ThrowOutOfRange(const char* parameter, int value) {
@@ -94,31 +86,33 @@ bool IsLegalCardAction(const std::map<std::string, MauMauCoreGameClientPredictio
 }
 
 int GetNumberOfCardsByGameVariant(const std::string& ruleSet, const MauMauFakeCardSetFactory& factory) {
-  if (!MauMauRuleSet::RulesetLookup().contains(ruleSet))
+  if (!MauMauRuleSet::Find(ruleSet))
     throw base::Error(fmt::format("number of cards for gameVariant: {} not defined.", ruleSet));
   if (factory.HasFakeCardSet()) return static_cast<int>(factory.GetFakeCardSet().size());
-  return ruleSet == MauMauRuleSet::German32 ? SimMauMauState::NumCardsGerman32 : NumCardsFullDeck;
+  int cards = 0;
+  for (int card = 0; card < NumCardsFullDeck; ++card) cards += IsRuleSetCard(card, ruleSet);
+  return cards;
 }
 
 bool IsRuleSetCard(int card, std::string_view ruleSet) {
-  return ruleSet != MauMauRuleSet::German32 || GetCardRank(card) >= SimMauMauRankValue::Seven;
+  return GetCardRank(card) >= RulesOf(ruleSet).LowestRank;
 }
 
 int DealingCardsPerPlayer(int numberOfPlayers, std::string_view ruleSet) {
-  return numberOfPlayers == 2 && ruleSet != MauMauRuleSet::German32 ? 7 : 5;
+  return numberOfPlayers == 2 ? RulesOf(ruleSet).HandOfTwoPlayers : UsualHand;
 }
 
 SimMauMauRankValue GetDraw2CardsRankValue(std::string_view ruleSet) {
-  return IsCrazyEights(ruleSet) ? SimMauMauRankValue::Two : SimMauMauRankValue::Seven;
+  return RulesOf(ruleSet).Draw2Cards;
 }
 SimMauMauRankValue GetSkipNextPlayerRankValue(std::string_view ruleSet) {
-  return IsCrazyEights(ruleSet) ? SimMauMauRankValue::Queen : SimMauMauRankValue::Eight;
+  return RulesOf(ruleSet).SkipNextPlayer;
 }
 SimMauMauRankValue GetReverseDirectionRankValue(std::string_view ruleSet) {
-  return IsCrazyEights(ruleSet) ? SimMauMauRankValue::Ace : SimMauMauRankValue::Nine;
+  return RulesOf(ruleSet).ReverseDirection;
 }
 SimMauMauRankValue GetNominateSuitRank(std::string_view ruleSet) {
-  return IsCrazyEights(ruleSet) ? SimMauMauRankValue::Eight : SimMauMauRankValue::Jack;
+  return RulesOf(ruleSet).NominateSuit;
 }
 
 bool IsDraw2CardsCard(int card, std::string_view ruleSet) {
@@ -133,17 +127,22 @@ bool IsReverseDirectionCard(int card, std::string_view ruleSet) {
 bool IsNominateSuitCard(int card, std::string_view ruleSet) {
   return GetCardRank(card) == GetNominateSuitRank(ruleSet);
 }
+bool HasEffect(int card, std::string_view ruleSet) {
+  return IsDraw2CardsCard(card, ruleSet) || IsSkipNextPlayerCard(card, ruleSet) ||
+         IsReverseDirectionCard(card, ruleSet) || IsNominateSuitCard(card, ruleSet);
+}
 
 bool IsCardPlayableOnNominateSuitCard(int card, SimMauMauSuitValue suit, std::string_view ruleSet) {
-  if (IsNominateSuitCard(card, ruleSet)) return IsCrazyEights(ruleSet);
+  if (IsNominateSuitCard(card, ruleSet)) return RulesOf(ruleSet).WishFitsOnWish;
   return GetCardSuit(card) == suit;
 }
 
 int GetCardValue(int card, std::string_view ruleSet) {
-  const CardValues& values = CardValuesOf(ruleSet);
+  const MauMauRules* rules = MauMauRuleSet::Find(ruleSet);
+  if (!rules) throw base::Error(fmt::format(" {} not defined.", ruleSet));
   if (card == rules::SimAction::InvalidAction.Value) return 0;
   if (card < 0) throw base::Error(fmt::format(" {} not defined.", card % 13));
-  return values[static_cast<std::size_t>(card % 13)];
+  return rules->CardValues[static_cast<std::size_t>(card % 13)];
 }
 
 int GetCardValueSum(const std::vector<int>& cards, std::string_view ruleSet) {

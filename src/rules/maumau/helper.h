@@ -70,6 +70,7 @@ bool IsDraw2CardsCard(int card, std::string_view ruleSet);
 bool IsSkipNextPlayerCard(int card, std::string_view ruleSet);
 bool IsReverseDirectionCard(int card, std::string_view ruleSet);
 bool IsNominateSuitCard(int card, std::string_view ruleSet);
+bool HasEffect(int card, std::string_view ruleSet);
 // While a wish for the suit is in force.
 bool IsCardPlayableOnNominateSuitCard(int card, SimMauMauSuitValue suit, std::string_view ruleSet);
 

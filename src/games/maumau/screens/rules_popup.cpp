@@ -16,14 +16,17 @@ int Heart(Rank rank) {
   return SimMauMauHelper::Card(rank, Suit::Hearts);
 }
 
-// Those without an effect, in the order in which each market counts them.
+// Those without an effect. Outside of Germany the two and the ace of its large deck come later.
 std::vector<Rank> GetNormalRankCards(const std::string& ruleSet, const std::string& market) {
   using enum SimMauMauRankValue;
-  if (ruleSet == MauMauRuleSet::German32) return {Ten, Queen, King, Ace};
-  if (ruleSet == MauMauRuleSet::CrazyEights) return {Three, Four, Five, Six, Seven, Nine, Ten, Jack, King};
-  if (ruleSet != MauMauRuleSet::German52) return {};
-  if (market == shared::MarketIds::Germany) return {Two, Three, Four, Five, Six, Ten, Queen, King, Ace};
-  return {Three, Four, Five, Six, Two, Ace, Ten, Queen, King};
+  if (ruleSet == MauMauRuleSet::German52 && market != shared::MarketIds::Germany)
+    return {Three, Four, Five, Six, Two, Ace, Ten, Queen, King};
+  std::vector<Rank> ranks;
+  for (int card = Heart(Two); card <= Heart(Ace); ++card) {
+    if (SimMauMauHelper::IsRuleSetCard(card, ruleSet) && !SimMauMauHelper::HasEffect(card, ruleSet))
+      ranks.push_back(SimMauMauHelper::GetCardRank(card));
+  }
+  return ranks;
 }
 
 }  // namespace
