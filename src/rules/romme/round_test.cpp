@@ -65,7 +65,7 @@ TEST(RommeRoundTest, ATurnIsADrawAndADiscardWithMeldsBetween) {
 }
 
 TEST(RommeRoundTest, OneCardStaysForTheDiscard) {
-  Round round(MakeTable("8H 2C", "9D", {"5H 6H 7H", "2S 3S 4D"}, {"9H TH JH"}), 0, Casual);
+  Round round(MakeTable("2C 8H", "9D", {"5H 6H 7H", "2S 3S 4D"}, {"9H TH JH"}), 0, Casual);
   EXPECT_TRUE(round.Apply(Draw()));
   EXPECT_TRUE(round.Apply(Lay({40, 41, 42})));
   EXPECT_FALSE(round.Apply(Add(1, 0, 0))) << "the last card";
