@@ -66,6 +66,7 @@ RommeHost::RommeHost(MatchTable& matchTable)
       sheet(table.Definition().Ruleset, RoundsOf(table.Definition()), table.SeatCount()),
       stepCounts(static_cast<std::size_t>(table.SeatCount())),
       turnSteps(stepCounts),
+      tableSteps(stepCounts),
       refusals(stepCounts),
       isLesson(table.Definition().FtueType == shared::FtueType::InteractiveTutorial && table.SeatCount() == 3) {
   const std::string& cards = table.Definition().FakeGameSet;
@@ -202,7 +203,9 @@ void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& 
   const bool isTakeBack = move->kind == Move::Kind::TakeBack;
   // What is taken back can be laid again, and so on.
   if (isTakeBack && !IsHeard(seat)) return;
-  const bool seesTable = isTakeBack || romme::FitsTable(*round, HashOf(message), *move);
+  // The table that is still on its way to him lacks this move.
+  const bool hasLatestTable = previousStepIndex >= tableSteps[static_cast<std::size_t>(seat)];
+  const bool seesTable = isTakeBack || (hasLatestTable && romme::FitsTable(*round, HashOf(message), *move));
   if (!round->Apply(*move)) return Refuse(seat, message.Key);
   TellMove(*move, seat, true, seesTable ? TableFor::Nobody : TableFor::Mover);
 }
@@ -323,6 +326,7 @@ void RommeHost::Refuse(int seat, const std::string& key) {
   rules::CoreGameStep step = NewStep();
   step.Messages = {rules::EncodeMessage(rules::GameServerMessage{RommeGameServerMessageKey::InvalidRequest, value},
                                         romme::RommeJson())};
+  tableSteps[static_cast<std::size_t>(seat)] = stepCounts[static_cast<std::size_t>(seat)];
   TellSeat(seat, std::move(step));
 }
 

@@ -81,9 +81,11 @@ class RommeHost final : public MatchHost {
   bool hasActed = false;
   bool isTakenOver = false;
 
-  // By seat: how many steps it has got, with which of them the turn began, and how often it was refused since then.
+  // By seat: how many steps it has got, with which of them the turn began and it got the whole table by itself, and how
+  // often it was refused since then.
   std::vector<int> stepCounts;
   std::vector<int> turnSteps;
+  std::vector<int> tableSteps;
   std::vector<int> refusals;
   // Who has seen the result of the round.
   std::set<int> confirmed;

@@ -231,6 +231,17 @@ TEST(RommeHostTest, AWrongTableIsMendedWithoutARefusal) {
   EXPECT_FALSE(dynamic_cast<const romme::CardDrawnMessageValue&>(*game.player(1).Heard().Value).PileSnapshots);
 }
 
+TEST(RommeHostTest, WhoMovesBeforeHisTableHasArrivedGetsItAgain) {
+  Game game("romme-classic", 2, 3, {0});
+  game.Start();
+  game.WaitFor([&] { return game.IsHisTurn(0); });
+  const int seen = game.table.LastStep(0);
+  const auto draw = *game.players[0].Decide();
+  game.host->OnReconnected(0);
+  game.Send(0, seen, {rules::EncodeMessage(draw, romme::RommeJson())});
+  EXPECT_TRUE(dynamic_cast<const romme::CardDrawnMessageValue&>(*game.player(0).Heard().Value).PileSnapshots);
+}
+
 TEST(RommeHostTest, TheNextRoundWaitsForThosePlayersWhoStay) {
   Game game("romme-casual", 3, 2, {0, 1});
   game.Start();

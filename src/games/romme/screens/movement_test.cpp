@@ -151,5 +151,20 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   EXPECT_TRUE(Model().IsLocalPlayerRoundWinner());
 }
 
+// He was faster than the table that the service sends to everybody who comes back: it lacks his meld.
+TEST_F(RommeMovementTest, AMeldRightAfterAReconnectionStaysOnTheTable) {
+  Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
+  WaitForAnswer();
+  scene.Click("SortButton/Button");
+  Run(0.5);
+  line.Cut(std::chrono::seconds{1});
+  ASSERT_TRUE(RunUntil([this] { return !line.IsCut(); }));
+  scene.Click("CreateMeldButtons1");
+  ASSERT_TRUE(RunUntil([this] { return line.IsQuiet(); }));
+  Run(0.5);
+  ASSERT_EQ(host.Round().Piles().Melds.size(), 1u);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::Meld)->AmountCards(), 3);
+}
+
 }  // namespace
 }  // namespace romme
