@@ -7,6 +7,7 @@
 #include <set>
 
 #include "base/json.h"
+#include "shared/design/player_regions.h"
 
 namespace shell {
 namespace {
@@ -61,6 +62,12 @@ TEST(TextsTest, GamesOnlyRewordWhatAllOfThemSay) {
       EXPECT_EQ(PlaceholdersOf(forms), PlaceholdersOf(found->second)) << entry.path() << ": " << key;
     }
   }
+}
+
+TEST(TextsTest, EveryRegionHasAName) {
+  const Texts texts = Read(Folder / "de.json");
+  for (const std::string& region : shared::PlayerRegions::AllRegions())
+    for (const char* length : {"Region.Full.", "Region.Short."}) EXPECT_TRUE(texts.contains(length + region)) << region;
 }
 
 }  // namespace
