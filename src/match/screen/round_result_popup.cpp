@@ -1,9 +1,9 @@
 #include "match/screen/round_result_popup.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "interfaces/timers.h"
-#include "rules/core_game.h"
 
 namespace match {
 namespace {
@@ -83,25 +83,14 @@ std::vector<int> RoundScoresPopupPresenter::FromLocalPlayer(const std::vector<in
   return sorted;
 }
 
-shared::PublicProfile RoundScoresPopupPresenter::GetProfile(const std::string& userId) const {
-  const auto& statuses = UiData->MatchModel->Match.GameStatus.PlayerStatus;
-  const auto status = statuses.find(userId);
-  const int replaced = static_cast<int>(rules::CoreGamePlayerStatus::HumanReplacedByAgent);
-  if (status != statuses.end() && status->second == replaced)
-    return playerProfileService->CreateBotPublicProfile(userId);
-  const auto profile = UiData->MatchModel->PublicProfiles.find(userId);
-  return profile == UiData->MatchModel->PublicProfiles.end() ? shared::PublicProfile{} : profile->second;
-}
-
 void RoundScoresPopupPresenter::OnSetUiData() {
   hasContinued = false;
-  closingTime.reset();
-  if (UiData->TimeToClose) closingTime = serverClock->UtcServer() + *UiData->TimeToClose;
   ShowHeader();
   WinnerText->SetText("");
   ShowPlayers();
   if (TotalResultRow) ShowRounds();
   const bool isDecidedNow = UiData->IsGameOver && !IsDuringGameplay();
+  if (isDecidedNow) ShowWinner();
   ContinueButton->SetInteractable(!isDecidedNow);
   RefreshContinueButton();
   if (IsDuringGameplay() || UiData->Rounds.empty()) return;
@@ -123,8 +112,8 @@ void RoundScoresPopupPresenter::ShowPlayers() {
     widget.GetNode().SetActive(isTaken);
     if (!isTaken) continue;
     const std::size_t seat = SeatAt(place);
-    const std::string& userId = UiData->MatchModel->Match.PlayerOrder[seat];
-    widget.Init(userId, GetProfile(userId), false);
+    widget.Init(UiData->MatchModel->Match.PlayerOrder[seat], profiles.Get(*UiData->MatchModel, static_cast<int>(seat)),
+                false);
     widget.SetCardAmount(IsDuringGameplay() || UiData->CardAmounts.empty() ? 0 : UiData->CardAmounts.at(seat));
     const bool hasScores = !UiData->Rounds.empty();
     widget.SetHighlights(!IsDuringGameplay() && hasScores && UiData->Rounds.back().Placement.at(seat) == 0,
@@ -147,6 +136,18 @@ void RoundScoresPopupPresenter::ShowRounds() {
   TotalResultRow->FillValues(FromLocalPlayer(UiData->GamePlaces), FromLocalPlayer(UiData->GameScores), false);
 }
 
+void RoundScoresPopupPresenter::ShowWinner() {
+  if (UiData->GamePlaces.at(static_cast<std::size_t>(UiData->LocalPlayerIndex)) == 0)
+    return l10n->SetText(WinnerText.Get(), "CoreGame.RoundResultPopup.OwnVictory");
+  std::vector<std::string> winners;
+  for (int seat = 0; seat < NumberOfPlayers(); ++seat) {
+    if (UiData->GamePlaces.at(static_cast<std::size_t>(seat)) == 0)
+      winners.push_back(profiles.Get(*UiData->MatchModel, seat).PlayerName);
+  }
+  l10n->SetText(WinnerText.Get(), "CoreGame.RoundResultPopup.Winner", {fmt::format("{}", fmt::join(winners, " & "))},
+                static_cast<int>(winners.size()));
+}
+
 void RoundScoresPopupPresenter::ShowGameResult() {
   ContinueButton->SetInteractable(true);
   for (std::size_t place = 0; place < static_cast<std::size_t>(NumberOfPlayers()); ++place) {
@@ -156,9 +157,6 @@ void RoundScoresPopupPresenter::ShowGameResult() {
     PlayerResultWidget[place].SetCardAmount(0);
     PlayerResultWidget[place].SetHighlights(false, hasWon, hasWon && !UiData->HasMedals);
     if (UiData->HasMedals) PlayerResultWidget[place].SetRank(rank);
-    if (hasWon)
-      l10n->SetText(WinnerText.Get(), "CoreGame.RoundResultPopup.Winner",
-                    {GetProfile(UiData->MatchModel->Match.PlayerOrder[seat]).PlayerName});
   }
   const bool hasWon = UiData->GamePlaces.at(static_cast<std::size_t>(UiData->LocalPlayerIndex)) == 0;
   audioService->PlaySfx(hasWon ? audioCatalog->GameWon : audioCatalog->GameLost);
@@ -169,7 +167,7 @@ void RoundScoresPopupPresenter::RefreshContinueButton() {
   if (IsDuringGameplay()) {
     ContinueButton->SetLabel("Generic.Close");
   } else {
-    ContinueButton->SetLabelPlain(countDown.GetText(closingTime));
+    ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
   }
 }
 

@@ -4,6 +4,7 @@
 #include "interfaces/audio.h"
 #include "match/connection/match_model.h"
 #include "match/screen/continue_count_down.h"
+#include "match/screen/player_profiles.h"
 #include "match/screen/player_result_widget.h"
 #include "match/widgets/table_mark.h"
 #include "shell/widgets/buttons.h"
@@ -33,8 +34,8 @@ struct RoundResultPopupUiData : foundation::IUiData {
   bool HasMedals = false;
   // So that everybody sees the last round before its match is decided.
   double WinnerDelay = 3;
-  // How long the player has to continue.
-  std::optional<base::Duration> TimeToClose;
+  // When the others wait no longer for the player to continue.
+  std::optional<base::TimePoint> TimeToClose;
   // None when the player has looked the scores up himself: then nothing waits for him.
   std::function<void()> PressedContinueAction;
 };
@@ -94,12 +95,11 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
   // Widgets stand in the order of the seats, the local player first.
   std::size_t SeatAt(std::size_t place) const;
   std::vector<int> FromLocalPlayer(const std::vector<int>& bySeat) const;
-  // An automatic player has a face of his own.
-  shared::PublicProfile GetProfile(const std::string& userId) const;
 
   void ShowHeader();
   void ShowPlayers();
   void ShowRounds();
+  void ShowWinner();
   void ShowGameResult();
   void RefreshContinueButton();
   void OnContinueButton();
@@ -116,15 +116,13 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
                         ContinueButton))
 
   bool hasContinued = false;
-  std::optional<base::TimePoint> closingTime;
   ContinueCountDown countDown;
+  PlayerProfiles profiles;
   base::Inject<foundation::IViewLoader> viewLoader;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
-  base::Inject<base::ServerClock> serverClock;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
-  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
 };
 
 }  // namespace match

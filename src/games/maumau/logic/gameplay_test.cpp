@@ -86,7 +86,7 @@ TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
   scene.Wait(2.7);
   ASSERT_TRUE(views.Has("RoundResultPopup"));
   const auto data = views.DataOf<match::RoundResultPopupUiData>("RoundResultPopup");
-  EXPECT_TRUE(data.TimeToClose);
+  EXPECT_EQ(data.TimeToClose, model->TimeoutTimeStamp + std::chrono::seconds{1}) << "the popup has come later";
   data.PressedContinueAction();
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
   // The popup closes with the next step, and its end calls once more.

@@ -22,7 +22,7 @@ void MauMauResultPopups::OpenRoundResult(std::optional<base::TimePoint> timeToCl
   uiSystem->Close(mauMauUiCatalog->RoundResultPopup, UiCanvasList::Popups);
   match::RoundResultPopupUiData data = GetScores();
   data.PressedContinueAction = std::move(pressedContinueAction);
-  if (timeToClose) data.TimeToClose = *timeToClose - serverClock->UtcServer();
+  data.TimeToClose = timeToClose;
   delayedPopup->Open(mauMauUiCatalog->RoundResultPopup, UiCanvasList::GameplayPopups, std::move(data), RoundResultDelay,
                      false);
 }

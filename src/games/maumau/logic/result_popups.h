@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/clock.h"
 #include "games/maumau/maumau_ids.h"
 #include "games/maumau/model/maumau_popup_data.h"
 #include "match/gameplay/delayed_popup.h"
@@ -26,7 +25,6 @@ class MauMauResultPopups final : public base::Owner {
   base::Inject<MauMauCoreGameModel> model;
   base::Inject<match::MatchModel> matchModel;
   base::Inject<match::DelayedPopup> delayedPopup;
-  base::Inject<base::ServerClock> serverClock;
 };
 
 }  // namespace maumau

@@ -1,0 +1,15 @@
+#include "match/screen/player_profiles.h"
+
+namespace match {
+
+shared::PublicProfile PlayerProfiles::Get(const MatchModel& matchModel, int seat) const {
+  const std::string& userId = matchModel.Match.PlayerOrder.at(static_cast<std::size_t>(seat));
+  const auto& statuses = matchModel.Match.GameStatus.PlayerStatus;
+  const auto status = statuses.find(userId);
+  if (status != statuses.end() && status->second == static_cast<int>(rules::CoreGamePlayerStatus::HumanReplacedByAgent))
+    return playerProfileService->CreateBotPublicProfile(userId);
+  const auto profile = matchModel.PublicProfiles.find(userId);
+  return profile == matchModel.PublicProfiles.end() ? shared::PublicProfile{} : profile->second;
+}
+
+}  // namespace match
