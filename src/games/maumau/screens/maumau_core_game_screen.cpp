@@ -2,6 +2,7 @@
 
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "rules/maumau/helper.h"
 
 namespace maumau {
 
@@ -56,6 +57,7 @@ void MauMauCoreGameScreenPresenter::ValidateActionButtons(const MauMauClientData
   const bool canDraw = mayDo(SimMauMauPlayAction::DrawCard);
   const bool canAnnounce = mayDo(SimMauMauPlayAction::AnnounceLastCard);
   DrawCardFromPileButton->SetInteractable(canDraw);
+  DrawCardCall->SetActive(canDraw && !SimMauMauHelper::IsLegalCardAction(model.LegalActionsClientPrediction));
   for (const auto& [button, isEnabled] :
        {std::pair{DrawCardUiButton.Get(), canDraw}, std::pair{LastCardUiButton.Get(), canAnnounce}}) {
     button->SetInteractable(isEnabled);

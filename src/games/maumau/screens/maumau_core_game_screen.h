@@ -21,10 +21,12 @@ class MauMauCoreGameScreenPresenter final : public match::CoreGameScreenPresente
   engine::Child<MauMauCoreGameContainer> GameContainer;
   engine::Child<shell::ActivatableButton> LastCardUiButton, DrawCardUiButton;
   engine::Child<shell::GenericButton> DrawCardFromPileButton, OpenRulesButton;
+  // Lights up when no card fits.
+  engine::Child<engine::Node> DrawCardCall;
   engine::Child<engine::Animator> ActionButtonsAnimator;
   BOOST_DESCRIBE_CLASS(MauMauCoreGameScreenPresenter, (match::CoreGameScreenPresenter), (), (),
                        (GameContainer, LastCardUiButton, DrawCardUiButton, DrawCardFromPileButton, OpenRulesButton,
-                        ActionButtonsAnimator))
+                        DrawCardCall, ActionButtonsAnimator))
 
   MauMauCoreGameMessages::DataModel clientDataModel;
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/widgets/scroll_view.h"
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
@@ -69,11 +71,28 @@ class MauMauScreenTest : public MauMauMatchTest {
     ApplyNext();
   }
   bool MayDo(int action) const { return Data().LegalActionsClientPrediction.contains(std::to_string(action)); }
+  const std::vector<match::CardView*>& Hand() {
+    return scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>()->GetCardViews();
+  }
+  // The signs and popups that the table shows.
+  std::set<std::string> ShownSigns() {
+    std::set<std::string> names;
+    for (const auto* mark : scene.stage.GetRoot().GetAllInChildren<match::TableMark>()) {
+      const engine::Node* sign = engine::FindSeen(mark->GetNode(), "Mark");
+      const auto* group = sign ? sign->Get<engine::CanvasGroup>() : nullptr;
+      if (group && group->Alpha > 0) names.insert(mark->GetNode().GetName());
+    }
+    for (const char* popup : {"NominateSuitPopup", "CoreGameActionPopup"})
+      if (Sees(popup)) names.insert(popup);
+    return names;
+  }
 };
 
 TEST_F(MauMauScreenTest, ShowsAMatchFromTheSearchToTheLastCard) {
   Open("german32_0", 4);
   Save("search");
+  EXPECT_EQ(TextOf("LocalPlayerPresenter/PlayerNameText"), "Annika");
+  EXPECT_FALSE(Sees("ActionButtonsAnimator")) << "there is nothing to do yet";
   PlayUntil([&] { return Data().Phase == Phase::RoundStart; });
   while (Data().Phase != Phase::Play) {
     ApplyNext();
@@ -84,9 +103,12 @@ TEST_F(MauMauScreenTest, ShowsAMatchFromTheSearchToTheLastCard) {
     scene.Wait(1.2);
   }
   SaveAllSizes("table");
+  EXPECT_EQ(Hand().size(), Data().CurrentRound().CardsOnHand.size());
   PlayUntil([&] { return MayDo(52); });
   scene.Wait(1.5);
   Save("last_card");
+  EXPECT_EQ(Hand().size(), 2u);
+  EXPECT_TRUE(Sees("LastCardUiButton/ActiveElement"));
   scene.Click("OptionsMenuButton");
   scene.Wait(0.5);
   Save("menu");
@@ -96,39 +118,43 @@ TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   using Model = MauMauClientDataModel;
   const struct {
     const char* Name;
+    const char* Sign;
     std::function<bool(const Model& model)> Condition;
     double Seconds = 1;
-  } moments[] = {
-      {"wish", [](const Model& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); }},
-      {"chooses", [](const Model& model) { return model.Phase == Phase::NominateSuit && !model.IsLocalPlayersTurn(); }},
-      {"wished",
-       [](const Model& model) {
-         return model.Phase == Phase::SuitNominated &&
-                model.CurrentRound().NominatedSuitInfo.NominateSuitPlayerIndex != model.LocalPlayerIndex;
-       }},
-      {"skipped",
-       [](const Model& model) {
-         return model.Phase == Phase::SkipNextPlayer &&
-                model.CurrentRound().SkipPlayerInfo.SkippedPlayerIndex != model.LocalPlayerIndex;
-       }},
-      {"penalty", [](const Model& model) { return model.Phase == Phase::Draw2Cards; }},
-      {"drawn",
-       [](const Model& model) {
-         return model.Phase == Phase::DrawCards && model.CurrentRound().DrawCardsInfo.DrawnCards->size() > 1 &&
-                model.CurrentRound().DrawCardsInfo.CardsToDrawPlayerIndex != model.LocalPlayerIndex;
-       }},
-      {"forgotten",
-       [](const Model& model) {
-         return model.Phase == Phase::DrawCards &&
-                model.CurrentRound().DrawCardsInfo.DrawCardReason == DrawCardReason::ForgotAnnounceLastCard;
-       },
-       1.4}};
-  for (const auto& [name, condition, seconds] : moments) {
+  } moments[] = {{"wish", "NominateSuitPopup",
+                  [](const Model& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); }},
+                 {"chooses", "NominateSuitIndicatorWidget",
+                  [](const Model& model) { return model.Phase == Phase::NominateSuit && !model.IsLocalPlayersTurn(); }},
+                 {"wished", "CoreGameActionPopup",
+                  [](const Model& model) {
+                    return model.Phase == Phase::SuitNominated &&
+                           model.CurrentRound().NominatedSuitInfo.NominateSuitPlayerIndex != model.LocalPlayerIndex;
+                  }},
+                 {"skipped", "GamePhaseIndicatorWidget",
+                  [](const Model& model) {
+                    return model.Phase == Phase::SkipNextPlayer &&
+                           model.CurrentRound().SkipPlayerInfo.SkippedPlayerIndex != model.LocalPlayerIndex;
+                  }},
+                 {"penalty", "Indicator", [](const Model& model) { return model.Phase == Phase::Draw2Cards; }},
+                 {"drawn", "GamePhaseIndicatorWidget",
+                  [](const Model& model) {
+                    return model.Phase == Phase::DrawCards &&
+                           model.CurrentRound().DrawCardsInfo.DrawnCards->size() > 1 &&
+                           model.CurrentRound().DrawCardsInfo.CardsToDrawPlayerIndex != model.LocalPlayerIndex;
+                  }},
+                 {"forgotten", "Indicator",
+                  [](const Model& model) {
+                    return model.Phase == Phase::DrawCards &&
+                           model.CurrentRound().DrawCardsInfo.DrawCardReason == DrawCardReason::ForgotAnnounceLastCard;
+                  },
+                  1.4}};
+  for (const auto& [name, sign, condition, seconds] : moments) {
     StopMatch();
     Open("german32_1", 4);
     SeeHow(condition);
     scene.Wait(seconds);
     Save(name);
+    EXPECT_TRUE(ShownSigns().contains(sign)) << name;
   }
 }
 
@@ -142,6 +168,45 @@ TEST_F(MauMauScreenTest, TheAlarmOfATurnEndsWithIt) {
   Bus().Publish(MauMauCoreGameMessages::PlayerMovedCardToLocation{{}, card, SimMauMauCardLocation::Discard});
   scene.Wait(0.5);
   EXPECT_FALSE(sounds.isLooping) << "he has moved, and waits for the service";
+}
+
+TEST_F(MauMauScreenTest, CallsToThePileWhenNoCardFits) {
+  Open("german32_1", 4);
+  std::set<bool> calls;
+  while (calls.size() < 2) {
+    PlayUntil([&] { return MayDo(53); });
+    scene.Wait(0.1);
+    const auto& hand = Data().CurrentRound().CardsOnHand;
+    const bool fits = std::any_of(hand.begin(), hand.end(), [&](int card) { return MayDo(card); });
+    EXPECT_EQ(Sees("DrawCardCall"), !fits);
+    if (!fits && !calls.contains(true)) SaveAllSizes("draw");
+    calls.insert(!fits);
+  }
+}
+
+TEST_F(MauMauScreenTest, TellsWhoForgotToCall) {
+  Open("german32_0", 4);
+  PlayUntil([&] { return Data().Phase == Phase::Play; });
+  for (int seat = 0; seat < 4; ++seat) {
+    Bus().Publish(MauMauCoreGameMessages::ForgotAnnounceLastCard{{}, seat});
+    const std::string& name =
+        matchModel->PublicProfiles[recorded.Match.PlayerOrder[static_cast<std::size_t>(seat)]].PlayerName;
+    EXPECT_EQ(TextOf("MessageTextfield").starts_with(name), seat != Data().LocalPlayerIndex);
+  }
+  scene.Wait(0.5);
+  Save("forgot_to_call");
+}
+
+TEST_F(MauMauScreenTest, SaysNothingAboutCardsWhileThePlayerWishesASuit) {
+  Open("german32_1", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); });
+  int remarks = 0;
+  Bus().Subscribe<interfaces::BlimpMessages::Show>(*table, [&remarks](const auto&) { ++remarks; });
+  scene.Wait(1);
+  scene.finger.Tap(Hand().back()->GetNode());
+  scene.Wait(0.1);
+  EXPECT_EQ(remarks, 0);
+  for (const match::CardView* card : Hand()) EXPECT_FALSE(card->DarkenOnIllegalMove);
 }
 
 TEST_F(MauMauScreenTest, TheNextMatchBeginsWithoutTheSignsOfOneThatWasLeft) {
@@ -178,8 +243,7 @@ TEST_F(MauMauScreenTest, RefusesNoCardThatFitsWhileTheServiceHasNotAnswered) {
   hub.told.clear();
   scene.Click("DrawCardUiButton");
   scene.Wait(0.1);
-  const auto& hand = scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>()->GetCardViews();
-  scene.finger.Tap(hand.back()->GetNode());
+  scene.finger.Tap(Hand().back()->GetNode());
   scene.Wait(0.1);
   EXPECT_EQ(refusals, 0);
   EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(53)));
@@ -207,6 +271,27 @@ TEST_F(MauMauScreenTest, ShowsTheScores) {
   EXPECT_FALSE(chart->IsStarted());
 }
 
+TEST_F(MauMauScreenTest, NamesTheWinnerAsSoonAsTheLastResultOpens) {
+  Open("german32_0", 4);
+  match::RoundResultPopupUiData data;
+  data.MatchModel = matchModel;
+  data.Rounds = {{{0, 0, 0, 0}, {0, 0, 0, 0}}};
+  data.GameScores = {0, 0, 0, 0};
+  data.IsGameOver = true;
+  data.PressedContinueAction = [] {};
+  const std::pair<std::vector<int>, const char*> cases[] = {{{0, 0, 2, 3}, "Du hast gewonnen!"},
+                                                            {{1, 0, 2, 3}, "Karl hat gewonnen!"},
+                                                            {{2, 0, 0, 3}, "Karl & Ben haben gewonnen!"}};
+  for (const auto& [places, text] : cases) {
+    data.GamePlaces = places;
+    scene.GetUi().Open(Get<MauMauUiCatalog>().RoundResultPopup, UiCanvasList::Popups, data);
+    scene.Wait(0.5);
+    EXPECT_EQ(TextOf("WinnerText"), text);
+    scene.GetUi().CloseAllByLayer(UiCanvasList::Popups);
+    scene.Wait(0.5);
+  }
+}
+
 TEST_F(MauMauScreenTest, ExplainsTheRules) {
   Open("first_0", 2);
   SeeHow([](const auto& model) { return model.Phase == Phase::GameReady; });
@@ -219,6 +304,7 @@ TEST_F(MauMauScreenTest, ExplainsTheRules) {
     auto& pages = *scene.Find("Pages").Get<engine::PagedScroll>();
     pages.ShowPage(pages.GetCurrentPage() + 1);
   }
+  EXPECT_EQ(scene.Find("NormalValueCardsContainer").GetChildren().size(), 2u) << "the ace costs most";
   hub.told.clear();
   scene.Click("AlternativeCloseButton");
   scene.Wait(0.5);

@@ -35,8 +35,22 @@ void MauMauCoreGameActionIndicatorPresenter::OnBeforeOpen() {
 
 void MauMauCoreGameAlertTextWidget::OnBeforeOpen() {
   Indicator->Hide();
-  messageBus->Subscribe<Messages::ForgotAnnounceLastCard>(WhileOpen(),
-                                                          [this](const auto&) { Indicator->ShowFor(MinOpenTime); });
+  messageBus->Subscribe<Messages::GameReady>(WhileOpen(), [this](const auto& message) {
+    matchModel = message.MatchModel;
+    localSeat = message.ClientDataModel->LocalPlayerIndex;
+  });
+  messageBus->Subscribe<Messages::ForgotAnnounceLastCard>(
+      WhileOpen(), [this](const auto& message) { ShowWho(message.PlayerIndex); });
+}
+
+void MauMauCoreGameAlertTextWidget::ShowWho(int seat) {
+  if (seat == localSeat) {
+    l10n->SetText(MessageTextfield.Get(), "CoreGame.ForgotAnnounceLastCard");
+  } else {
+    l10n->SetText(MessageTextfield.Get(), "CoreGame.OpponentForgotAnnounceLastCard",
+                  {profiles.Get(*matchModel, seat).PlayerName});
+  }
+  Indicator->ShowFor(MinOpenTime);
 }
 
 void MauMauRoundResultButtonPresenter::OnLoaded() {

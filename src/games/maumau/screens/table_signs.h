@@ -2,6 +2,7 @@
 
 #include "foundation/ui_presenter.h"
 #include "games/maumau/screens/seat_marks.h"
+#include "match/screen/player_profiles.h"
 #include "match/screen/round_result_button.h"
 #include "shell/texts/localization.h"
 
@@ -29,15 +30,23 @@ class MauMauCoreGameActionIndicatorPresenter final : public foundation::UiChildP
                        (Indicator, Sign))
 };
 
-// Tells everybody that somebody has forgotten to call his last card.
+// Tells everybody who has forgotten to call his last card.
 class MauMauCoreGameAlertTextWidget final : public foundation::UiChildPresenter {
   static constexpr double MinOpenTime = 5;
 
   void OnBeforeOpen() override;
+  void ShowWho(int seat);
 
   engine::Child<match::TableMark> Indicator;
+  engine::Child<engine::Text> MessageTextfield;
+  BOOST_DESCRIBE_CLASS(MauMauCoreGameAlertTextWidget, (foundation::UiChildPresenter), (), (),
+                       (Indicator, MessageTextfield))
+
+  std::shared_ptr<match::MatchModel> matchModel;
+  int localSeat = -1;
+  match::PlayerProfiles profiles;
   base::Inject<foundation::IMessageBus> messageBus;
-  BOOST_DESCRIBE_CLASS(MauMauCoreGameAlertTextWidget, (foundation::UiChildPresenter), (), (), (Indicator))
+  base::Inject<shell::L10N> l10n;
 };
 
 // Tells which round is played, and opens the scores.
