@@ -11,6 +11,12 @@ void RommeInteractiveTutorial::Reset() {
   currentStep = Step::None;
 }
 
+void RommeInteractiveTutorial::GiveUp() {
+  Reset();
+  messageBus->Publish(RommeCoreGameBusMessages::PreventRevokePermanently{{}, false});
+  messageBus->Publish(RommeCoreGameBusMessages::InteractiveTutorialGivenUp{});
+}
+
 void RommeInteractiveTutorial::SetNextStep() {
   constexpr auto& Order = InteractiveTutorialStepOrder::OrderList;
   const auto next = std::find(Order.begin(), Order.end(), currentStep) + 1;

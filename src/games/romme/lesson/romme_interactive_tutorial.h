@@ -14,6 +14,8 @@ class RommeInteractiveTutorial final {
   bool IsActive() const { return isActive; }
   void Activate() { isActive = true; }
   void Reset();
+  // In the middle of the match, which goes on as any other.
+  void GiveUp();
 
   Step GetCurrentInteractiveTutorialStep() const { return currentStep; }
   // The last step stays.

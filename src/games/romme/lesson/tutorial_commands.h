@@ -9,6 +9,14 @@ namespace romme {
 // doesn't teach; afterwards the player may have done what the step asks for.
 class TutorialCommands final {
  public:
+  // The player has let his time run out, and the service moves for him.
+  template <class Value>
+  bool IsMoveForPlayer(const Value& value) const {
+    if constexpr (requires { value.IsAutoMove; })
+      return value.IsAutoMove && clientModel->IsLocalPlayer(value.ActivePlayerIndex);
+    return false;
+  }
+
   void Before(RoundSetupMessageValue&) { tutorial->SetNextStep(); }
   void Before(RoundResultMessageValue&) { tutorial->SetNextStep(); }
   void Before(TurnStartedMessageValue& turn);

@@ -26,6 +26,7 @@ void InteractiveTutorialPresenter::OnBeforeOpen() {
   messageBus->Subscribe<Messages::UserInteractionDiscardTriggered>(WhileOpen(),
                                                                    [this](const auto&) { delayedCall.Stop(); });
   messageBus->Subscribe<Messages::MeldExtended>(WhileOpen(), [this](const auto&) { delayedCall.Stop(); });
+  messageBus->Subscribe<Messages::InteractiveTutorialGivenUp>(WhileOpen(), [this](const auto&) { GiveUpLesson(); });
   messageBus->Subscribe<match::MatchmakingMessages::MatchOver>(WhileOpen(), [this](const auto&) { OnBeforeClose(); });
 }
 
@@ -51,10 +52,16 @@ void InteractiveTutorialPresenter::OpenPopupLater(Step step) {
   const foundation::UiViewDefinition* popup = rommeUiCatalog->FindTutorialPopup(step);
   if (!popup) return;
   uiSystem->Open(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
-  delayedCall = base::CallAfter(WhileOpen(), PopupDelay, [this, popup] {
-    uiSystem->Open(*popup, UiCanvasList::InteractiveTutorialPopups);
-    uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
-  });
+  delayedCall = OpenPopup(popup, step);
+}
+
+base::Routine InteractiveTutorialPresenter::OpenPopup(const foundation::UiViewDefinition* popup, Step step) {
+  co_await base::RealSeconds(PopupDelay);
+  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  // Who reads fast is here before all cards are dealt: nobody calls him to the pile until he may draw.
+  while (step == Step::DrawCardFromDrawPile && rommeClientModel->GetClientState() != ClientState::Draw)
+    co_await base::NextFrame();
+  uiSystem->Open(*popup, UiCanvasList::InteractiveTutorialPopups);
 }
 
 void InteractiveTutorialPresenter::PrepareTable(Step step) {
@@ -95,6 +102,15 @@ void InteractiveTutorialPresenter::BeginLesson() {
   SetSortButtonInteractable(false, 0);
   AllowPileHighlights(false, false);
   uiSystem->Open(rommeUiCatalog->SkipTutorialPopup, UiCanvasList::InteractiveTutorialPopups);
+}
+
+void InteractiveTutorialPresenter::GiveUpLesson() {
+  OnBeforeClose();
+  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  LockHand(*pilesManager);
+  cardViewFactory->SetAllCardsInteractable(true);
+  SetSortButtonInteractable(true, 0);
+  AllowPileHighlights(true, true);
 }
 
 void InteractiveTutorialPresenter::SetSortButtonInteractable(bool isInteractable, double delay) {

@@ -5,6 +5,7 @@
 #include "foundation/ui_system.h"
 #include "games/romme/model/romme_client_model.h"
 #include "games/romme/romme_ids.h"
+#include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_piles_manager.h"
 #include "interfaces/ui_catalog.h"
 
@@ -22,8 +23,10 @@ class InteractiveTutorialPresenter final : public foundation::UiChildPresenter {
   void OnBeforeClose() override;
   void OnStepUpdated(Step step);
   void OpenPopupLater(Step step);
+  base::Routine OpenPopup(const foundation::UiViewDefinition* popup, Step step);
   void PrepareTable(Step step);
   void BeginLesson();
+  void GiveUpLesson();
 
   void SetSortButtonInteractable(bool isInteractable, double delay);
   void AllowPileHighlights(bool drawPile, bool discardPile);
@@ -41,6 +44,7 @@ class InteractiveTutorialPresenter final : public foundation::UiChildPresenter {
   base::Inject<RommeUiCatalog> rommeUiCatalog;
   base::Inject<RommeClientModel> rommeClientModel;
   base::Inject<RommePilesManager> pilesManager;
+  base::Inject<RommeCardViewFactory> cardViewFactory;
 };
 
 }  // namespace romme

@@ -171,6 +171,8 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
     Step CurrentStep = Step::None;
   };
   struct NextTutorialStep : IBusMessage {};
+  // The player has left it alone.
+  struct InteractiveTutorialGivenUp : IBusMessage {};
 };
 
 }  // namespace romme
