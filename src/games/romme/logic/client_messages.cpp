@@ -23,7 +23,7 @@ Value RommeClientMessageHelper::DrawCard(std::string pilesHashCode, DrawCardActi
 Value RommeClientMessageHelper::DiscardCard(std::string pilesHashCode, const RommeCardVo& card,
                                             const RommePileVo& target, int meldsInHand) {
   auto message = DecidedOn<DiscardCardMessageValue>(std::move(pilesHashCode));
-  message->DiscardCardAction = {.Card = card, .Target = target};
+  message->DiscardCardAction = {.Card = card, .Target = target, .PositionIndex = 0, .ReplacedJokerCardId = 0};
   message->MeldsInHand = meldsInHand;
   return message;
 }

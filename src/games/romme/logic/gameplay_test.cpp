@@ -1,3 +1,5 @@
+#include "games/romme/logic/move_commands.h"
+#include "games/romme/logic/round_commands.h"
 #include "games/romme/logic/test_match.h"
 
 namespace romme {
@@ -44,12 +46,42 @@ TEST_F(RommeGameplayTest, RefusesWhatTheRulesForbidNow) {
 
   Model().SetReplacedJokerIds({first.Id});
   Discard();
-  EXPECT_THAT(SentKeys(), testing::ElementsAre(ClientMessageKey::DiscardCard));
+  ASSERT_THAT(SentKeys(), testing::ElementsAre(ClientMessageKey::DiscardCard));
+  const auto sent = Sent();
+  EXPECT_EQ(dynamic_cast<const DiscardCardMessageValue&>(*sent.front().Value).DiscardCardAction,
+            (MoveCardAction{first, RommePileVo{RommePileType::Discard, 0}, 0, 0}));
   EXPECT_TRUE(Piles().GetPileView(RommePileType::Discard)->HasCardView(first.Id));
   // Nothing more until the service has answered.
   EXPECT_FALSE(Model().IsBoardInteractable());
   Bus().Publish(Messages::CreateMeld{});
   EXPECT_EQ(Sent().size(), 1u);
+}
+
+// Only the player's own melds are his to take back.
+TEST_F(RommeGameplayTest, OffersToTakeBackWhatThePlayerHasLaidDownHimself) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::MeldCreated && Model().IsLocalPlayerActive(); });
+  auto meld = dynamic_cast<const MeldCreatedMessageValue&>(*player->Heard().Value);
+  for (const bool isAutoMove : {false, true}) {
+    meld.IsAutoMove = isAutoMove;
+    match->Get<RommeMoveCommands>().Execute(meld);
+    EXPECT_EQ(Sees("RommeRevokeButtonPresenter/Button"), !isAutoMove);
+  }
+}
+
+TEST_F(RommeGameplayTest, SaysWhyARoundIsOverThatNobodyCouldEnd) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::TurnStarted; });
+  RoundResultMessageValue result;
+  result.RoundResults = Model().RoundResults;
+  RommeRoundResult& round = result.RoundResults.front();
+  round.RoundWinnerPlayerIndex = 1;
+  round.PlayerCardsData = {{0, {RommeCardVo{1}}}, {1, {RommeCardVo{2}}}, {2, {RommeCardVo{3}}}};
+  match->Get<RommeRoundCommands>().Execute(result);
+  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("PlayedOutText"); }));
+  EXPECT_NE(TextOf("PlayedOutText").find("Karl"), std::string::npos);
+  scene.Wait(0.5);
+  SaveAllSizes("played_out");
 }
 
 TEST_F(RommeGameplayTest, GoesOnOnceAfterTheScores) {

@@ -85,7 +85,7 @@ void RommeMoveCommands::ExecuteMeldChange(const Message& message, const interfac
     show();
     if (!isLocal || message.IsAutoMove) PlaySfx(sound);
   }
-  messageBus->Publish(Messages::MeldsUpdated{{}, isLocal});
+  messageBus->Publish(Messages::MeldsUpdated{{}, isLocal && !message.IsAutoMove});
   pileSnapshots->HandlePileSnapshots(message.PileSnapshots, isLocal, TableHasChanged);
   if (message.PileSnapshots) tableMarks->ResetLastCardHighlight();
   tableMarks->ShowLastCardHighlight();

@@ -12,6 +12,12 @@ namespace {
 
 constexpr std::array DealCardsAmountPerTranche{3, 3, 3, 4};
 
+bool HoldsCards(const RommeRoundResult& result, int seat) {
+  return std::any_of(result.PlayerCardsData.begin(), result.PlayerCardsData.end(), [seat](const PlayerCardsData& hand) {
+    return hand.PlayerIndex == seat && !hand.PlayerCards.empty();
+  });
+}
+
 }  // namespace
 
 void RommeRoundCommands::Execute(const GameSetupMessageValue& setup) {
@@ -115,9 +121,8 @@ void RommeRoundCommands::OpenGoingOutBanner() {
   data.IsLocalPlayerRoundWinner = clientModel->IsLocalPlayerRoundWinner();
   const RommeRoundResult* result = clientModel->FindCurrentRoundResult();
   if (result && IsSeat(result->RoundWinnerPlayerIndex)) {
-    const auto winner = matchModel->PublicProfiles.find(
-        matchModel->Match.PlayerOrder.at(static_cast<std::size_t>(result->RoundWinnerPlayerIndex)));
-    if (winner != matchModel->PublicProfiles.end()) data.RoundWinnerName = winner->second.PlayerName;
+    data.RoundWinnerName = profiles.Get(*matchModel, result->RoundWinnerPlayerIndex).PlayerName;
+    data.IsPlayedOut = HoldsCards(*result, result->RoundWinnerPlayerIndex);
   }
   uiSystem->Open(uiCatalog->GoingOutPopup, interfaces::UiCanvasList::Popups, std::move(data));
 }

@@ -8,6 +8,7 @@
 #include "interfaces/player_profile.h"
 #include "match/connection/match_model.h"
 #include "match/gameplay/sticker_pack_reveal.h"
+#include "match/screen/player_profiles.h"
 
 namespace romme {
 
@@ -39,6 +40,7 @@ class RommeRoundCommands final : public RommeServerMessageCommand {
   base::Inject<RommeInteractiveTutorial> interactiveTutorial;
   base::Inject<RommeAutoChatService> autoChatService;
   base::Inject<RommeCardViewFactory> cardViewFactory;
+  match::PlayerProfiles profiles;
   base::Routine goingOut;
   base::Routine packGranting;
 };

@@ -6,11 +6,13 @@
 
 namespace romme {
 
-// Who has gone out.
+// How a round has ended.
 struct GoingOutBannerUiData : foundation::IUiData {
   // Empty when nobody knows him.
   std::string RoundWinnerName;
   bool IsLocalPlayerRoundWinner = false;
+  // Nobody could go out: the winner has cards left, too.
+  bool IsPlayedOut = false;
 };
 
 }  // namespace romme

@@ -3,17 +3,24 @@
 namespace romme {
 
 void GoingOutBannerPresenter::OnLoaded() {
-  for (const char* state : {"Win Banner", "Lost Banner"}) Animator->OnLeave(state, *this, [this] { Finish(); });
+  for (const char* state : {"Win Banner", "Lost Banner", "Played Out Banner"})
+    Animator->OnLeave(state, *this, [this] { Finish(); });
 }
 
 void GoingOutBannerPresenter::OnSetUiData() {
   const bool isWon = UiData->IsLocalPlayerRoundWinner;
-  Animator->SetTrigger(isWon ? "WinBanner" : "LostBanner");
   audioService->PlaySfx(isWon ? rommeAudioCatalog->LastCardWon : rommeAudioCatalog->LastCardLost);
-  l10N->SetText(
-      isWon ? LocalPlayerText.Get() : OpponentText.Get(),
-      isWon ? "CoreGame.LastCardDiscardedNotification.OwnPlayer" : "CoreGame.LastCardDiscardedNotification.Opponent",
-      {UiData->RoundWinnerName});
+  if (UiData->IsPlayedOut) {
+    Animator->SetTrigger("PlayedOutBanner");
+    return ShowText(PlayedOutText.Get(), "CoreGame.PlayedOutNotification");
+  }
+  Animator->SetTrigger(isWon ? "WinBanner" : "LostBanner");
+  ShowText(isWon ? LocalPlayerText.Get() : OpponentText.Get(), "CoreGame.LastCardDiscardedNotification");
+}
+
+void GoingOutBannerPresenter::ShowText(engine::Text* text, const std::string& notification) {
+  l10N->SetText(text, notification + (UiData->IsLocalPlayerRoundWinner ? ".OwnPlayer" : ".Opponent"),
+                {UiData->RoundWinnerName});
 }
 
 void GoingOutBannerPresenter::Finish() {

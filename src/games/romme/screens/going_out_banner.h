@@ -11,15 +11,16 @@
 
 namespace romme {
 
-// Tells who has gone out, and closes itself.
+// Tells who has gone out, or who has won when nobody could, and closes itself.
 class GoingOutBannerPresenter final : public foundation::UiPresenterWith<GoingOutBannerUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
+  void ShowText(engine::Text* text, const std::string& notification);
   void Finish();
 
   engine::Child<engine::Animator> Animator;
-  engine::Child<engine::Text> LocalPlayerText, OpponentText;
-  BOOST_DESCRIBE_CLASS(GoingOutBannerPresenter, (), (), (), (Animator, LocalPlayerText, OpponentText))
+  engine::Child<engine::Text> LocalPlayerText, OpponentText, PlayedOutText;
+  BOOST_DESCRIBE_CLASS(GoingOutBannerPresenter, (), (), (), (Animator, LocalPlayerText, OpponentText, PlayedOutText))
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10N;

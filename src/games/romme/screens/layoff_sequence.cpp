@@ -65,13 +65,9 @@ engine::Node& LayoffSequencePresenter::GetBubble(const Place& place) const {
   return place.Loser < 0 ? *WinnerScoreBubble : *losers->Loser[static_cast<std::size_t>(place.Loser)].ScoreBubble;
 }
 
-std::string LayoffSequencePresenter::GetPlayerName(int seat, const match::MatchModel& matchModel) const {
-  const auto profile = matchModel.PublicProfiles.find(matchModel.Match.PlayerOrder.at(static_cast<std::size_t>(seat)));
-  return profile == matchModel.PublicProfiles.end() ? "" : profile->second.PlayerName;
-}
-
 void LayoffSequencePresenter::ShowLayoffSequence(const RommeRoundResult& result, const match::MatchModel& matchModel) {
   ResetLayoffSequence();
+  ReturnBubbles();
   const std::string layer = "PlayerAmount_" + std::to_string(rommeClientModel->NumberOfPlayers);
   PlayerAmounts->SetActiveLayer(layer);
   const engine::Node* layerNode = PlayerAmounts->GetNode().Find(layer);
@@ -89,7 +85,7 @@ void LayoffSequencePresenter::ShowLayoffSequence(const RommeRoundResult& result,
   RegisterPiles();
   for (const Place& place : GetPlaces()) {
     engine::Text& name = place.Loser < 0 ? *WinnerName : *losers->Loser[static_cast<std::size_t>(place.Loser)].Name;
-    name.SetText(GetPlayerName(place.Seat, matchModel));
+    name.SetText(profiles.Get(matchModel, place.Seat).PlayerName);
   }
   for (LayoffLoserWidget* loser : losers->Loser) {
     loser->ScoreTextField->SetText("0");
@@ -105,6 +101,7 @@ void LayoffSequencePresenter::ShowLayoffSequence(const RommeRoundResult& result,
 void LayoffSequencePresenter::HideLayoffSequence() {
   UnregisterPiles();
   ResetLayoffSequence();
+  ReturnBubbles();
   GetNode().SetActive(false);
 }
 
@@ -209,11 +206,13 @@ void LayoffSequencePresenter::EndSequence() {
 
 void LayoffSequencePresenter::ResetLayoffSequence() {
   untilReset.EndWork();
-  for (const auto& [bubble, position] : std::exchange(flownBubbles, {})) {
-    engine::KillTweens(*bubble);
-    bubble->SetLocalPosition(position);
-  }
+  for (const auto& [bubble, position] : flownBubbles) engine::KillTweens(*bubble);
   if (Animator->IsActiveAndEnabled()) Animator->SetTrigger("Reset");
+}
+
+// Not at the end of the sequence: there they can still be seen, and stay where they have landed.
+void LayoffSequencePresenter::ReturnBubbles() {
+  for (const auto& [bubble, position] : std::exchange(flownBubbles, {})) bubble->SetLocalPosition(position);
 }
 
 }  // namespace romme

@@ -9,6 +9,7 @@
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_piles_manager.h"
+#include "match/screen/player_profiles.h"
 
 namespace romme {
 
@@ -60,7 +61,6 @@ class LayoffSequencePresenter final : public foundation::UiChildPresenter {
   std::vector<Place> GetPlaces() const;
   int GetRoundScore(int seat) const;
   engine::Node& GetBubble(const Place& place) const;
-  std::string GetPlayerName(int seat, const match::MatchModel& matchModel) const;
 
   void RegisterPiles();
   void UnregisterPiles();
@@ -71,6 +71,7 @@ class LayoffSequencePresenter final : public foundation::UiChildPresenter {
   void MoveScoreBubbles();
   void EndSequence();
   void ResetLayoffSequence();
+  void ReturnBubbles();
   void PlaySfx(const std::string& soundId);
 
   engine::Child<engine::LayerComposition> PlayerAmounts;
@@ -93,6 +94,7 @@ class LayoffSequencePresenter final : public foundation::UiChildPresenter {
   std::vector<RommePileView*> registeredPileViews;
   // Where the bubbles stood before they flew away.
   std::vector<std::pair<engine::Node*, engine::Vec2>> flownBubbles;
+  match::PlayerProfiles profiles;
 
   base::Inject<RommePilesManager> pilesManager;
   base::Inject<RommeCardViewFactory> cardViewFactory;

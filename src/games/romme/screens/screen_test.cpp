@@ -27,8 +27,10 @@ TEST_F(RommeScreenTest, ShowsATurnFromTheDealToTheDiscard) {
   scene.Wait(1.9);
   Save("deal");
   scene.Wait(4);
+  EXPECT_EQ(Piles().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);
   SeeHow([&] { return IsOwnTurn(Key::TurnStarted) && Piles().GetNextEmptyMeldIndex() > 2; });
   SaveAllSizes("table");
+  EXPECT_EQ(Model().GetClientState(), ClientState::Draw);
   SeeHow([&] { return IsOwnTurn(Key::CardDrawn); });
   scene.Click("SortButton/Button");
   scene.Wait(0.5);
@@ -39,6 +41,8 @@ TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });
   Save("going_out");
+  const std::string winner = Model().IsLocalPlayerRoundWinner() ? "LocalPlayerText" : "OpponentText";
+  EXPECT_TRUE(Sees(winner));
   scene.Wait(2);
   Save("layoff_1");
   scene.Wait(3);
@@ -47,6 +51,33 @@ TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Save("layoff_3");
   scene.Wait(8);
   SaveAllSizes("round_result");
+  EXPECT_FALSE(Sees("LayoffSequencePresenter/SkipButton"));
+  EXPECT_EQ(TextOf("TotalResultRow/RoundScoreText1"), std::to_string(Model().RoundResults.front().FinalScores.front()));
+}
+
+// From there on the scores tell them.
+TEST_F(RommeScreenTest, ThePointsStayWhereTheyHaveLanded) {
+  Open("classic_0");
+  SeeHow([&] { return LastKey() == Key::RoundResult; });
+  bool hasLanded = false;
+  const auto getWay = [&] {
+    const engine::Vec2 place = scene.Find("WinnerScoreBubble").GetPosition();
+    float way = 1e6F;
+    for (const char* seat : {"ScoreBubbleTarget1", "ScoreBubbleTarget2", "ScoreBubbleTarget3"})
+      way = std::min(way, engine::Length(scene.Find(seat).GetPosition() - place));
+    return way;
+  };
+  ASSERT_TRUE(scene.WaitUntil(
+      [&] {
+        if (Sees("WinnerScoreBubble")) {
+          const bool isAtSeat = getWay() < 1;
+          EXPECT_TRUE(isAtSeat || !hasLanded);
+          hasLanded = hasLanded || isAtSeat;
+        }
+        return Sees("ContinueButton");
+      },
+      30));
+  EXPECT_TRUE(hasLanded);
 }
 
 }  // namespace
