@@ -12,15 +12,15 @@ void GoingOutBannerPresenter::OnSetUiData() {
   audioService->PlaySfx(isWon ? rommeAudioCatalog->LastCardWon : rommeAudioCatalog->LastCardLost);
   if (UiData->IsPlayedOut) {
     Animator->SetTrigger("PlayedOutBanner");
-    return ShowText(PlayedOutText.Get(), "CoreGame.PlayedOutNotification");
+    return l10N->SetText(PlayedOutText.Get(),
+                         isWon ? "CoreGame.PlayedOutNotification.OwnPlayer" : "CoreGame.PlayedOutNotification.Opponent",
+                         {UiData->RoundWinnerName});
   }
   Animator->SetTrigger(isWon ? "WinBanner" : "LostBanner");
-  ShowText(isWon ? LocalPlayerText.Get() : OpponentText.Get(), "CoreGame.LastCardDiscardedNotification");
-}
-
-void GoingOutBannerPresenter::ShowText(engine::Text* text, const std::string& notification) {
-  l10N->SetText(text, notification + (UiData->IsLocalPlayerRoundWinner ? ".OwnPlayer" : ".Opponent"),
-                {UiData->RoundWinnerName});
+  l10N->SetText(
+      isWon ? LocalPlayerText.Get() : OpponentText.Get(),
+      isWon ? "CoreGame.LastCardDiscardedNotification.OwnPlayer" : "CoreGame.LastCardDiscardedNotification.Opponent",
+      {UiData->RoundWinnerName});
 }
 
 void GoingOutBannerPresenter::Finish() {

@@ -15,7 +15,6 @@ namespace romme {
 class GoingOutBannerPresenter final : public foundation::UiPresenterWith<GoingOutBannerUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
-  void ShowText(engine::Text* text, const std::string& notification);
   void Finish();
 
   engine::Child<engine::Animator> Animator;
