@@ -5,9 +5,9 @@
 
 #include "base/codec.h"
 #include "base/file.h"
+#include "service/player.h"
 #include "shared/config/config_requests.h"
 #include "shared/config/design_check.h"
-#include "shared/firebase/document_record.h"
 
 namespace service {
 namespace {
@@ -79,7 +79,8 @@ void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder) {
     const std::string value = boost::json::serialize(base::ParseJson(text));
     const std::string revision = base::ToHex(base::Sha256(base::AsBytes(value))).substr(0, 16);
     const std::string path = Helper::GetFrontendVariantDocumentPath(root, *id, revision);
-    if (!store.Read(path)) store.Write(path, shared::ToDocument(shared::ConfigValueData{value}));
+    const auto known = LoadIfWhole<shared::ConfigValueData>(store, path);
+    if (!known || known->Value != value) Save(store, path, shared::ConfigValueData{value});
     store.Write(Helper::GetFrontendDocumentPath(root, *id), {{"Revision", revision}});
   }
 }

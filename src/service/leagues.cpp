@@ -167,6 +167,10 @@ void PlayOn(DocumentStore& store, const GameDesign& design, const LeagueDefiniti
   }
 }
 
+struct SeasonTime {
+  base::TimePoint start, end;
+};
+
 // The latest start day and hour that is not after `now`.
 base::TimePoint LastStart(const LeagueDefinition& league, base::TimePoint now) {
   const auto today = std::chrono::floor<std::chrono::days>(now);
@@ -174,6 +178,32 @@ base::TimePoint LastStart(const LeagueDefinition& league, base::TimePoint now) {
   const base::TimePoint start =
       today - std::chrono::days{(weekday - league.StartDay + 7) % 7} + std::chrono::hours{league.StartHourUtc};
   return start <= now ? start : start - std::chrono::weeks{1};
+}
+
+// Of the season that runs now. One that is shorter than a week leaves days without any: then of the next.
+SeasonTime SeasonAt(const LeagueDefinition& league, base::TimePoint now) {
+  base::TimePoint start = LastStart(league, now);
+  if (start + std::chrono::hours{league.Runtime} <= now) start += std::chrono::weeks{1};
+  return {start, start + std::chrono::hours{league.Runtime}};
+}
+
+// The season of a league that was brought back to the present, with the time that it had before.
+std::string PutOffPath(const LeagueDefinition& league) {
+  return LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId) + "PutOff";
+}
+
+// A season that began while the clock was ahead is that of today. If it was the clock that had been behind, it gets its
+// own time back.
+void BringNear(DocumentStore& store, const LeagueDefinition& league, const SeasonTime& today, base::TimePoint now,
+               LeagueInfo& info) {
+  const auto putOff = Load<LeagueInfo>(store, PutOffPath(league));
+  const bool hasCome = putOff.CurrentSeason == info.CurrentSeason && putOff.IsRunning(now);
+  const SeasonTime time = hasCome ? SeasonTime{putOff.StartTime, putOff.EndTime} : today;
+  if (hasCome ? info.EndTime == time.end : info.EndTime <= time.end) return;
+  if (!hasCome) Save(store, PutOffPath(league), info);
+  info.StartTime = time.start;
+  info.EndTime = time.end;
+  Save(store, LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId), info);
 }
 
 }  // namespace
@@ -207,6 +237,8 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
   for (const LeagueDefinition& league : design.Leagues) {
     const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
     auto info = Load<LeagueInfo>(store, path);
+    const SeasonTime today = SeasonAt(league, now);
+    if (league.Runtime > 0) BringNear(store, league, today, now, info);
     if (now < info.EndTime || league.Runtime <= 0) {
       PlayOn(store, design, league, info, now);
       continue;
@@ -221,13 +253,8 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
     }
     info.LeagueId = league.LeagueId;
     info.LastEvaluatedSeason = info.CurrentSeason++;
-    info.StartTime = LastStart(league, now);
-    info.EndTime = info.StartTime + std::chrono::hours{league.Runtime};
-    // A season shorter than a week leaves days without one.
-    if (info.EndTime <= now) {
-      info.StartTime += std::chrono::weeks{1};
-      info.EndTime += std::chrono::weeks{1};
-    }
+    info.StartTime = today.start;
+    info.EndTime = today.end;
     Save(store, path, info);
   }
 }

@@ -5,6 +5,16 @@ namespace {
 
 constexpr base::Duration SeasonWithoutDesign = std::chrono::days{30};
 
+base::TimePoint EndOfSeason(const Ledger& ledger) {
+  const auto& seasons = ledger.design.MissionsSeasons;
+  return ledger.Now() +
+         (seasons.empty() ? SeasonWithoutDesign : std::chrono::seconds{seasons.front().RuntimeInSeconds});
+}
+
+base::TimePoint EndOfDay(const Ledger& ledger) {
+  return std::chrono::floor<std::chrono::days>(ledger.Now()) + std::chrono::days{1};
+}
+
 }  // namespace
 
 MissionFunctions::MissionFunctions(Functions& functions, const Ledger& gameLedger) : ledger(gameLedger) {
@@ -25,18 +35,17 @@ void MissionFunctions::GoOn(shared::MissionsProgress& missions, int level) const
   if (!season || season->EndDate <= now) {
     season.emplace();
     season->StartDate = now;
-    season->EndDate = now + SeasonWithoutDesign;
+    season->EndDate = EndOfSeason(ledger);
     missions.CurrentSeasonId = 0;
     missions.CurrentSeasonBarIndex = 0;
     if (!ledger.design.MissionsSeasons.empty()) {
       const auto& definition = ledger.design.MissionsSeasons.front();
       missions.CurrentSeasonId = definition.Id;
-      season->EndDate = now + std::chrono::seconds{definition.RuntimeInSeconds};
       if (!definition.BarIds.empty()) season->BarId = definition.BarIds.front().Id;
     }
   }
   if (season->DailyTasksReset <= now) {
-    season->DailyTasksReset = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{1};
+    season->DailyTasksReset = EndOfDay(ledger);
     season->DailyTasks = TasksFor(level, missions.DailyMissionsCounter++);
   }
 }
@@ -51,6 +60,17 @@ std::vector<shared::MissionsTaskProgress> MissionFunctions::TasksFor(int level, 
     break;
   }
   return tasks;
+}
+
+void BringMissionsNear(const Ledger& ledger, const std::string& userId) {
+  const std::string path = shared::MissionsConstants::GetMissionsProgressPath(std::string(Root), userId);
+  auto missions = Load<shared::MissionsProgress>(ledger.store, path);
+  const auto before = missions;
+  auto& season = missions.CurrentSeasonProgress;
+  if (!season) return;
+  season->EndDate = std::min(season->EndDate, EndOfSeason(ledger));
+  season->DailyTasksReset = std::min(season->DailyTasksReset, EndOfDay(ledger));
+  if (missions != before) Save(ledger.store, path, missions);
 }
 
 }  // namespace service

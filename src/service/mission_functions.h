@@ -18,4 +18,8 @@ class MissionFunctions {
   const Ledger& ledger;
 };
 
+// A clock that was ahead may have put the next tasks and the next season too far off: they come when they would if the
+// present ones had begun today.
+void BringMissionsNear(const Ledger& ledger, const std::string& userId);
+
 }  // namespace service

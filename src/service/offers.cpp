@@ -11,10 +11,6 @@ namespace {
 using shared::OfferDefinition;
 using shared::RunningOffer;
 
-std::string OffersPath(const std::string& root, const std::string& userId) {
-  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(root, userId) + "/State/Offers";
-}
-
 bool IsWithin(int value, const std::optional<int>& least, const std::optional<int>& most) {
   return (!least || value >= *least) && (!most || value <= *most);
 }
@@ -102,12 +98,35 @@ RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
   return offer;
 }
 
+// A clock that was ahead may have put their times too far off: from now on they last, or rest, as long as usual.
+void BringOffersNear(OfferState& state, const GameDesign& design, base::TimePoint now) {
+  const auto limit = [now](std::optional<base::TimePoint>& time, std::optional<int> seconds) {
+    if (time) time = std::min(*time, now + std::chrono::seconds{seconds.value_or(0)});
+  };
+  for (auto& past : state.History) limit(past.LastFinish, 0);
+  for (auto& [id, shown] : state.Interstitials) limit(shown.LastShown, 0);
+  for (RunningOffer& offer : state.Running) {
+    const auto definition = std::ranges::find(design.Offers, offer.Id, &OfferDefinition::Id);
+    if (definition == design.Offers.end()) continue;
+    limit(offer.StartTime, 0);
+    if (definition->RunTime) limit(offer.EndTime, definition->RunTime);
+    for (auto& running : offer.Packs) {
+      const auto pack = std::ranges::find(definition->Packages, running.PackageId, &shared::OfferPack::Id);
+      if (pack != definition->Packages.end()) limit(running.EndTime, std::max(pack->MinTimer, pack->MaxTimer));
+    }
+  }
+}
+
 void Finish(OfferState& state, const std::string& offerId, base::TimePoint now) {
   std::erase_if(state.History, [&](const auto& entry) { return entry.Id == offerId; });
   state.History.push_back({offerId, now});
 }
 
 }  // namespace
+
+std::string OffersPath(const std::string& root, const std::string& userId) {
+  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(root, userId) + "/State/Offers";
+}
 
 OfferState LoadOffers(const Player& player) {
   return player.Load<OfferState>(OffersPath);
@@ -118,6 +137,7 @@ void SaveOffers(Player& player, const OfferState& state) {
 }
 
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now) {
+  BringOffersNear(state, design, now);
   const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
   const int level = player.Public().Level;
   std::erase_if(state.Running, [&](RunningOffer& offer) {
@@ -128,7 +148,7 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
     if (definition != design.Offers.end() && IsFor(*definition, state, player, now))
       AddPacks(offer, *definition, state, design, now);
     const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && level > *offer.MaxLevel) ||
-                      definition == design.Offers.end();
+                      definition == design.Offers.end() || (definition->StartTime && now < *definition->StartTime);
     if (ends) Finish(state, offer.Id, now);
     return ends;
   });

@@ -23,6 +23,7 @@ struct OfferState {
 };
 BOOST_DESCRIBE_STRUCT(OfferState, (), (Running, History, Interstitials, Spent, Bought, NextPacks))
 
+std::string OffersPath(const std::string& root, const std::string& userId);
 OfferState LoadOffers(const Player& player);
 void SaveOffers(Player& player, const OfferState& state);
 

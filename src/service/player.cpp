@@ -31,14 +31,36 @@ shared::DocumentMap TimerEntry(base::TimePoint start, base::Duration length) {
            std::int64_t{std::chrono::ceil<std::chrono::seconds>(length).count()}}};
 }
 
-// Long ago for a timer that is not there.
-base::TimePoint EndOfTimer(const shared::DocumentMap& timers, const std::string& timerId) {
+// A timer that was shortened, as it was before.
+constexpr const char* PutOff = "putOff";
+
+// Both are long ago for a timer that is not there, or that can't be read.
+struct TimerSpan {
+  base::TimePoint start = base::NoTime;
+  base::TimePoint end = base::NoTime;
+};
+
+TimerSpan SpanOf(const shared::DocumentMap& timer) {
+  const auto* startField = shared::FindField(timer, shared::TimerConstants::Timer_Value_StartTime);
+  const auto* lengthField = shared::FindField(timer, shared::TimerConstants::Timer_Value_Duration);
+  const auto* start = startField ? startField->As<base::TimePoint>() : nullptr;
+  const auto* seconds = lengthField ? lengthField->As<std::int64_t>() : nullptr;
+  return start && seconds ? TimerSpan{*start, *start + std::chrono::seconds{*seconds}} : TimerSpan{};
+}
+
+const shared::DocumentMap* FindTimer(const shared::DocumentMap& timers, const std::string& timerId) {
   const auto found = timers.find(timerId);
-  const auto* timer = found == timers.end() ? nullptr : found->second.As<shared::DocumentMap>();
+  return found == timers.end() ? nullptr : found->second.As<shared::DocumentMap>();
+}
+
+base::TimePoint EndOfTimer(const shared::DocumentMap& timers, const std::string& timerId, base::TimePoint now) {
+  const auto* timer = FindTimer(timers, timerId);
   if (!timer) return base::NoTime;
-  const auto* start = shared::FindField(*timer, shared::TimerConstants::Timer_Value_StartTime);
-  const auto* seconds = shared::FindField(*timer, shared::TimerConstants::Timer_Value_Duration);
-  return *start->As<base::TimePoint>() + std::chrono::seconds{*seconds->As<std::int64_t>()};
+  const base::TimePoint end = SpanOf(*timer).end;
+  const auto* putOff = FindTimer(*timer, PutOff);
+  const TimerSpan before = putOff ? SpanOf(*putOff) : TimerSpan{};
+  // The clock was behind when the timer was shortened, not ahead when it started.
+  return before.start <= now ? std::max(end, before.end) : end;
 }
 
 }  // namespace
@@ -170,23 +192,42 @@ void Player::UpdateTimers(Change change) {
 }
 
 bool Player::IsTimerRunning(const std::string& timerId) const {
-  return now < EndOfTimer(store.Read(Own(TimerPath)).value_or(shared::DocumentMap{}), timerId);
+  return now < EndOfTimer(store.Read(Own(TimerPath)).value_or(shared::DocumentMap{}), timerId, now);
+}
+
+base::TimePoint Player::EndAfter(const Item& length) const {
+  if (length.Id == shared::TimerType::TimerDay)
+    return std::chrono::floor<std::chrono::days>(now) + std::chrono::days{length.Amount};
+  return now + std::chrono::seconds{length.Amount};
 }
 
 void Player::StartTimer(const std::string& timerId, const Item& length) {
-  base::TimePoint end = now + std::chrono::seconds{length.Amount};
-  if (length.Id == shared::TimerType::TimerDay)
-    end = std::chrono::floor<std::chrono::days>(now) + std::chrono::days{length.Amount};
-  UpdateTimers([&](shared::DocumentMap& timers) { timers[timerId] = TimerEntry(now, end - now); });
+  UpdateTimers([&](shared::DocumentMap& timers) { timers[timerId] = TimerEntry(now, EndAfter(length) - now); });
 }
 
 void Player::FinishTimer(const std::string& timerId) {
   UpdateTimers([&](shared::DocumentMap& timers) {
-    const auto end = EndOfTimer(timers, timerId);
+    const auto end = EndOfTimer(timers, timerId, now);
     timers.erase(timerId);
     // Counted anew from now: only a changed document reaches the app, which has dropped the timer already.
     if (now < end) timers[timerId] = TimerEntry(now, end - now);
   });
+}
+
+void Player::ShortenTimers() {
+  auto timers = store.Read(Own(TimerPath)).value_or(shared::DocumentMap{});
+  const auto before = timers;
+  for (const shared::PackDefinition& pack : design.Packs) {
+    const auto* timer = FindTimer(timers, pack.Id);
+    if (!timer || !pack.DebitTimer) continue;
+    const base::TimePoint latest = EndAfter(*pack.DebitTimer);
+    // Timers last whole seconds.
+    if (EndOfTimer(timers, pack.Id, now) < latest + std::chrono::seconds{1}) continue;
+    auto shorter = TimerEntry(now, latest - now);
+    shorter[PutOff] = FindTimer(*timer, PutOff) ? *FindTimer(*timer, PutOff) : *timer;
+    timers[pack.Id] = std::move(shorter);
+  }
+  if (timers != before) store.Write(Own(TimerPath), timers);
 }
 
 void Player::ForgetTimers(const std::vector<std::string>& timerIds) {

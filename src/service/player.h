@@ -21,6 +21,20 @@ Record Load(const DocumentStore& store, const std::string& path) {
   return fields ? shared::FromDocument<Record>(*fields) : Record{};
 }
 
+// None also for a document that can't be read any more; the log says so.
+template <class Record>
+std::optional<Record> LoadIfWhole(const DocumentStore& store, const std::string& path) {
+  try {
+    const auto fields = store.Read(path);
+    return fields ? std::optional{shared::FromDocument<Record>(*fields)} : std::nullopt;
+  } catch (const DatabaseError&) {
+    throw;
+  } catch (const std::exception&) {
+    base::LogException(std::current_exception(), path);
+    return std::nullopt;
+  }
+}
+
 template <class Record>
 void Save(DocumentStore& store, const std::string& path, const Record& record) {
   store.Write(path, shared::ToDocument(record));
@@ -101,6 +115,8 @@ class Player {
   // Takes it off the list, or tells the app again how long it still runs.
   void FinishTimer(const std::string& timerId);
   void ForgetTimers(const std::vector<std::string>& timerIds);
+  // Gifts for which a clock that was ahead made him wait too long: he waits as long as usual, from now.
+  void ShortenTimers();
 
  private:
   using Profiles = shared::PlayerProfileConstants;
@@ -109,6 +125,7 @@ class Player {
   void AddVipPoints(int points);
   // False outside of a season: the pack then waits in the inventory.
   bool AddStickerPack(const shared::Item& pack);
+  base::TimePoint EndAfter(const shared::Item& length) const;
   template <class Change>
   void UpdateTimers(Change change);
 

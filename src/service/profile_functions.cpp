@@ -5,9 +5,14 @@
 #include "base/codec.h"
 #include "base/identity.h"
 #include "service/inbox_functions.h"
+#include "service/mission_functions.h"
+#include "service/offers.h"
+#include "service/sticker_functions.h"
+#include "shared/config/markets.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_names.h"
 #include "shared/design/player_regions.h"
+#include "shared/domains/trophies.h"
 #include "shared/wire/device_id_helper.h"
 
 namespace service {
@@ -59,18 +64,46 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
   functions.Add<shared::MetaGameRequests::UnlinkAccount>(*this, &ProfileFunctions::UnlinkAccount);
 }
 
+void ProfileFunctions::DropUnreadable(const Player& player) const {
+  const auto check = [&]<class Record>(Player::PathOfUser pathOf, Record) {
+    const std::string path = player.Own(pathOf);
+    if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.Remove(path);
+  };
+  // Of any fields.
+  constexpr shared::EmptyPayload free;
+  check(Profiles::GetBackendProfileDocumentPath, free);
+  check(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{});
+  check(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
+  check(shared::InventoryConstants::GetInventoryDocumentPath, shared::ItemContainer{});
+  check(shared::TimerConstants::GetTimerDocumentPath, free);
+  check(shared::UserPrefsConstants::GetUserPrefsDocumentPath, free);
+  check(shared::MissionsConstants::GetMissionsProgressPath, shared::MissionsProgress{});
+  check(shared::StickerCollectionConstants::GetStickerCollectionProgressPath, shared::StickerCollectionProgress{});
+  check(shared::TrophyCollectionConstants::GetTrophyCollectionPath, shared::TrophyCollectionProgress{});
+  check(OffersPath, OfferState{});
+}
+
 void ProfileFunctions::Welcome(Player& player) const {
-  const auto faces = avatars.GetDefaultPlayerAvatarIds();
-  shared::PublicProfile profile;
-  profile.PlayerName = shared::PlayerNameConstants::GetGuestPlayerName(player.Id(), country);
-  profile.Region = shared::PlayerRegions::Common().front();
-  profile.Avatar = faces[static_cast<std::size_t>(
-      base::UniformHashingAlgorithm::GetHash(player.Id(), static_cast<int>(faces.size())))];
-  profile.JoinDate = ledger.Now();
-  player.Save(Profiles::GetPublicProfileDocumentPath, profile);
-  player.Save(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
+  DropUnreadable(player);
+  const auto lacks = [&](Player::PathOfUser pathOf) { return !ledger.store.Contains(player.Own(pathOf)); };
+  if (lacks(Profiles::GetPublicProfileDocumentPath))
+    player.Save(Profiles::GetPublicProfileDocumentPath, NewProfile(player.Id()));
+  if (lacks(Profiles::GetPrivateProfileDocumentPath))
+    player.Save(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
+  if (!lacks(shared::InventoryConstants::GetInventoryDocumentPath)) return;
   player.Save(shared::InventoryConstants::GetInventoryDocumentPath, shared::ItemContainer{});
   player.Credit(ledger.design.StartInventory);
+}
+
+shared::PublicProfile ProfileFunctions::NewProfile(const std::string& userId) const {
+  const auto faces = avatars.GetDefaultPlayerAvatarIds();
+  shared::PublicProfile profile;
+  profile.PlayerName = shared::PlayerNameConstants::GetGuestPlayerName(userId, country);
+  profile.Region = shared::PlayerRegions::Common().front();
+  profile.Avatar =
+      faces[static_cast<std::size_t>(base::UniformHashingAlgorithm::GetHash(userId, static_cast<int>(faces.size())))];
+  profile.JoinDate = ledger.Now();
+  return profile;
 }
 
 bool ProfileFunctions::IsBanned(const std::string& userId) const {
@@ -89,6 +122,13 @@ Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::Met
 Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequests::Login>) {
   const base::TimePoint now = ledger.Now();
   Player player = ledger.Open(userId);
+  Welcome(player);
+  // What a clock that was ahead has put off too far.
+  Attempt(ledger.store, "Times of " + userId, [&] {
+    player.ShortenTimers();
+    BringMissionsNear(ledger, userId);
+    LeaveLaterSeason(ledger, userId);
+  });
   Reply<shared::MetaGameRequests::Login> reply;
   const auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
   if (IsBanned(userId)) reply.Banned = true;
@@ -96,9 +136,9 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
     reply.UserDeletedDate = *deleted->As<base::TimePoint>();
     reply.UserDeletedLongerThanRestoreTimeout = now - *reply.UserDeletedDate > RestoreTimeout;
   }
-  if (!ledger.store.Read(player.Own(Profiles::GetPublicProfileDocumentPath))) Welcome(player);
-  player.UpdatePrivate([](shared::PrivateProfile& own) {
+  player.UpdatePrivate([now](shared::PrivateProfile& own) {
     if (own.PlatformUserId.empty()) own.PlatformUserId = NewPlatformUserId();
+    for (shared::VideoWatchInfo& video : own.VideoWatchLog) video.Timestamp = std::min(video.Timestamp, now);
   });
   RemoveExpiredMessages(ledger, userId);
   DeliverLetters(ledger, userId);
@@ -144,7 +184,7 @@ Reply<shared::MetaGameRequests::GetLinkedAccountInfo> ProfileFunctions::GetLinke
   const auto other = accounts.Verify(request.AccessToken);
   if (!other) RefuseData("Not the token of an account");
   Player player = ledger.Open(other->userId);
-  if (!ledger.store.Read(player.Own(Profiles::GetPublicProfileDocumentPath))) Welcome(player);
+  Welcome(player);
   const auto state = ledger.store.Read(BackendProfileOf(other->userId)).value_or(shared::DocumentMap{});
   return {.PublicProfile = player.Public(),
           .Inventory = player.Inventory(),

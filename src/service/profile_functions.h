@@ -17,8 +17,11 @@ class ProfileFunctions {
   bool IsBanned(const std::string& userId) const;
 
  private:
-  // The app waits for both profiles after its login, and shows what is in the inventory.
+  // Gives a player what he lacks: the app waits for both profiles after its login, and shows what is in the inventory.
   void Welcome(Player& player) const;
+  shared::PublicProfile NewProfile(const std::string& userId) const;
+  // They would make every call of his fail. Without them he begins anew there, and keeps everything else.
+  void DropUnreadable(const Player& player) const;
 
   Reply<shared::MetaGameRequests::GetGuestToken> GetGuestToken(
       UserId, Request<shared::MetaGameRequests::GetGuestToken> request);

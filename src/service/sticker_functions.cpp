@@ -39,6 +39,24 @@ StickerSeasonProgress& SeasonOf(StickerCollectionProgress& collection) {
 
 constexpr auto CollectionPath = shared::StickerCollectionConstants::GetStickerCollectionProgressPath;
 
+// Seasons as the player has left them. A clock that was wrong may have ended one that still runs: he goes on with it,
+// and gets nothing of it twice.
+struct LeftStickerSeasons {
+  std::vector<StickerSeasonProgress> Seasons;
+};
+BOOST_DESCRIBE_STRUCT(LeftStickerSeasons, (), (Seasons))
+
+std::string LeftSeasonsPath(const std::string& root, const std::string& userId) {
+  return shared::PlayerProfileConstants::GetBackendProfileDocumentPath(root, userId) + "/State/StickerSeasons";
+}
+
+void KeepSeason(Player& player, const StickerSeasonProgress& season) {
+  player.Update<LeftStickerSeasons>(LeftSeasonsPath, [&](LeftStickerSeasons& left) {
+    std::erase_if(left.Seasons, [&](const auto& known) { return known.SeasonId == season.SeasonId; });
+    left.Seasons.push_back(season);
+  });
+}
+
 // Changes the season that the player is in.
 template <class Change>
 void UpdateSeason(Player& player, Change change) {
@@ -66,6 +84,12 @@ void KeepAlbum(StickerCollectionProgress& collection, StickerAlbumProgress album
     collection.OldAlbumProgress.push_back(std::move(album));
 }
 
+void Resume(const StickerSeasonProgress& season, StickerCollectionProgress& collection) {
+  if (StickerCollectionExtensions::IsDefaultAlbumActive(season))
+    std::erase_if(collection.OldAlbumProgress, [&](const auto& old) { return old.SubAlbumId == season.AlbumId; });
+  collection.CurrentSeasonProgress = season;
+}
+
 bool HoldsSticker(const StickerSeasonProgress& season, int stickerId) {
   const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
   return std::any_of(chapters.begin(), chapters.end(), [&](const auto& chapter) {
@@ -88,9 +112,12 @@ StickerFunctions::StickerFunctions(Functions& functions, const Ledger& gameLedge
 
 shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::EmptyPayload&) {
   Player player = ledger.Open(userId);
-  player.Update<StickerCollectionProgress>(CollectionPath, [this](StickerCollectionProgress& collection) {
+  player.Update<StickerCollectionProgress>(CollectionPath, [&](StickerCollectionProgress& collection) {
     if (collection.CurrentSeasonProgress) return;
     StickerSeasonProgress season = NewSeason();
+    const auto left = player.Load<LeftStickerSeasons>(LeftSeasonsPath);
+    const auto* known = FindBy(left.Seasons, &StickerSeasonProgress::SeasonId, season.SeasonId);
+    if (known && ledger.Now() < known->EndDate) return Resume(*known, collection);
     if (FindBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, season.AlbumId))
       RefuseData("The player has finished this season");
     collection.CurrentSeasonProgress = std::move(season);
@@ -153,6 +180,7 @@ void StickerFunctions::EndSeason(Player& player) const {
   if (StickerCollectionExtensions::IsDefaultAlbumActive(season)) KeepAlbum(collection, season.CurrentAlbumProgress);
   collection.CurrentSeasonProgress.reset();
   player.Save(CollectionPath, collection);
+  KeepSeason(player, season);
 
   const auto& album = GetBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, season.AlbumId);
   player.UpdatePublic([&](shared::PublicProfile& profile) {
@@ -194,7 +222,11 @@ StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(StickerSeasonProg
 void StickerFunctions::SendGifts(const Player& player, int albumId, Rewards gifts) const {
   if (gifts.empty()) return;
   const std::string name = "sticker_album_" + std::to_string(albumId);
-  Save(ledger.store, shared::InboxConstants::GetSystemMessageDocumentPath(std::string(Root), player.Id(), name),
+  const std::string path = shared::InboxConstants::GetSystemMessageDocumentPath(std::string(Root), player.Id(), name);
+  // A season that was ended too early has sent one already.
+  const auto earlier = Load<shared::SystemInboxMessage>(ledger.store, path);
+  if (!earlier.IsCollected) shared::ItemListExtensions::GrantItems(gifts, earlier.Collectables);
+  Save(ledger.store, path,
        shared::SystemInboxMessage{.Type = static_cast<int>(shared::SystemInboxMessageType::Intercom),
                                   .IntercomId = name,
                                   .Name = name,
@@ -372,6 +404,16 @@ void StickerFunctions::AddDuplicatePoints(int points, StickerSeasonProgress& sea
   rank = {result.NewLevel, std::min(result.NewPoints, goals[static_cast<std::size_t>(result.NewLevel - 1)])};
   season.PendingDuplicateRewards.insert(season.PendingDuplicateRewards.end(), result.NewLevels.begin(),
                                         result.NewLevels.end());
+}
+
+void LeaveLaterSeason(const Ledger& ledger, const std::string& userId) {
+  Player player = ledger.Open(userId);
+  auto collection = player.Load<StickerCollectionProgress>(CollectionPath);
+  auto& season = collection.CurrentSeasonProgress;
+  if (!season || season->StartDate <= ledger.Now()) return;
+  KeepSeason(player, *season);
+  season.reset();
+  player.Save(CollectionPath, collection);
 }
 
 // --- For developers

@@ -58,4 +58,7 @@ class StickerFunctions {
   const Ledger& ledger;
 };
 
+// A player whom a clock that was ahead has led into a later season leaves it, and finds it again when it comes.
+void LeaveLaterSeason(const Ledger& ledger, const std::string& userId);
+
 }  // namespace service

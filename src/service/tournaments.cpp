@@ -36,8 +36,13 @@ auto AllScheduled(const DocumentStore& store) {
 void Tournaments::GoOn() {
   for (const auto& [path, tournament] : AllScheduled(ledger.store)) {
     Attempt(ledger.store, path, [&] {
-      if (tournament.StartTime <= ledger.Now()) BoardOf(path.substr(path.rfind('/') + 1));
-      if (tournament.EndTime + ListedAfterEnd < ledger.Now()) ledger.store.Remove(path);
+      const base::TimePoint now = ledger.Now();
+      const std::string id = path.substr(path.rfind('/') + 1);
+      if (tournament.StartTime <= now) BoardOf(id);
+      // Closed before its time by a clock that was ahead: there is nothing left to play for.
+      const bool isSpoilt =
+          now <= tournament.EndTime && Load<shared::TopLeaderboard>(ledger.store, BoardPath(id)).IsClosed;
+      if (isSpoilt || tournament.EndTime + ListedAfterEnd < now) ledger.store.Remove(path);
     });
   }
   for (const TournamentDefinition& definition : ledger.design.Tournaments)
@@ -53,19 +58,26 @@ bool Tournaments::IsHosted(const TournamentDefinition& definition) const {
 
 void Tournaments::ScheduleNext(const TournamentDefinition& definition) {
   const base::TimePoint now = ledger.Now();
-  Tournament last;
-  for (const auto& [path, other] : AllScheduled(ledger.store))
-    if (other.DefinitionId == definition.Id && last.EndTime < other.EndTime) last = other;
-  while (last.StartTime <= now) {
-    Tournament next{.DefinitionId = definition.Id, .TrophyId = TrophyAfter(last.TrophyId)};
-    next.StartTime = std::max(last.EndTime, now);
-    next.EndTime = next.StartTime + Runtime;
-    // Who comes too late for the last one sees the next.
-    next.TeaseTime = next.StartTime - 2h;
-    LeaveTimeToPlay(next);
-    Schedule(next);
-    last = next;
+  Tournament running, next;
+  for (const auto& [path, one] : AllScheduled(ledger.store)) {
+    // What starts later than the next one can was scheduled while the clock was ahead. Nobody waits for it.
+    if (one.DefinitionId != definition.Id || now + Runtime < one.StartTime) continue;
+    Tournament& known = one.StartTime <= now ? running : next;
+    if (known.EndTime < one.EndTime) known = one;
   }
+  if (running.EndTime <= now) running = ScheduleAfter(running, definition.Id, now);
+  if (next.DefinitionId.empty()) ScheduleAfter(running, definition.Id, running.EndTime);
+}
+
+Tournament Tournaments::ScheduleAfter(const Tournament& last, const std::string& definitionId, base::TimePoint start) {
+  Tournament next{.DefinitionId = definitionId, .TrophyId = TrophyAfter(last.TrophyId)};
+  next.StartTime = start;
+  next.EndTime = start + Runtime;
+  // Who comes too late for the last one sees the next.
+  next.TeaseTime = start - 2h;
+  LeaveTimeToPlay(next);
+  Schedule(next);
+  return next;
 }
 
 void Tournaments::LeaveTimeToPlay(Tournament& tournament) {

@@ -30,7 +30,10 @@ class Tournaments {
   void SetScore(const std::string& tournamentId, const Player& player, int score, int games) const;
 
  private:
+  // What there is of one kind: it runs all the time, and the next one is announced.
   void ScheduleNext(const shared::TournamentDefinition& definition);
+  shared::Tournament ScheduleAfter(const shared::Tournament& last, const std::string& definitionId,
+                                   base::TimePoint start);
   bool IsHosted(const shared::TournamentDefinition& definition) const;
   std::string TrophyAfter(const std::string& trophyId) const;
   // As far as they have come by now. There are as many whoever else plays: nobody rises by accounts that only lose.
