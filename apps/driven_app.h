@@ -64,15 +64,14 @@ class DrivenApp : public engine::Robot {
   // Also again, as the same player.
   void Start(const std::string& player = "anna") {
     app.reset();
-    app = std::make_unique<games::App>(
-        Screen(), loop,
-        games::AppOptions{.Game = game,
-                          .FindService = [this] { return *shared::ReadServiceInfo(folder); },
-                          .PlayerFolder = folder + "/players/" + player,
-                          .AssetFolder = assetFolder,
-                          .BuildTimeSettings = buildTimeSettings,
-                          .Accounts = accounts,
-                          .DeviceLocale = deviceLocale});
+    app = std::make_unique<games::App>(Screen(), loop,
+                                       games::AppOptions{.Game = game,
+                                                         .FindService = [this] { return findService(); },
+                                                         .PlayerFolder = folder + "/players/" + player,
+                                                         .AssetFolder = assetFolder,
+                                                         .BuildTimeSettings = buildTimeSettings,
+                                                         .Accounts = accounts,
+                                                         .DeviceLocale = deviceLocale});
   }
 
   void Step() override {
@@ -133,6 +132,7 @@ class DrivenApp : public engine::Robot {
   games::Game game;
   // How many seconds a condition may take to come true.
   double patience = 1200;
+  std::function<shared::ServiceInfo()> findService = [this] { return *shared::ReadServiceInfo(folder); };
   std::filesystem::path assetFolder = "assets";
   // Where the player lives, and what his device speaks. The service learns it when it starts.
   std::string country = "DE";

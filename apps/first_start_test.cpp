@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/file.h"
 #include "driven_app.h"
 #include "engine/test_stage.h"
 #include "games/maumau/maumau_game.h"
@@ -23,6 +24,13 @@ class AppTest : public testing::Test {
   }
   void SignInAsGuest() { ASSERT_TRUE(app.EnterLobby()); }
   std::string PlayerName() { return app.Get<interfaces::IPlayerProfileService>().MyPublicProfile()->PlayerName; }
+  bool ReadsError(const std::string& start) {
+    return app.Sees("ErrorText") && app.Find("ErrorText").Get<engine::Text>()->GetText().starts_with(start);
+  }
+  void Reload() {
+    app.Click("ReloadButton");
+    ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("ReloadButton"); }));
+  }
   void SavePicture(const std::string& name) { engine::SaveTestPicture(app.Screen(), name); }
   void ShowOn(const std::string& name, int width, int height) {
     app.Screen().Resize(width, height);
@@ -108,6 +116,49 @@ TEST_F(AppTest, WithoutItsServiceTheAppSaysSoAndGoesOnWhenItIsBack) {
   app.StartService();
   app.Click("ReloadButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
+}
+
+TEST_F(AppTest, AServiceThatCantStartAsksForSpaceAndNotForTheNetwork) {
+  const auto find = std::exchange(app.findService, []() -> shared::ServiceInfo { throw base::Error("Disk full"); });
+  // Nothing else can be written either.
+  const std::string players = app.folder + "/players";
+  base::WritePrivateFile(players, "in the way");
+  for (const char* locale : {"de_DE", "en_GB"}) {
+    app.deviceLocale = locale;
+    app.Start(locale);
+    ASSERT_TRUE(app.WaitFor("ReloadButton"));
+    app.Wait(0.5);
+    SavePicture(std::string("start_without_service_") + locale);
+  }
+  EXPECT_TRUE(ReadsError("We can't set up the tables"));
+  Reload();
+  ASSERT_TRUE(app.WaitFor("ReloadButton")) << "the disk is still full";
+  app.Wait(0.5);
+  app.findService = find;
+  std::filesystem::remove(players);
+  Reload();
+  SignInAsGuest();
+}
+
+TEST_F(AppTest, WhoseProgressWasDamagedReadsItOnceAndPlaysOnAsANewGuest) {
+  PlayAsGuest();
+  for (const bool isPlaying : {true, false}) {
+    if (!isPlaying) app.app.reset();
+    app.StopService();
+    base::WritePrivateFile(app.folder + "/skt.db", "damaged");
+    app.StartService();
+    if (!isPlaying) app.Start();
+    ASSERT_TRUE(app.RunUntil([&] { return ReadsError("Dein Spielstand war beschädigt"); }));
+    app.Wait(5);
+    EXPECT_TRUE(ReadsError("Dein Spielstand war beschädigt")) << "whatever else fails now";
+    SavePicture(isPlaying ? "damaged_while_playing" : "damaged_at_start");
+    Reload();
+    ASSERT_TRUE(app.WaitFor("GuestButton"));
+    SignInAsGuest();
+  }
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  EXPECT_FALSE(app.Sees("ReloadButton"));
 }
 
 struct CountedGame {

@@ -90,15 +90,15 @@ LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLi
       lifeWithoutUsers(unusedLife),
       program(fs::read_symlink("/proc/self/exe").parent_path() / "cardservice"),
       videos(VideoOptions(folder)),
-      build(BuildOf(program, videos)),
-      users(MakeFolder(folder) / shared::ServiceInfo::UsersLock) {}
+      build(BuildOf(program, videos)) {}
 
 shared::ServiceInfo LocalService::Find() {
+  if (!users) users.emplace(MakeFolder(folder) / shared::ServiceInfo::UsersLock);
   // One app looks after the service, the others wait for it.
   base::FileLock turn{folder / "starting"};
   WaitUntil([&] { return turn.TryOwn(); }, "Another app fails to start the service");
   // A service that ends owns this lock until it is gone.
-  WaitUntil([&] { return users.TryShare(); }, "The old service doesn't end");
+  WaitUntil([&] { return users->TryShare(); }, "The old service doesn't end");
   if (IsRunning()) {
     const auto running = shared::ReadServiceInfo(folder);
     if (running && !running->Build.empty() && running->Build != build) Replace(*running);
@@ -114,13 +114,13 @@ bool LocalService::IsRunning() const {
 }
 
 void LocalService::Replace(const shared::ServiceInfo& old) {
-  if (users.TryOwn()) {
+  if (users->TryOwn()) {
     kill(old.ProcessId, SIGTERM);
     WaitUntil([this] { return !IsRunning(); }, "The old service doesn't end");
   } else {
     base::LogWarning("Another app still plays with an older service. Close both to get the new one.");
   }
-  WaitUntil([this] { return users.TryShare(); }, "The old service doesn't end");
+  WaitUntil([this] { return users->TryShare(); }, "The old service doesn't end");
 }
 
 void LocalService::Start() {

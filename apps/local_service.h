@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,7 @@ class LocalService {
   explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5});
 
   // Where the service listens. Starts it when there is none, also after a crash, and replaces one of an older build
-  // unless another app is using that.
+  // unless another app is using that. Fails when the disk is full, for example.
   shared::ServiceInfo Find();
 
  private:
@@ -29,5 +30,5 @@ class LocalService {
   // What it is told of the videos that the apps show.
   const std::vector<std::string> videos;
   const std::string build;
-  base::FileLock users;
+  std::optional<base::FileLock> users;
 };

@@ -93,4 +93,14 @@ TEST_F(LocalServiceTest, AnOlderBuildGoesOnlyWhenNobodyPlaysWithIt) {
   EXPECT_NE(anna.Find().ProcessId, old);
 }
 
+// Such as on a full disk: the app opens all the same, and asks again when the player wants it.
+TEST_F(LocalServiceTest, WithoutAFolderOnlyTheSearchFails) {
+  base::WritePrivateFile(folder, "in the way");
+  LocalService app{folder};
+  EXPECT_ANY_THROW(app.Find());
+  std::filesystem::remove(folder);
+  app.Find();
+  EXPECT_TRUE(IsRunning());
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "service/accounts.h"
 
 #include "base/codec.h"
+#include "shared/wire/damaged_progress.h"
 
 namespace service {
 namespace {
@@ -45,11 +46,13 @@ shared::SignInReply Refused(std::string reason) {
 
 }  // namespace
 
-Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns)
+Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns,
+                   bool beganAfterDamage)
     : database(accountDatabase),
       clock(serviceClock),
       signer(LoadSigningKey(accountDatabase)),
-      acceptsStandIns(trustsStandIns) {
+      acceptsStandIns(trustsStandIns),
+      followsDamage(beganAfterDamage) {
   database.Run(
       "CREATE TABLE IF NOT EXISTS users (id TEXT PRIMARY KEY, anonymous INTEGER);"
       "CREATE TABLE IF NOT EXISTS devices (digest TEXT PRIMARY KEY, user TEXT);"
@@ -161,7 +164,8 @@ shared::SignInReply Accounts::StartSession(const std::string& userId) {
 
 shared::SignInReply Accounts::RefreshSession(const std::string& refreshToken) {
   auto rows = database.Prepare("SELECT user FROM sessions WHERE digest = ?");
-  if (!rows.Bind(Digest(refreshToken)).Step()) return Refused("There is no such session");
+  if (!rows.Bind(Digest(refreshToken)).Step())
+    return Refused(followsDamage ? shared::ProgressDamaged : "There is no such session");
   return Welcome(rows.Text(0), refreshToken);
 }
 

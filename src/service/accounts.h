@@ -14,8 +14,9 @@ namespace service {
 // Who may be whom: users, the devices that open guest accounts, and running sessions.
 class Accounts {
  public:
-  // Stand-ins of outside accounts prove nothing: they are for services that nobody else can reach.
-  Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns);
+  // Stand-ins of outside accounts prove nothing: they are for services that nobody else can reach. After a damage the
+  // players of before are told why nobody knows them.
+  Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns, bool beganAfterDamage);
 
   // The reply to a sign-in route; none for a route that is not one of them.
   std::optional<shared::SignInReply> Answer(std::string_view route, const shared::SignInRequest& request);
@@ -45,6 +46,7 @@ class Accounts {
   const base::Clock& clock;
   TokenSigner signer;
   const bool acceptsStandIns;
+  const bool followsDamage;
 };
 
 }  // namespace service

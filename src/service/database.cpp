@@ -1,5 +1,6 @@
 #include "service/database.h"
 
+#include <algorithm>
 #include <fcntl.h>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -7,16 +8,23 @@
 namespace service {
 namespace {
 
-[[noreturn]] void Fail(sqlite3* database) {
-  throw DatabaseError(std::string("Database: ") + sqlite3_errmsg(database));
+namespace fs = std::filesystem;
+
+constexpr const char* Damaged = "-damaged-";
+
+// "2026-01-31T08-15-00Z": colons are no part of file names everywhere.
+std::string TimeForFiles(base::TimePoint time) {
+  std::string text = base::FormatIsoTime(std::chrono::floor<std::chrono::seconds>(time));
+  std::replace(text.begin(), text.end(), ':', '-');
+  return text;
 }
 
 }  // namespace
 
-Statement::Statement(sqlite3* database, std::string_view sql) {
+Statement::Statement(const Database& statementDatabase, std::string_view sql) : database(&statementDatabase) {
   sqlite3_stmt* made = nullptr;
-  if (sqlite3_prepare_v2(database, sql.data(), static_cast<int>(sql.size()), &made, nullptr) != SQLITE_OK)
-    Fail(database);
+  const int size = static_cast<int>(sql.size());
+  if (sqlite3_prepare_v2(database->database.get(), sql.data(), size, &made, nullptr) != SQLITE_OK) database->Fail();
   statement.reset(made);
 }
 
@@ -27,18 +35,18 @@ void Statement::Finalize::operator()(sqlite3_stmt* statement) const {
 Statement& Statement::Bind(std::string_view text) {
   const char* data = text.empty() ? "" : text.data();
   if (sqlite3_bind_text(statement.get(), ++bound, data, static_cast<int>(text.size()), SQLITE_TRANSIENT) != SQLITE_OK)
-    Fail(sqlite3_db_handle(statement.get()));
+    database->Fail();
   return *this;
 }
 
 Statement& Statement::Bind(std::int64_t number) {
-  if (sqlite3_bind_int64(statement.get(), ++bound, number) != SQLITE_OK) Fail(sqlite3_db_handle(statement.get()));
+  if (sqlite3_bind_int64(statement.get(), ++bound, number) != SQLITE_OK) database->Fail();
   return *this;
 }
 
 bool Statement::Step() {
   const int result = sqlite3_step(statement.get());
-  if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_db_handle(statement.get()));
+  if (result != SQLITE_ROW && result != SQLITE_DONE) database->Fail();
   return result == SQLITE_ROW;
 }
 
@@ -73,7 +81,36 @@ void Database::Close::operator()(sqlite3* database) const {
 }
 
 void Database::Run(const char* sql) const {
-  if (sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(database.get());
+  if (sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+}
+
+void Database::Fail() const {
+  const std::string reason = std::string("Database: ") + sqlite3_errmsg(database.get());
+  const int code = sqlite3_errcode(database.get()) & 0xFF;
+  if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) throw DatabaseError(reason);
+  isDamaged = true;
+  // Its files stay as they are when it is closed: somebody may still save something of them.
+  sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  throw DatabaseDamaged(reason);
+}
+
+fs::path PutAside(const fs::path& file, base::TimePoint now) {
+  const std::string start = file.stem().string() + Damaged + TimeForFiles(now);
+  fs::path aside = file.parent_path() / (start + file.extension().string());
+  for (int number = 2; fs::exists(aside); ++number)
+    aside.replace_filename(start + '-' + std::to_string(number) + file.extension().string());
+  // The database itself last: what is left beside a new one would be taken for a part of it.
+  for (const char* part : {"-wal", "-shm", ""})
+    if (fs::exists(file.string() + part)) fs::rename(file.string() + part, aside.string() + part);
+  return aside;
+}
+
+bool HasDamagedForerunner(const fs::path& file) {
+  const std::string start = file.stem().string() + Damaged;
+  const fs::directory_iterator neighbours(file.parent_path());
+  return std::any_of(begin(neighbours), end(neighbours), [&](const fs::directory_entry& neighbour) {
+    return neighbour.path().filename().string().starts_with(start);
+  });
 }
 
 }  // namespace service

@@ -1,27 +1,37 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "base/error.h"
+#include "base/time.h"
 
 struct sqlite3;
 struct sqlite3_stmt;
 
 namespace service {
 
+class Database;
+
 class DatabaseError : public base::Error {
  public:
   using Error::Error;
 };
 
+// The file itself is broken. A full disk, a lock or missing rights are other errors: they pass, and the file is good.
+class DatabaseDamaged : public DatabaseError {
+ public:
+  using DatabaseError::DatabaseError;
+};
+
 // One prepared statement in use: bind its parameters in order, then step through the rows.
 class Statement {
  public:
-  Statement(sqlite3* database, std::string_view sql);
+  Statement(const Database& statementDatabase, std::string_view sql);
   Statement(Statement&&) = default;
 
   Statement& Bind(std::string_view text);
@@ -39,6 +49,7 @@ class Statement {
   struct Finalize {
     void operator()(sqlite3_stmt* statement) const;
   };
+  const Database* database;
   std::unique_ptr<sqlite3_stmt, Finalize> statement;
   int bound = 0;
 };
@@ -48,14 +59,28 @@ class Database {
  public:
   explicit Database(const std::string& file);
 
-  Statement Prepare(std::string_view sql) const { return Statement(database.get(), sql); }
+  Statement Prepare(std::string_view sql) const { return Statement(*this, sql); }
   void Run(const char* sql) const;
 
+  // Whether any call has failed with DatabaseDamaged, whoever caught that.
+  bool IsDamaged() const { return isDamaged; }
+
  private:
+  friend class Statement;
+  // Throws what went wrong last.
+  [[noreturn]] void Fail() const;
+
   struct Close {
     void operator()(sqlite3* database) const;
   };
   std::unique_ptr<sqlite3, Close> database;
+  mutable bool isDamaged = false;
 };
+
+// Gives a damaged database, with all that belongs to it, a name that tells when, so that a new one can take its place.
+// Returns that name.
+std::filesystem::path PutAside(const std::filesystem::path& file, base::TimePoint now);
+// Whether that has ever happened to this database.
+bool HasDamagedForerunner(const std::filesystem::path& file);
 
 }  // namespace service

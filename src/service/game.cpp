@@ -35,7 +35,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       documents(database),
       design(shared::DesignFolder(surroundings.designFolder, gameId)),
       ledger{documents, design, surroundings.clock},
-      accounts(database, surroundings.clock, surroundings.hasStandInStore),
+      accounts(database, surroundings.clock, surroundings.hasStandInStore, HasDamagedForerunner(databaseFile)),
       functions(database, documents, surroundings.clock),
       profileFunctions(functions, accounts, ledger, surroundings.guestSalt, surroundings.country),
       shopFunctions(functions, ledger, surroundings.hasStandInStore, surroundings.videos),

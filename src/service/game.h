@@ -51,6 +51,8 @@ class Game {
   std::unique_ptr<TextSession> Open(const WebRequest& request, std::string_view address, TextPeer& peer,
                                     WebReply& refusal);
   bool IsPlayed() const { return matchmaking.HasRunningMatch(); }
+  // Nothing that it answers can be trusted any more.
+  bool IsDamaged() const { return database.IsDamaged(); }
 
  private:
   WebReply SignIn(const WebRequest& request, std::string_view route);

@@ -14,11 +14,15 @@
 namespace service {
 namespace {
 
+// With less, a game can't even write down what happens before it tidies up.
+constexpr std::uintmax_t LeastSpace = 4 << 20;
+
 std::string MakeFolder(const ServiceOptions& options) {
   if (!std::filesystem::is_directory(options.design)) throw base::Error("There is no game design in " + options.design);
   const std::string& folder = options.folder;
   std::filesystem::create_directories(folder);
   std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+  if (std::filesystem::space(folder).available < LeastSpace) throw base::Error("There is no space left in " + folder);
   return folder;
 }
 
@@ -36,6 +40,30 @@ std::uint16_t PortOf(std::string_view address) {
 }
 
 }  // namespace
+
+// One WebSocket and the game that it is about. A game that has ended stays until the last of them is closed.
+class Service::Conversation final : public TextSession {
+ public:
+  Conversation(Service& service, std::shared_ptr<Game> sessionGame, TextPeer& sessionPeer,
+               std::unique_ptr<TextSession> gameSession)
+      : game(std::move(sessionGame)),
+        peer(sessionPeer),
+        session(std::move(gameSession)),
+        conversations(service.conversations) {
+    conversations.insert(this);
+  }
+  ~Conversation() override { conversations.erase(this); }
+
+  void OnText(const std::string& text) override { session->OnText(text); }
+  std::string_view PlayerId() const override { return session->PlayerId(); }
+
+  const std::shared_ptr<Game> game;
+  TextPeer& peer;
+
+ private:
+  std::unique_ptr<TextSession> session;
+  std::set<Conversation*>& conversations;
+};
 
 Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock)
     : options(std::move(serviceOptions)),
@@ -55,7 +83,7 @@ Service::Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> ser
       server(Listen()) {
   base::WritePrivateFile(std::filesystem::path(options.folder) / shared::ServiceInfo::FileName,
                          base::ToJson(Info(), {.indented = true}) + '\n');
-  thread = std::thread([this] { server->Run([this] { alarms.Ring(); }); });
+  thread = std::thread([this] { server->Run([this] { Tick(); }); });
 }
 
 Service::~Service() {
@@ -92,25 +120,63 @@ std::unique_ptr<Server> Service::Listen() {
   return std::make_unique<Server>(handler, options.host, options.port);
 }
 
-Game* Service::FindGame(std::string_view path, std::string_view& address) {
+void Service::Tick() {
+  alarms.Ring();
+  EndDamagedGames();
+}
+
+std::shared_ptr<Game> Service::FindGame(std::string_view path, std::string_view& address) {
   const auto idEnd = path.find('/', 1);
   if (!path.starts_with('/') || idEnd == std::string_view::npos) return nullptr;
   address = path.substr(idEnd + 1);
   for (const shared::GameId id :
        {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Tarot, shared::GameId::Romme}) {
-    const std::string_view shortId = shared::ShortIdOf(id);
-    if (path.substr(1, idEnd - 1) != shortId) continue;
+    if (path.substr(1, idEnd - 1) != shared::ShortIdOf(id)) continue;
     auto& game = games[id];
-    if (!game) game = std::make_unique<Game>(id, options.folder + '/' + std::string(shortId) + ".db", surroundings);
-    return game.get();
+    if (!game) game = StartGame(id);
+    return game;
   }
   return nullptr;
+}
+
+std::string Service::DatabaseOf(shared::GameId id) const {
+  return options.folder + '/' + std::string(shared::ShortIdOf(id)) + ".db";
+}
+
+std::shared_ptr<Game> Service::StartGame(shared::GameId id) {
+  try {
+    return std::make_shared<Game>(id, DatabaseOf(id), surroundings);
+  } catch (const DatabaseDamaged&) {
+    base::LogException(std::current_exception(), DatabaseOf(id));
+  }
+  PutDatabaseAside(id);
+  return std::make_shared<Game>(id, DatabaseOf(id), surroundings);
+}
+
+void Service::PutDatabaseAside(shared::GameId id) {
+  const std::string file = DatabaseOf(id);
+  const auto aside = PutAside(file, clock->UtcNow());
+  base::LogError("{} is damaged. It now lies in {}, and the game begins anew.", file, aside.string());
+}
+
+void Service::EndDamagedGames() {
+  for (auto& [id, game] : games) {
+    if (!game || !game->IsDamaged()) continue;
+    for (Conversation* conversation : conversations)
+      if (conversation->game == game) conversation->peer.Close("The game begins anew");
+    game.reset();
+    try {
+      PutDatabaseAside(id);
+    } catch (const std::exception&) {
+      base::LogException(std::current_exception(), DatabaseOf(id));
+    }
+  }
 }
 
 WebReply Service::Answer(const WebRequest& request) {
   std::string_view address;
   try {
-    if (Game* game = FindGame(request.path, address)) return game->Answer(request, address);
+    if (const auto game = FindGame(request.path, address)) return game->Answer(request, address);
     return Refuse(400, "There is no such game");
   } catch (const std::exception& error) {
     base::LogException(std::current_exception(), request.path);
@@ -124,9 +190,13 @@ WebReply Service::Refuse(int status, std::string reason) {
 
 std::unique_ptr<TextSession> Service::Open(const WebRequest& request, TextPeer& peer, WebReply& refusal) {
   std::string_view address;
-  if (Game* game = FindGame(request.path, address)) return game->Open(request, address, peer, refusal);
-  refusal = Refuse(400, "There is no such game");
-  return nullptr;
+  const auto game = FindGame(request.path, address);
+  if (!game) {
+    refusal = Refuse(400, "There is no such game");
+    return nullptr;
+  }
+  auto session = game->Open(request, address, peer, refusal);
+  return session ? std::make_unique<Conversation>(*this, game, peer, std::move(session)) : nullptr;
 }
 
 }  // namespace service

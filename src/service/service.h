@@ -62,7 +62,7 @@ class Service final : private WebHandler {
   bool IsInUse() const;
   // Returns when all that is due by now is done: for programs that step the service's clock.
   void DoWhatIsDue() {
-    server->RunThere([this] { alarms.Ring(); });
+    server->RunThere([this] { Tick(); });
   }
 
  private:
@@ -71,15 +71,24 @@ class Service final : private WebHandler {
   std::unique_ptr<TextSession> Open(const WebRequest& request, TextPeer& peer, WebReply& refusal) override;
 
   std::unique_ptr<Server> Listen();
+  void Tick();
+
+  class Conversation;
   // The game whose short id starts the path, and the rest of the path; null for an unknown one.
-  Game* FindGame(std::string_view path, std::string_view& address);
+  std::shared_ptr<Game> FindGame(std::string_view path, std::string_view& address);
+  std::string DatabaseOf(shared::GameId id) const;
+  std::shared_ptr<Game> StartGame(shared::GameId id);
+  // A game whose database is damaged never comes right by itself: it begins anew, with a new one.
+  void PutDatabaseAside(shared::GameId id);
+  void EndDamagedGames();
 
   ServiceOptions options;
   base::FileLock lock;
   std::unique_ptr<base::Clock> clock;
   Alarms alarms;
   Surroundings surroundings;
-  std::map<shared::GameId, std::unique_ptr<Game>> games;
+  std::map<shared::GameId, std::shared_ptr<Game>> games;
+  std::set<Conversation*> conversations;
   // Ends before the games do: its connections use them.
   std::unique_ptr<Server> server;
   std::thread thread;

@@ -20,7 +20,7 @@ void ClientIdentity::Initialize() {
   base::LogInfo("client_session_id: {}", sessionId);
   try {
     googleAppUid = base::UniformHashingAlgorithm::GetHash(deviceIdentity->GetDeviceId(), CookieNumbers);
-  } catch (const base::Error& error) {
+  } catch (const std::exception& error) {
     base::LogWarning("The device has no id: {}", error.what());
   }
 }

@@ -16,12 +16,14 @@
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
 #include "shell/app/age_verification_service.h"
+#include "shell/app/damaged_progress_notice.h"
 #include "shell/app/overlay_services.h"
 #include "shell/app/timers.h"
 #include "shell/audio/audio_service.h"
 #include "shell/developer/app_info_overlay.h"
 #include "shell/developer/console_feature_flags.h"
 #include "shell/developer/dev_launcher.h"
+#include "shell/screens/popups.h"
 #include "shell/start/app_state_chart.h"
 #include "shell/start/authentication_state.h"
 #include "shell/start/boot_state.h"
@@ -76,6 +78,7 @@ void InstallShell(base::Container& container, const AppOptions& options) {
   container.Single<shell::TimerService, interfaces::ITimerService>();
   container.Single<shell::TickService, interfaces::ITickService>();
   container.Single<shell::AppService, interfaces::IAppService>();
+  container.Single<shell::DamagedProgressNotice>();
   container.Single<shell::AuthenticationState, shell::IAuthenticationState>();
   container.Single<shell::LoginState, shell::ILoginState>();
   container.Single<shell::BootState, shell::IBootState>();
@@ -159,6 +162,7 @@ void App::SwitchTo(Scene next) {
 
 void App::LoadScene(Scene which) {
   scene = std::make_unique<base::Container>();
+  FindService();
   if (which == Scene::DevLauncher) {
     Install(*scene);
     scene->Start();
@@ -174,8 +178,25 @@ void App::LoadScene(Scene which) {
   Install(*scene);
   if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(*scene);
   // Last: its start is that of the game.
-  scene->Single<shell::AppStateChart>();
+  if (service) scene->Single<shell::AppStateChart>();
   scene->Start();
+  if (!service) TellThatNobodyServes().Forget();
+}
+
+void App::FindService() {
+  service.reset();
+  try {
+    service = options.FindService();
+  } catch (const std::exception&) {
+    base::LogException(std::current_exception(), "The service can't be started");
+  }
+}
+
+// The start has not come to the texts yet.
+base::Task<> App::TellThatNobodyServes() {
+  co_await scene->Get<interfaces::ILocalizationService>().Init();
+  scene->Get<foundation::IUiSystem>().Open(foundation::ErrorReloadPopup, foundation::ForegroundPopups,
+                                           foundation::ErrorReloadPopupUiData{.ErrorText = shell::ServiceCantStart});
 }
 
 void App::Destroy() {
@@ -208,7 +229,7 @@ void App::Install(base::Container& container) {
       options.Accounts.FacebookAppName, options.Accounts.FacebookAppId, options.Accounts.FacebookClientToken});
   backend::InstallBackend(container,
                           {.GameId = options.Game.Id,
-                           .Service = options.FindService(),
+                           .Service = service.value_or(shared::ServiceInfo{}),
                            .Project = deployment.GetSettings(options.Game.Id, *gameConfig.EnvironmentId),
                            .DesignFolder = design,
                            .PlayerFolder = GetPlayerFolder(),

@@ -54,6 +54,8 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   enum class Scene { DevLauncher, Game };
   void SwitchTo(Scene next);
   void LoadScene(Scene which);
+  void FindService();
+  base::Task<> TellThatNobodyServes();
   void Install(base::Container& container);
   template <class Message>
   void Publish(Message message) {
@@ -73,6 +75,8 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   base::ServerClock serverClock;
   // What stands on the screen until the first view is open.
   engine::Handle<engine::Node> launcherPicture;
+  // None when it can't be started, such as on a full disk: the player is asked to try again.
+  std::optional<shared::ServiceInfo> service;
   std::unique_ptr<base::Container> scene;
 };
 

@@ -76,12 +76,13 @@ base::Task<shared::SignedInUser> SignInClient::SignIn(const char* route, shared:
 
 void SignInClient::SignOut() {
   if (!user) return;
-  Ask(shared::AccountRoutes::SignOut, {.Token = refreshToken}).Forget();
+  Ask(shared::AccountRoutes::SignOut, {.Token = std::exchange(refreshToken, "")}).Forget();
   Leave();
 }
 
 base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
-  if (!user) throw SignInError("Nobody is signed in", true);
+  // Whom the service has sent away can still ask it why.
+  if (refreshToken.empty()) throw SignInError("Nobody is signed in", true);
   if (!forceRefresh && !idToken.empty()) co_return idToken;
 
   const std::string session = refreshToken;
@@ -93,7 +94,7 @@ base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
     co_return token;
   } catch (const SignInError& error) {
     // The service does not know this user any more.
-    if (error.IsRefused && session == refreshToken) Leave();
+    if (error.IsRefused && user && session == refreshToken) Leave();
     throw;
   }
 }
@@ -135,7 +136,6 @@ void SignInClient::KeepSession() const {
 void SignInClient::Leave() {
   user.reset();
   idToken.clear();
-  refreshToken.clear();
   std::error_code ignored;
   std::filesystem::remove(file, ignored);
   IdTokenChanged.Raise();

@@ -1,11 +1,35 @@
 #include "shell/screens/popups.h"
 
+#include <map>
+
 #include "engine/widgets/image.h"
+#include "shared/wire/damaged_progress.h"
 
 namespace shell {
 namespace {
 
 using shared::RequestErrorCode;
+
+ReloadReason ReasonOf(const foundation::ErrorReloadPopupUiData& data) {
+  if (data.ErrorText == shared::ProgressDamaged) return ReloadReason::DamagedProgress;
+  if (data.ErrorText == ServiceCantStart) return ReloadReason::NoService;
+  return data.RequestErrorCode == RequestErrorCode::ConnectionError ? ReloadReason::NoConnection
+                                                                    : ReloadReason::Failure;
+}
+
+struct ReloadTexts {
+  const char *header, *copy;
+};
+
+const ReloadTexts& TextsOf(ReloadReason reason) {
+  static const std::map<ReloadReason, ReloadTexts> texts{
+      {ReloadReason::Failure, {"ErrorReloadPopup.Header", "ErrorReloadPopup.Copy"}},
+      {ReloadReason::NoConnection, {"ErrorReloadPopup.NoConnectionHeader", "ErrorReloadPopup.NoConnectionCopy"}},
+      {ReloadReason::NoService, {"ErrorReloadPopup.NoServiceHeader", "ErrorReloadPopup.NoServiceCopy"}},
+      {ReloadReason::DamagedProgress,
+       {"ErrorReloadPopup.DamagedProgressHeader", "ErrorReloadPopup.DamagedProgressCopy"}}};
+  return texts.at(reason);
+}
 
 }  // namespace
 
@@ -81,10 +105,12 @@ void ErrorReloadPopupPresenter::OnLoaded() {
 }
 
 void ErrorReloadPopupPresenter::OnSetUiData() {
-  isOffline = isOffline || (UiData && UiData->RequestErrorCode == RequestErrorCode::ConnectionError);
+  if (UiData) reason = std::max(reason, ReasonOf(*UiData));
   ReloadButton->SetInteractable(true);
-  l10n->SetText(HeaderText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionHeader" : "ErrorReloadPopup.Header");
-  l10n->SetText(ErrorText.Get(), isOffline ? "ErrorReloadPopup.NoConnectionCopy" : "ErrorReloadPopup.Copy");
+  const auto& [header, copy] = TextsOf(reason);
+  l10n->SetText(HeaderText.Get(), header);
+  l10n->SetText(ErrorText.Get(), copy);
+  const bool isOffline = reason == ReloadReason::NoConnection;
   if (NoConnectionPicture) NoConnectionPicture->SetActive(isOffline);
   if (ErrorPicture) ErrorPicture->SetActive(!isOffline);
 }

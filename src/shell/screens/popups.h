@@ -63,15 +63,21 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 
+// Why the app has to begin anew. The first ones often follow from the last, which then explain more.
+enum class ReloadReason { Failure, NoConnection, NoService, DamagedProgress };
+
+// The popup's ErrorText when there is nobody to play with.
+inline constexpr const char* ServiceCantStart = "The service can't be started";
+
 // Something went wrong for good; the only way on is a new start.
 class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<foundation::ErrorReloadPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
-  void OnClosed() override { isOffline = false; }
+  void OnClosed() override { reason = {}; }
   bool BackButtonPressed() override { return true; }
 
   // A lost connection soon makes other things fail too; the player still reads what he can do something about.
-  bool isOffline = false;
+  ReloadReason reason{};
   engine::Child<engine::Text> HeaderText, ErrorText;
   engine::Child<GenericButton> ReloadButton;
   engine::OptionalChild<engine::Node> NoConnectionPicture, ErrorPicture;

@@ -4,6 +4,7 @@
 
 #include "base/file.h"
 #include "base/json.h"
+#include "base/log.h"
 #include "shell/texts/text_format.h"
 
 namespace shell {
@@ -97,7 +98,12 @@ base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
   currentLanguage = language;
   SetNumberStyle(StyleOf(language));
   preferences->SetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(language));
-  preferences->Save();
+  try {
+    preferences->Save();
+  } catch (const std::exception&) {
+    // On a full disk the texts are needed all the more.
+    base::LogException(std::current_exception(), "The language isn't kept");
+  }
   // Shown texts notice this by themselves.
   ++revision;
   messageBus->Publish(interfaces::LocalizationMessages::LanguageChanged{{}, language});

@@ -1,0 +1,50 @@
+#include "service/database.h"
+
+#include "base/file.h"
+#include "service/test_service.h"
+
+namespace service {
+namespace {
+
+class DatabaseTest : public testing::Test {
+ protected:
+  TemporaryFolder folder;
+  const std::string file = folder.Path() + "/skt.db";
+};
+
+// Each of them passes, and what is in the file is good.
+TEST_F(DatabaseTest, AFullDiskAndALockAreNoDamage) {
+  Database database(file);
+  database.Run("CREATE TABLE notes (text TEXT); PRAGMA busy_timeout = 0; PRAGMA max_page_count = 3");
+  EXPECT_THROW(database.Prepare("INSERT INTO notes VALUES (zeroblob(100000))").Run(), DatabaseError);
+  EXPECT_FALSE(database.IsDamaged());
+
+  const Database other(file);
+  other.Run("BEGIN IMMEDIATE");
+  EXPECT_THROW(database.Run("BEGIN IMMEDIATE"), DatabaseError);
+  EXPECT_FALSE(database.IsDamaged());
+}
+
+TEST_F(DatabaseTest, DamageIsKnownWhenItIsMet) {
+  base::WritePrivateFile(file, std::string(5000, 'x'));
+  EXPECT_THROW(Database{file}, DatabaseDamaged);
+}
+
+TEST_F(DatabaseTest, SeveralAreKeptWithAllThatBelongsToThem) {
+  EXPECT_FALSE(HasDamagedForerunner(file));
+  const base::TimePoint now = *base::ParseIsoTime("2026-01-31T08:15:00Z");
+  for (const char* content : {"first", "second"}) {
+    for (const char* part : {"", "-wal", "-shm"}) base::WritePrivateFile(file + part, content + std::string(part));
+    const std::string aside = PutAside(file, now).string();
+    EXPECT_TRUE(aside.starts_with(folder.Path() + "/skt-damaged-2026-01-31T08-15-00Z")) << aside;
+    for (const char* part : {"", "-wal", "-shm"}) {
+      EXPECT_EQ(base::ReadFile(aside + part), content + std::string(part));
+      EXPECT_FALSE(std::filesystem::exists(file + part));
+    }
+  }
+  EXPECT_TRUE(HasDamagedForerunner(file));
+  EXPECT_FALSE(HasDamagedForerunner(folder.Path() + "/rom.db")) << "the other games are whole";
+}
+
+}  // namespace
+}  // namespace service

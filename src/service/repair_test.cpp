@@ -1,0 +1,138 @@
+#include <fstream>
+
+#include "base/file.h"
+#include "service/database.h"
+#include "service/game_design.h"
+#include "service/test_service.h"
+#include "shared/config/config_requests.h"
+#include "shared/design/item_list.h"
+#include "shared/domains/meta_game_requests.h"
+#include "shared/firebase/document_record.h"
+#include "shared/wire/damaged_progress.h"
+
+namespace service {
+namespace {
+
+using namespace shared::MetaGameRequests;
+using shared::AccountRoutes;
+
+// What a service makes of data that are broken.
+class RepairTest : public testing::Test {
+ protected:
+  RepairTest() {
+    Start();
+    Enter();
+  }
+
+  void Start() {
+    running = std::make_unique<Service>(TestOptions(folder));
+    app.address = shared::GameAddress(running->Info(), "skt");
+  }
+  void Enter() {
+    app.SignIn();
+    app.Call<Login>({});
+  }
+  const shared::SignInReply& ComeBack() {
+    return app.session = app.Account(AccountRoutes::RefreshSession, app.session.RefreshToken);
+  }
+  std::vector<std::string> DamagedFiles() const {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(folder.Path()))
+      if (entry.path().filename().string().starts_with("skt-damaged-") && entry.path().extension() == ".db")
+        names.push_back(entry.path());
+    return names;
+  }
+  // Overwrites the first page of a table, which nobody reads before he needs it.
+  void SpoilTable(const std::string& table) const {
+    std::int64_t page = 0, size = 0;
+    {
+      const Database database(file);
+      auto pages = database.Prepare("SELECT rootpage FROM sqlite_master WHERE name = ?");
+      ASSERT_TRUE(pages.Bind(table).Step());
+      page = pages.Number(0);
+      auto sizes = database.Prepare("PRAGMA page_size");
+      ASSERT_TRUE(sizes.Step());
+      size = sizes.Number(0);
+    }
+    std::fstream raw(file, std::ios::in | std::ios::out | std::ios::binary);
+    raw.seekp((page - 1) * size);
+    raw << std::string(static_cast<std::size_t>(size), 'x');
+  }
+  void SpoilDocument(const std::string& path, const char* fields) const {
+    const Database database(file);
+    database.Prepare("UPDATE documents SET fields = ? WHERE collection || '/' || name = ?")
+        .Bind(fields)
+        .Bind(path)
+        .Run();
+  }
+  template <class Record>
+  Record Read(const std::string& path) {
+    DocumentTalk talk(network, app.address, app.session.IdToken);
+    talk.Send({.Id = 1, .Path = path});
+    return shared::FromDocument<Record>(shared::FieldsFromJson(talk.Next().Documents.at(0).Fields.value()));
+  }
+
+  TemporaryFolder folder;
+  const std::string file = folder.Path() + "/skt.db";
+  AppNetwork network;
+  std::unique_ptr<Service> running;
+  TestApp app{network, ""};
+};
+
+TEST_F(RepairTest, AfterADamageTheGameBeginsAnewAndSaysWhy) {
+  for (const std::size_t damages : {1u, 2u}) {
+    running.reset();
+    base::WritePrivateFile(file, std::string(5000, 'x'));
+    Start();
+    EXPECT_EQ(ComeBack().Error, shared::ProgressDamaged);
+    EXPECT_EQ(DamagedFiles().size(), damages) << "each is kept";
+    Enter();
+    EXPECT_EQ(ComeBack().Error, "");
+  }
+}
+
+TEST_F(RepairTest, DamageThatShowsLateSendsEverybodyHomeToBeginAnew) {
+  running.reset();
+  SpoilTable("sessions");
+  Start();
+  DocumentTalk talk(network, app.address, app.session.IdToken);
+  talk.Send({.Id = 1, .Path = app.Own("Inventory")});
+  EXPECT_EQ(talk.Next().Error, "") << "the rest can still be read";
+  EXPECT_TRUE(DamagedFiles().empty());
+
+  const std::string question = base::ToJson(shared::SignInRequest{app.session.RefreshToken});
+  EXPECT_EQ(network.Send({.Url = app.address + '/' + AccountRoutes::RefreshSession, .Body = question}).Status, 500);
+  talk.WaitForRefusal();
+  EXPECT_EQ(ComeBack().Error, shared::ProgressDamaged);
+  ASSERT_EQ(DamagedFiles().size(), 1u);
+  EXPECT_TRUE(std::filesystem::exists(DamagedFiles().front() + "-wal")) << "what came last";
+  Enter();
+}
+
+TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {
+  app.Call<BuyPack>({.PackId = "pack_welcome_gift"});
+  app.Call<SetPlayerName>({"Anna", "profile"});
+  const std::string levels = "c154d005-15fc-450d-8364-b5d9c4ab5246";
+  const std::string variant = "Default/v1/FrontendConfig/" + levels + "/Variant/" +
+                              app.Call<shared::ConfigRequests::GetVariants>({}).Variants.at(levels);
+  const auto design = Read<shared::ConfigValueData>(variant).Value;
+
+  for (const char* rubbish : {R"({"PlayerName":")", R"({"Level":"high","PlatformUserId":[1],"Value":"[]"})"}) {
+    const auto goods = Read<shared::ItemContainer>(app.Own("Inventory")).Items;
+    running.reset();
+    SpoilDocument(variant, rubbish);
+    for (const char* own : {"PublicProfile", "PrivateProfile", "Timer", "UserPrefs", "BackendProfile"})
+      SpoilDocument(app.Own(own), rubbish);
+    Start();
+    EXPECT_EQ(ComeBack().Error, "");
+    app.Call<Login>({});
+    EXPECT_EQ(Read<shared::ConfigValueData>(variant).Value, design);
+    EXPECT_TRUE(Read<shared::PublicProfile>(app.Own("PublicProfile")).PlayerName.starts_with("Guest_"));
+    EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods);
+    app.Call<RefreshOffers>({});
+    app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
+  }
+}
+
+}  // namespace
+}  // namespace service
