@@ -16,9 +16,13 @@ using SuitCounts = std::array<int, SimMauMauState::NumSuits>;
 // One forgotten announcement in so many.
 constexpr int CallsPerSlip = 10;
 
+// Cards that make a wish serve no other one, so they count for no suit.
 SuitCounts CountSuits(const SimMauMauState& state) {
   std::vector<int> hand;
   state.CardsAtPlayer(state.CurrentPlayer().Value, state.CurrentRoundIndex(), hand);
+  std::erase_if(hand, [&](int card) {
+    return SimMauMauHelper::IsNominateSuitCard(card, state.GetCurrentRound().GameVariant);
+  });
   SuitCounts cards{};
   for (const int card : hand) ++cards[static_cast<std::size_t>(SimMauMauHelper::GetCardSuit(card))];
   return cards;

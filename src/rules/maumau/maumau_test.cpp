@@ -362,6 +362,29 @@ TEST(MauMauMatchTest, APlanWinsMoreOftenThanChance) {
   EXPECT_GT(won, Rounds * 54 / 100);
 }
 
+TEST(MauMauMatchTest, WhoWishesForASuitCanServeIt) {
+  int wishes = 0;
+  for (int seed = 0; seed < 100; ++seed) {
+    const SimMauMauGame game(1, 3, seed % 2 == 0 ? MauMauRuleSet::German32 : MauMauRuleSet::CrazyEights);
+    SimMauMauState state(game, seed);
+    rules::CoreGameRandom random(seed);
+    for (; !state.IsTerminal(); PlayStep(state, random)) {
+      if (state.CurrentPhase() != Phase::NominateSuit) continue;
+      const auto wish = SimMauMauHelper::GetSuitValueFromNominateSuitAction(ChooseWithPlan(state, random).Value);
+      std::vector<int> hand;
+      state.CardsAtPlayer(state.CurrentPlayer().Value, 0, hand);
+      std::erase_if(hand, [&](int card) {
+        return SimMauMauHelper::IsNominateSuitCard(card, state.GetCurrentRound().GameVariant);
+      });
+      if (hand.empty()) continue;
+      ++wishes;
+      EXPECT_TRUE(
+          std::any_of(hand.begin(), hand.end(), [&](int card) { return SimMauMauHelper::GetCardSuit(card) == wish; }));
+    }
+  }
+  EXPECT_GT(wishes, 50);
+}
+
 TEST(MauMauMatchTest, SeatsDoNotSeeWhatIsDealtToOthers) {
   const SimMauMauGame game(1, 2, MauMauRuleSet::German32);
   SimMauMauState state(game, 1);
