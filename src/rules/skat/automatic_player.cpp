@@ -1,232 +1,160 @@
 #include "rules/skat/automatic_player.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "base/error.h"
+#include "rules/skat/claims.h"
 #include "rules/skat/helper.h"
+#include "rules/skat/phases.h"
+#include "rules/skat/round_trials.h"
+#include "rules/skat/solo_trials.h"
 
 namespace skat {
 namespace {
 
 using rules::SimAction;
 using rules::SimPlayer;
+using Contra = SimSkatAnnounceContraReAction;
 using Game = SimSkatAnnounceGameTypeAction;
-using Location = SimSkatCardLocation;
+using Hand = SimSkatAnnounceHandGameAction;
+using PlayAction = SimSkatPlayAction;
 
-constexpr int StrengthToPlay = 8;
-constexpr int PointsToWin = 61;
-constexpr int TrumpsForContra = 4;
-constexpr int TrumpsForRe = 7;
+// What a game must promise before somebody plays it alone.
+constexpr float ScoreToPlay = 0;
+// Before a card is played all are equally wise: bids on fewer deals are mere luck, and no fun to play against.
+constexpr int DealsForGames = 40;
+// In practice every so many cards are played without a thought.
+constexpr int CardsPerSlip = 2;
+// How often it must be won, or lost, before somebody doubles it.
+constexpr float ChanceForContra = 0.03F;
+constexpr float ChanceForRe = 0.85F;
+// In Ramsch the skat is passed on unseen by who has so little to fear.
+constexpr float RiskToPassOn = 0.1F;
 
-template <class Value>
-int BestCard(const std::vector<int>& cards, Value value) {
-  return *std::max_element(cards.begin(), cards.end(), [&](int left, int right) { return value(left) < value(right); });
-}
-
-int Points(int card) {
-  return SimSkatHelper::CardValue(card);
+CardSet CardsIn(const std::vector<SimAction>& actions) {
+  CardSet cards = 0;
+  for (const SimAction action : actions)
+    if (SimSkatHelper::IsCardAction(action.Value)) cards |= SetOf(action.Value);
+  return cards;
 }
 
 }  // namespace
 
-AutomaticPlayer::AutomaticPlayer(const SimSkatState& playedState, SimPlayer playedSeat)
+AutomaticPlayer::AutomaticPlayer(const SimSkatState& playedState, SimPlayer playedSeat, int dealsToTry)
     : state(playedState),
       round(playedState.GetCurrentRound()),
       player(playedSeat),
-      hand(round.CardsOf(playedSeat)),
+      deals(dealsToTry),
       legal(playedState.LegalActions(playedSeat)) {
   if (legal.empty()) throw base::Error("The seat is not on the move");
 }
 
 SimAction AutomaticPlayer::Choose() const {
+  const auto answer = [](bool isTrue, PlayAction accept, PlayAction deny) { return ToAction(isTrue ? accept : deny); };
   switch (state.CurrentPhase()) {
     case SimSkatPhase::Bidding:
       return Bid();
     case SimSkatPhase::AnnouncingGrandHand: {
-      const auto plans = Plans();
-      const bool isStrong = BestPlan(plans, 0)->game == Game::Grand;
-      return isStrong ? legal.front() : legal.back();
+      const SoloTrials trials{state, player, DealsForGames};
+      return trials.ScoreOf({Game::Grand}, Hand::HandGame, 0) > ScoreToPlay ? legal.front() : legal.back();
     }
     case SimSkatPhase::AnnouncingHandGame:
-      return ToAction(SimSkatAnnounceHandGameAction::TakeSkat);
+      return TakeSkat();
     case SimSkatPhase::AnnouncingDiscardSkat:
       return Discard();
     case SimSkatPhase::AnnouncingGameType:
       return AnnounceGame();
     case SimSkatPhase::AnnouncingContra:
-      return CountTrumps() >= TrumpsForContra ? legal.back() : legal.front();
+      return ToAction(RoundTrials{state, player, DealsForGames}.SoloChance() < ChanceForContra ? Contra::Contra
+                                                                                               : Contra::PassContra);
     case SimSkatPhase::AnnouncingRe:
-      return CountTrumps() >= TrumpsForRe ? legal.back() : legal.front();
-    case SimSkatPhase::PlaySoloRestIsMine:
-      return AnswerRestIsMine();
-    case SimSkatPhase::PlayTeamGiftRest:
-    case SimSkatPhase::PlayTeamPlayOpen:
-      return legal.back();
+      return ToAction(RoundTrials{state, player, DealsForGames}.SoloChance() > ChanceForRe ? Contra::Re
+                                                                                           : Contra::PassRe);
     case SimSkatPhase::Play:
       return Play();
+    case SimSkatPhase::PlayTeamGiftRest:
+      return answer(Claims{state, player}.IsDecided(), PlayAction::AcceptGiftRest, PlayAction::DenyGiftRest);
+    case SimSkatPhase::PlayTeamPlayOpen:
+      return AnswerPlayOpen();
+    case SimSkatPhase::PlaySoloRestIsMine:
+      return answer(Claims{state, player}.TakesTheRest(round.SoloPlayer), PlayAction::AcceptRestIsMine,
+                    PlayAction::DenyRestIsMine);
     default:
       // Going on, a gift, a game without more announcements: what is offered first.
       return legal.front();
   }
 }
 
-int AutomaticPlayer::CountTrumps() const {
-  return static_cast<int>(std::count_if(
-      hand.begin(), hand.end(), [&](int card) { return SimSkatHelper::IsTrump(card, round.AnnouncedGameType); }));
+bool AutomaticPlayer::Allows(SimAction action) const {
+  return std::find(legal.begin(), legal.end(), action) != legal.end();
 }
 
 // ---- Bidding and announcing ----
 
-std::vector<AutomaticPlayer::Plan> AutomaticPlayer::Plans() const {
-  const auto count = [&](auto condition) {
-    return static_cast<int>(std::count_if(hand.begin(), hand.end(), condition));
-  };
-  const int jacks = count(SimSkatHelper::IsJack);
-  const int aces =
-      count([](int card) { return SimSkatHelper::CardRank(card) == static_cast<int>(SimSkatRankValue::Ace); });
-  const auto valueOf = [&](Game game) {
-    bool hasJackOfClubs = false;
-    const int tops = SimSkatHelper::CalculateTops(hand, game, hasJackOfClubs);
-    return SimSkatHelper::CalculateGameValue(tops, SimSkatAnnounceHandGameAction::TakeSkat, game,
-                                             SimSkatAnnounceMultiplierAction::Basic);
-  };
-
-  std::vector<Plan> plans;
-  for (const Game game : {Game::DiamondsTrump, Game::HeartsTrump, Game::SpadesTrump, Game::ClubsTrump}) {
-    const int trumps = count([game](int card) { return SimSkatHelper::IsTrump(card, game); });
-    plans.push_back({game, trumps + aces + (jacks + 1) / 2, valueOf(game)});
-  }
-  plans.push_back({Game::Grand, (jacks + aces) * 2 - 2, valueOf(Game::Grand)});
-  const int low = count([](int card) { return SimSkatHelper::NullOrder(SimSkatHelper::CardRank(card)) <= 3; });
-  plans.push_back({Game::NullGame, low, valueOf(Game::NullGame)});
-  return plans;
-}
-
-// Of the games that are worth the bid the most valuable one that is strong enough, else the strongest.
-const AutomaticPlayer::Plan* AutomaticPlayer::BestPlan(const std::vector<Plan>& plans, int bid) const {
-  const auto rank = [bid](const Plan& plan) {
-    const bool isStrong = plan.strength >= StrengthToPlay;
-    return std::tuple{plan.value >= bid, isStrong, isStrong ? plan.value : plan.strength};
-  };
-  return &*std::max_element(plans.begin(), plans.end(),
-                            [&](const Plan& left, const Plan& right) { return rank(left) < rank(right); });
-}
-
 SimAction AutomaticPlayer::Bid() const {
-  const bool isBidding = legal.back() == ToAction(SimSkatBiddingAction::Bid);
+  const bool isBidding = Allows(ToAction(SimSkatBiddingAction::Bid));
   const int bid = SimSkatHelper::BiddingValue(round.BiddingStep + (isBidding ? 1 : 0));
-  const auto plans = Plans();
-  const Plan& plan = *BestPlan(plans, bid);
-  return plan.value >= bid && plan.strength >= StrengthToPlay ? legal.back() : legal.front();
+  const auto plan = SoloTrials{state, player, DealsForGames}.BestGame(Hand::TakeSkat, bid);
+  return plan.score > ScoreToPlay ? legal.back() : legal.front();
 }
 
-SimAction AutomaticPlayer::AnnounceGame() const {
-  const auto plans = Plans();
-  return ToAction(BestPlan(plans, SimSkatHelper::BiddingValue(round.BiddingStep))->game);
+SimAction AutomaticPlayer::TakeSkat() const {
+  if (round.IsRamschGame()) {
+    const bool isSafe = RoundTrials{state, player, DealsForGames}.RiskInRamsch() < RiskToPassOn;
+    return ToAction(isSafe ? Hand::HandGame : Hand::TakeSkat);
+  }
+  return ToAction(Hand::TakeSkat);
 }
 
 SimAction AutomaticPlayer::Discard() const {
-  const auto plans = Plans();
-  const Game game = round.IsRamschGame() ? Game::Ramsch : BestPlan(plans, 0)->game;
-  const auto worth = [&](int card) {
-    const int order = SimSkatHelper::CardOrder(card, card, game);
-    if (game == Game::NullGame || game == Game::Ramsch) return order;
-    if (SimSkatHelper::IsTrump(card, game)) return -100 - order;
-    const auto suitLength = std::count_if(hand.begin(), hand.end(), [&](int other) {
-      return SimSkatHelper::CardSuit(other) == SimSkatHelper::CardSuit(card) && !SimSkatHelper::IsJack(other);
-    });
-    const bool isAce = SimSkatHelper::CardRank(card) == static_cast<int>(SimSkatRankValue::Ace);
-    return (isAce ? -50 : Points(card)) - static_cast<int>(suitLength) * 4;
-  };
-  std::vector<int> cards;
-  for (const SimAction action : legal) cards.push_back(action.Value);
-  return {BestCard(cards, worth)};
+  if (round.IsRamschGame()) return {RoundTrials{state, player, deals}.BestDiscardInRamsch(CardsIn(legal))};
+  const int bid = SimSkatHelper::BiddingValue(round.BiddingStep);
+  const auto plan = SoloTrials{state, player, DealsForGames}.BestDiscard(bid);
+  return {LowestOf(plan.laidDown & CardsIn(legal))};
+}
+
+SimAction AutomaticPlayer::AnnounceGame() const {
+  const int bid = SimSkatHelper::BiddingValue(round.BiddingStep);
+  return ToAction(SoloTrials{state, player, DealsForGames}.BestGame(At(round.AnnouncedHandGame, player), bid).game);
 }
 
 // ---- Playing ----
 
 bool AutomaticPlayer::IsLost() const {
-  if (!IsSolo() || round.IsNullGame() || round.IsRamschGame()) return false;
-  int pointsOfOthers = 0;
-  for (int seat = 0; seat < NumPlayers; ++seat) {
-    if (seat != player.Value) pointsOfOthers += At(round.Points, {seat});
-  }
-  return pointsOfOthers > 120 - PointsToWin;
-}
-
-bool AutomaticPlayer::TakesAllTricks(const std::vector<int>& cards) const {
-  const auto order = [&](int card) { return SimSkatHelper::TrumpOrder(card, round.AnnouncedGameType); };
-  int strongestOutside = -1;
-  for (int card = 0; card < NumCards; ++card) {
-    const bool isPlayed = round.CardLocations[static_cast<std::size_t>(card)] == Location::Trick;
-    if (!isPlayed && std::find(cards.begin(), cards.end(), card) == cards.end())
-      strongestOutside = std::max(strongestOutside, order(card));
-  }
-  return std::all_of(cards.begin(), cards.end(), [&](int card) { return order(card) > strongestOutside; });
-}
-
-SimAction AutomaticPlayer::AnswerRestIsMine() const {
-  // The cards of who claims the rest lie open.
-  const bool isTrue = !round.IsNullGame() && TakesAllTricks(round.CardsOf(round.OpenedPlayer));
-  return ToAction(isTrue ? SimSkatPlayAction::AcceptRestIsMine : SimSkatPlayAction::DenyRestIsMine);
+  return player == round.SoloPlayer && !round.IsNullGame() && !round.IsRamschGame() &&
+         Claims{state, player}.IsDecided() && round.PointsSolo() < PointsForSolo(round);
 }
 
 SimAction AutomaticPlayer::Play() const {
-  const auto mayDo = [&](SimSkatPlayAction action) {
-    return std::find(legal.begin(), legal.end(), ToAction(action)) != legal.end();
-  };
+  // The last card is played sooner than anything is asked.
+  const bool isLastCard = round.CardsOf(player).size() == 1;
   const bool leads = round.CurrentTrick().CardsPlayed() == 0;
-  const bool mayClaim = mayDo(SimSkatPlayAction::RequestRestIsMine) && !round.IsNullGame() && leads && hand.size() > 1;
-  if (mayClaim && TakesAllTricks(hand)) return ToAction(SimSkatPlayAction::RequestRestIsMine);
-  if (IsLost() && mayDo(SimSkatPlayAction::RequestGiftRest)) return ToAction(SimSkatPlayAction::RequestGiftRest);
-  return {PlayCard()};
+  if (!isLastCard && leads && !round.IsNullGame() && Allows(ToAction(PlayAction::RequestRestIsMine)) &&
+      Claims{state, player}.TakesTheRest(player))
+    return ToAction(PlayAction::RequestRestIsMine);
+  if (!isLastCard && Allows(ToAction(PlayAction::RequestGiftRest)) && IsLost())
+    return ToAction(PlayAction::RequestGiftRest);
+  return {RoundTrials{state, player, deals}.BestCard(CardsIn(legal))};
 }
 
-int AutomaticPlayer::PlayCard() const {
-  return round.CurrentTrick().CardsPlayed() == 0 ? Lead() : Follow();
+// A partner agrees before the cards are shown, then the solo player sees them.
+SimAction AutomaticPlayer::AnswerPlayOpen() const {
+  const Claims claims{state, player};
+  const SimPlayer claimer = round.OpenedPlayer;
+  const bool isTrue = player != round.SoloPlayer ? claims.MayBelievePartner()
+                      : round.IsNullGame()       ? claims.IsCaughtBy(claimer)
+                                                 : claims.TakesTheRest(claimer);
+  return ToAction(isTrue ? PlayAction::AcceptPlayOpen : PlayAction::DenyPlayOpen);
 }
 
-int AutomaticPlayer::Lead() const {
-  const auto strength = [&](int card) { return SimSkatHelper::CardOrder(card, card, round.AnnouncedGameType); };
-  if (AvoidsTricks() || round.IsNullGame()) return BestCard(hand, [&](int card) { return -strength(card); });
-  // The solo player draws trumps, the defenders play their aces.
-  return BestCard(hand, [&](int card) {
-    const bool isTrump = SimSkatHelper::IsTrump(card, round.AnnouncedGameType);
-    return strength(card) + (isTrump == IsSolo() ? 20 : 0);
-  });
+SimAction ChooseInPractice(const SimSkatState& state, SimPlayer player, rules::CoreGameRandom& random) {
+  if (state.CurrentPhase() != SimSkatPhase::Play || random.Next(CardsPerSlip) > 0)
+    return AutomaticPlayer{state, player, 1}.Choose();
+  const auto cards = SimSkatPhasePlay::LegalCardActions(state.GetCurrentRound());
+  return cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))];
 }
 
-int AutomaticPlayer::Follow() const {
-  const SimSkatTrick& trick = round.CurrentTrick();
-  const auto strength = [&](int card) {
-    return SimSkatHelper::CardOrder(card, trick.FirstCard(), round.AnnouncedGameType);
-  };
-  const int best = BestCard(trick.GetCards(), strength);
-  std::vector<int> cards;
-  std::vector<int> winning;
-  for (const SimAction action : legal) {
-    if (!SimSkatHelper::IsCardAction(action.Value)) continue;
-    cards.push_back(action.Value);
-    if (strength(action.Value) > strength(best)) winning.push_back(action.Value);
-  }
-  if (AvoidsTricks()) {
-    // The highest card that stays below, else the least harm.
-    return BestCard(cards, [&](int card) {
-      return strength(card) < strength(best) ? 100 + SimSkatHelper::CardOrder(card, card, round.AnnouncedGameType)
-                                             : -strength(card);
-    });
-  }
-  const bool partnerWins = !IsSolo() && trick.CardPlayedByPlayer(round.SoloPlayer.Value) != best;
-  const bool isLast = trick.CardsPlayed() == NumCardsInTrick - 1;
-  if (partnerWins && (isLast || trick.CardPlayedByPlayer(round.SoloPlayer.Value) != NoCard))
-    return BestCard(cards, Points);
-  if (!winning.empty() && !partnerWins)
-    return BestCard(winning, [&](int card) { return isLast ? Points(card) * 20 - strength(card) : strength(card); });
-  return BestCard(cards, [&](int card) { return -Points(card) * 20 - strength(card); });
-}
-
-void PlayStep(SimSkatState& state, rules::CoreGameRandom& random) {
+void PlayStep(SimSkatState& state, rules::CoreGameRandom& random, int deals) {
   if (state.IsChanceNode()) {
     std::vector<SimAction> cards = state.LegalActions();
     random.Shuffle(cards);
@@ -234,11 +162,11 @@ void PlayStep(SimSkatState& state, rules::CoreGameRandom& random) {
   } else if (state.IsTransitionNode()) {
     state.ApplyAction(state.LegalActions().front());
   } else if (state.IsPlayerNode()) {
-    state.ApplyAction(AutomaticPlayer{state, state.CurrentPlayer()}.Choose());
+    state.ApplyAction(AutomaticPlayer{state, state.CurrentPlayer(), deals}.Choose());
   } else {
     std::vector<SimAction> actions(NumPlayers, SimAction::NotParticipatedAction);
     for (const int seat : state.GetCurrentRound().SimultaneousPlayerIndices)
-      actions[static_cast<std::size_t>(seat)] = AutomaticPlayer{state, {seat}}.Choose();
+      actions[static_cast<std::size_t>(seat)] = AutomaticPlayer{state, {seat}, deals}.Choose();
     state.ApplyActions(actions);
   }
 }

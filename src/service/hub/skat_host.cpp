@@ -1,6 +1,7 @@
 #include "service/hub/skat_host.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "rules/skat/automatic_player.h"
 #include "rules/skat/helper.h"
@@ -14,12 +15,19 @@ using namespace std::chrono_literals;
 using skat::SimSkatPhase;
 
 constexpr int RoundsUnlessAsked = 3;
-// An easy opponent plays one card of so many without a thought.
-constexpr int CardsPerSlip = 4;
+// A full trick wants to be seen.
+constexpr base::Duration TrickTime = 1500ms;
 
 int RoundsOf(const shared::CoreGameDefinition& definition) {
   if (definition.NumberOfRounds <= 0) return RoundsUnlessAsked;
   return std::min(definition.NumberOfRounds, skat::SimSkatHelper::MaxRounds);
+}
+
+// A table may say how many deals its machine players try for each decision: the fewer, the easier they are to beat.
+int DealsOf(const std::string& aiType) {
+  int deals = 0;
+  const bool isNumber = std::from_chars(aiType.data(), aiType.data() + aiType.size(), deals).ec == std::errc{};
+  return isNumber ? std::clamp(deals, 1, skat::AutomaticPlayer::MostDeals) : skat::AutomaticPlayer::MostDeals;
 }
 
 bool IsAnnouncing(SimSkatPhase phase) {
@@ -58,20 +66,16 @@ SkatHost::SkatHost(MatchTable& matchTable)
     : TurnHost(matchTable),
       game(RoundsOf(table.Definition()), skat::NumPlayers, table.Definition().Ruleset),
       state(game),
-      random(SeedFor(table.Definition())) {}
+      random(SeedFor(table.Definition())),
+      deals(DealsOf(table.Definition().NonHumanAiType)) {}
 
 void SkatHost::PlayByItself() {
   skat::PlayStep(state, random);
 }
 
 rules::SimAction SkatHost::ChooseFor(int seat) {
-  const auto cards = state.CurrentPhase() == SimSkatPhase::Play
-                         ? skat::SimSkatPhasePlay::LegalCardActions(state.GetCurrentRound())
-                         : std::vector<rules::SimAction>{};
-  const bool isSlip =
-      table.Definition().NonHumanAiType == shared::AiType::Easy && !cards.empty() && random.Next(CardsPerSlip) == 0;
-  if (isSlip) return cards[random.Next(std::uint64_t{0}, std::uint64_t{cards.size()})];
-  return skat::AutomaticPlayer{state, {seat}}.Choose();
+  if (table.Definition().NonHumanAiType == shared::AiType::Easy) return skat::ChooseInPractice(state, {seat}, random);
+  return skat::AutomaticPlayer{state, {seat}, deals}.Choose();
 }
 
 // Nobody becomes the soloist, or plays for more, while he looks away.
@@ -117,10 +121,15 @@ base::Duration SkatHost::TurnTime() const {
   return state.CurrentPhase() == SimSkatPhase::Play ? 20s : 15s;
 }
 
+// Who has much to choose from thinks longer.
 base::Duration SkatHost::ThinkingTime() const {
-  // The last trick still lies on the table when somebody leads to the next.
   const auto& round = state.GetCurrentRound();
-  return round.NumCardsPlayed > 0 && round.NumCardsPlayed % skat::NumCardsInTrick == 0 ? 2s : 1s;
+  if (IsAnnouncing(state.CurrentPhase())) return 3s;
+  if (state.CurrentPhase() != SimSkatPhase::Play) return 1s;
+  const base::Duration thinking = 400ms + skat::SimSkatPhasePlay::LegalCardActions(round).size() * 150ms;
+  // The last trick still lies on the table when somebody leads to the next.
+  const bool hasFullTrick = round.NumCardsPlayed > 0 && round.NumCardsPlayed % skat::NumCardsInTrick == 0;
+  return hasFullTrick ? thinking + TrickTime : thinking;
 }
 
 base::Duration SkatHost::ShowTime() const {

@@ -38,6 +38,7 @@ class SkatHost final : public TurnHost {
   skat::SimSkatGame game;
   skat::SimSkatState state;
   rules::CoreGameRandom random;
+  const int deals;
   std::array<std::vector<rules::GameServerMessage>, skat::NumPlayers> news;
 };
 

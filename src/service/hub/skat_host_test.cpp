@@ -107,6 +107,25 @@ TEST(SkatHostTest, AnOpenHandIsShownAfterItCouldBeDoubled) {
   EXPECT_GT(shown, 0);
 }
 
+TEST(SkatHostTest, RivalsTakeTheirTimeAndLeaveAFullTrickToBeSeen) {
+  using namespace std::chrono_literals;
+  SteppedTable table(skat::SkatRuleSet::TurnierSkat, 2);
+  std::set<base::Duration> pauses;
+  base::TimePoint last = table.Now();
+  bool isTrickFull = false;
+  table.onPublished = [&] {
+    const auto played = MessagesOf<skat::PlayCardActionMessageValue>({table.steps[0].back()});
+    const base::Duration pause = table.Now() - std::exchange(last, table.Now());
+    if (!played.empty()) pauses.insert(pause);
+    if (!played.empty() && isTrickFull) EXPECT_GE(pause, 2s);
+    isTrickFull = !played.empty() && played.front().TrickInfo.AllCardsPlayed();
+  };
+  SkatHost host(table);
+  host.Start();
+  while (table.places.empty()) table.Pass(50ms);
+  EXPECT_GT(pauses.size(), 5u);
+}
+
 TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   SteppedTable table(skat::SkatRuleSet::TurnierSkat, 2);
   SkatHost host(table);

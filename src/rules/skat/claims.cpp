@@ -1,0 +1,157 @@
+#include "rules/skat/claims.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace skat {
+namespace {
+
+using rules::SimPlayer;
+
+constexpr int AllPoints = 120;
+
+CardSet WithoutHighest(CardSet cards) {
+  return cards ? cards & ~SetOf(HighestOf(cards)) : cards;
+}
+CardSet WithoutLowest(CardSet cards) {
+  return cards & (cards - 1);
+}
+
+}  // namespace
+
+int PointsForSolo(const SimSkatRound& round) {
+  using Multiplier = SimSkatAnnounceMultiplierAction;
+  const int lost = std::accumulate(round.Points.begin(), round.Points.end(), 0) - round.PointsSoloForOthers();
+  // After a claim that was refused he needs all the rest.
+  if (round.NeedToWinFollowUpTricksPlayer == round.SoloPlayer) return AllPoints - lost;
+  if (round.AnnouncedMultiplier >= Multiplier::SchwarzAnnounced) return AllPoints;
+  return round.AnnouncedMultiplier == Multiplier::SchneiderAnnounced ? 90 : 61;
+}
+
+Claims::Claims(const SimSkatState& state, SimPlayer seeingPlayer)
+    : round(state.GetCurrentRound()), order(TrickOrder::Of(round.AnnouncedGameType)), player(seeingPlayer) {
+  const SeatKnowledge knowledge{state, player};
+  for (std::size_t seat = 0; seat < holdings.size(); ++seat) {
+    const SimPlayer owner{static_cast<int>(seat)};
+    holdings[seat].cards = order.RanksOf(knowledge.Known()[seat] | knowledge.Possible(seat));
+    holdings[seat].count = static_cast<int>(round.CardsOf(owner).size());
+    holdings[seat].isBehind = round.CurrentTrick().CardPlayedByPlayer(owner.Value) == NoCard;
+  }
+  for (const int card : round.CardsInIncompleteTricks()) {
+    const int rank = order.RankOf(card);
+    if (best == NoCard) suitLed = order.SuitOf(rank);
+    if (best == NoCard || (order.Above(best) & SetOf(rank))) best = rank;
+  }
+}
+
+std::vector<Claims::Holding> Claims::OthersThan(SimPlayer claimer) const {
+  std::vector<Holding> others;
+  for (int seat = 0; seat < NumPlayers; ++seat)
+    if (seat != claimer.Value) others.push_back(At(holdings, {seat}));
+  return others;
+}
+
+bool Claims::TakesTheRest(SimPlayer claimer) const {
+  const CardSet hand = At(holdings, claimer).cards;
+  const auto others = OthersThan(claimer);
+  const bool isNull = round.IsNullGame();
+  const auto holds = [&](CardSet left, const std::vector<Holding>& against) {
+    return std::all_of(against.begin(), against.end(),
+                       [&](const Holding& other) { return isNull ? TakesNone(left, other) : TakesAll(left, other); });
+  };
+  if (best == NoCard && !isNull) return holds(hand, others);
+  for (CardSet choices = hand & suitLed ? hand & suitLed : hand; choices; choices = WithoutLowest(choices)) {
+    const int card = LowestOf(choices);
+    if (!EndsWell(card, others)) continue;
+    // Whoever follows keeps what can still hurt.
+    const CardSet led = suitLed ? suitLed : order.SuitOf(card);
+    auto later = others;
+    for (Holding& other : later) {
+      if (!other.isBehind) continue;
+      --other.count;
+      if (!other.MustFollow(led)) continue;
+      const CardSet following = other.cards & led;
+      other.cards &= ~following;
+      other.cards |= isNull ? WithoutHighest(following) : WithoutLowest(following);
+    }
+    if (holds(hand & ~SetOf(card), later)) return true;
+  }
+  return false;
+}
+
+bool Claims::EndsWell(int rank, const std::vector<Holding>& others) const {
+  const CardSet led = suitLed ? suitLed : order.SuitOf(rank);
+  const CardSet above = order.Above(rank);
+  if (round.IsNullGame()) {
+    if (best != NoCard && !(order.Above(best) & SetOf(rank))) return true;
+    return std::any_of(others.begin(), others.end(), [&](const Holding& other) {
+      return other.isBehind && other.MustFollow(led) && !(other.cards & led & ~above);
+    });
+  }
+  if (!(order.Above(best) & SetOf(rank))) return false;
+  return std::none_of(others.begin(), others.end(), [&](const Holding& other) {
+    const CardSet choices = other.MustFollow(led) ? other.cards & led : other.cards;
+    return other.isBehind && (choices & above);
+  });
+}
+
+// He leads from the top, trumps first, and the other plays his lowest: while the other can follow, the highest card
+// that he may have must be beaten.
+bool Claims::TakesAll(CardSet hand, const Holding& other) const {
+  for (const CardSet suit : order.Suits()) {
+    CardSet own = hand & suit;
+    const CardSet against = other.cards & suit;
+    const int followed = std::min(CountOf(own), CountOf(against));
+    for (int trick = 1; trick < followed; ++trick) own = WithoutHighest(own);
+    if (followed > 0 && HighestOf(own) < HighestOf(against)) return false;
+  }
+  const CardSet trumps = order.Trumps();
+  return !(hand & ~trumps) || CountOf(other.cards & trumps) <= CountOf(hand & trumps);
+}
+
+// Others lead from below: for each of their cards he needs a lower one.
+bool Claims::TakesNone(CardSet hand, const Holding& other) const {
+  for (const CardSet suit : order.Suits()) {
+    CardSet own = hand & suit;
+    CardSet against = other.cards & suit;
+    for (; own && against; own = WithoutLowest(own), against = WithoutLowest(against))
+      if (LowestOf(own) > LowestOf(against)) return false;
+  }
+  return true;
+}
+
+bool Claims::MayBelievePartner() const {
+  if (round.IsNullGame()) return true;
+  const SimPlayer partner{3 - player.Value - round.SoloPlayer.Value};
+  const CardSet his = At(holdings, partner).cards;
+  const CardSet own = At(holdings, player).cards;
+  // Sooner or later the highest trump takes a trick.
+  const CardSet trumps = (his | own) & order.Trumps();
+  if (trumps && (SetOf(HighestOf(trumps)) & own)) return false;
+  return best == NoCard || (his & order.Above(best));
+}
+
+bool Claims::IsDecided() const {
+  if (round.IsNullGame()) return false;
+  const int solo = round.PointsSoloForOthers();
+  const int others = std::accumulate(round.Points.begin(), round.Points.end(), 0) - solo;
+  const int needed = PointsForSolo(round);
+  return solo >= needed || others > AllPoints - needed;
+}
+
+bool Claims::IsCaughtBy(SimPlayer claimer) const {
+  const SimPlayer partner{3 - claimer.Value - player.Value};
+  const CardSet own = At(holdings, player).cards;
+  const Holding& other = At(holdings, partner);
+  if (best != NoCard || CountOf(other.cards) > other.count) return false;
+  for (CardSet lead = At(holdings, claimer).cards; lead; lead = WithoutLowest(lead)) {
+    const int card = LowestOf(lead);
+    const CardSet following = own & order.SuitOf(card);
+    const CardSet covering = other.cards & order.SuitOf(card);
+    if (!following || LowestOf(following) < card) continue;
+    if (!covering || LowestOf(covering) < LowestOf(following)) return true;
+  }
+  return false;
+}
+
+}  // namespace skat

@@ -1,0 +1,112 @@
+#include "rules/skat/solo_trials.h"
+
+#include <algorithm>
+
+#include "rules/skat/helper.h"
+#include "rules/skat/laying_down.h"
+
+namespace skat {
+namespace {
+
+using rules::SimPlayer;
+using Game = SimSkatAnnounceGameTypeAction;
+using Hand = SimSkatAnnounceHandGameAction;
+
+constexpr std::array Games{Game::DiamondsTrump, Game::HeartsTrump, Game::SpadesTrump,
+                           Game::ClubsTrump,    Game::Grand,       Game::NullGame};
+constexpr int PointsToWin = 61;
+constexpr int PointsForSchneider = 90;
+// A game that is won is worth more than its value: it is what a match is decided by.
+constexpr int BonusForGame = 50;
+// Cards that are worth a thought when the skat is laid down.
+constexpr int CardsToTry = 6;
+
+int ValueOf(Game game, Hand hand, int tops, int points) {
+  using Multiplier = SimSkatAnnounceMultiplierAction;
+  const int base = SimSkatHelper::GetBasicValue(game, hand, Multiplier::Basic);
+  if (game == Game::NullGame) return base;
+  const bool isSchneider = points >= PointsForSchneider || points <= 120 - PointsForSchneider;
+  return base * (1 + tops + (hand == Hand::HandGame ? 1 : 0) + (isSchneider ? 1 : 0));
+}
+
+}  // namespace
+
+SoloTrials::SoloTrials(const SimSkatState& state, SimPlayer soloPlayer, int count)
+    : knowledge(state, soloPlayer),
+      player(soloPlayer),
+      forehand{SimSkatHelper::PlayerFromLocation(SimSkatCardLocation::Forehand, state.CurrentRoundIndex())} {
+  auto random = knowledge.Random();
+  for (int index = 0; index < count; ++index) deals.push_back(knowledge.Deal(random));
+}
+
+float SoloTrials::ScoreOn(const CardsByPlace& deal, const Plan& plan, Hand hand, int bid) const {
+  CardsByPlace cards = deal;
+  CardSet& own = At(cards, player);
+  if (hand == Hand::TakeSkat) {
+    own |= cards[SkatPlace];
+    cards[SkatPlace] = plan.laidDown ? plan.laidDown : CardsToLayDown(own, plan.game);
+    own &= ~cards[SkatPlace];
+  }
+  const TrickOrder& order = TrickOrder::Of(plan.game);
+  const int tops = order.TopsOf(order.RanksOf(own | cards[SkatPlace]));
+  OpenDeal round{plan.game, cards, player, forehand};
+  round.PlayOut();
+  const int points = At(round.Points, player) + order.PointsOfAll(order.RanksOf(cards[SkatPlace]));
+  const int value = ValueOf(plan.game, hand, tops, points);
+  const bool isWon = plan.game == Game::NullGame ? At(round.Tricks, player) == 0 : points >= PointsToWin;
+  return static_cast<float>(isWon && value >= bid ? value + BonusForGame : -2 * std::max(value, bid) - BonusForGame);
+}
+
+float SoloTrials::ScoreOf(const Plan& plan, Hand hand, int bid) const {
+  float sum = 0;
+  for (const CardsByPlace& deal : deals) sum += ScoreOn(deal, plan, hand, bid);
+  return sum / static_cast<float>(deals.size());
+}
+
+SoloTrials::Plan SoloTrials::BestGame(Hand hand, int bid) const {
+  Plan best;
+  for (const Game game : Games) {
+    Plan plan{game, hand == Hand::TakeSkat ? knowledge.Known()[SkatPlace] : 0};
+    plan.score = ScoreOf(plan, hand, bid);
+    if (best.game == Game::Unknown || plan.score > best.score) best = plan;
+  }
+  return best;
+}
+
+SoloTrials::Plan SoloTrials::BestDiscard(int bid) const {
+  std::array<Plan, Games.size()> plans;
+  const CardSet laid = knowledge.Known()[SkatPlace];
+  const CardSet own = At(knowledge.Known(), player);
+  for (std::size_t index = 0; index < Games.size(); ++index) {
+    Plan& plan = plans[index];
+    plan.game = Games[index];
+    plan.laidDown = CardsToLayDown(own, plan.game, NumCardsInSkat - CountOf(laid)) | laid;
+    plan.score = ScoreOf(plan, Hand::TakeSkat, bid);
+  }
+  const auto isBetter = [](const Plan& left, const Plan& right) { return left.score > right.score; };
+  std::sort(plans.begin(), plans.end(), isBetter);
+  // What looks best with the first cards that come to mind may still be beaten by the next.
+  ImproveDiscard(plans[0], bid);
+  ImproveDiscard(plans[1], bid);
+  return std::min(plans[0], plans[1], isBetter);
+}
+
+void SoloTrials::ImproveDiscard(Plan& plan, int bid) const {
+  const CardSet laid = knowledge.Known()[SkatPlace];
+  const CardSet tried = CardsToLayDown(At(knowledge.Known(), player), plan.game, CardsToTry);
+  const auto attempt = [&](CardSet laidDown) {
+    Plan other{plan.game, laidDown};
+    other.score = ScoreOf(other, Hand::TakeSkat, bid);
+    if (other.score > plan.score) plan = other;
+  };
+  for (CardSet first = tried; first; first &= first - 1) {
+    const CardSet card = SetOf(LowestOf(first));
+    if (laid) {
+      attempt(laid | card);
+      continue;
+    }
+    for (CardSet second = first & (first - 1); second; second &= second - 1) attempt(card | SetOf(LowestOf(second)));
+  }
+}
+
+}  // namespace skat
