@@ -109,6 +109,8 @@ class DrivenApp : public engine::Robot {
   }
   // As developers may. False when it takes too long.
   bool GrowTo(int level) {
+    // Whoever grows while the lobby still opens is shown the league first.
+    Wait(1);
     struct Cheats {
       backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
     };

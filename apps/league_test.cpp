@@ -18,7 +18,6 @@ TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
   DrivenApp app{skat::SkatGame()};
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());
-  app.Wait(1);
   const auto cheats = app.app->GetScene().Create<Cheats>();
   const auto league = [&] { return app.Get<interfaces::ILeaguesService>().GetLeague(LeagueIds::Permanent); };
 

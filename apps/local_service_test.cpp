@@ -27,7 +27,7 @@ class LocalServiceTest : public testing::Test {
     return !base::FileLock{folder / shared::ServiceInfo::RunningLock}.TryOwn();
   }
   bool WaitForEnd() const {
-    for (const auto end = std::chrono::steady_clock::now() + 30s; IsRunning(); std::this_thread::sleep_for(10ms))
+    for (const auto end = std::chrono::steady_clock::now() + 5min; IsRunning(); std::this_thread::sleep_for(10ms))
       if (std::chrono::steady_clock::now() > end) return false;
     return true;
   }

@@ -224,6 +224,10 @@ class AppProcess {
     ASSERT_EQ(posix_spawn(&process, "/proc/self/exe", &quiet, nullptr, const_cast<char**>(arguments), environ), 0);
     posix_spawn_file_actions_destroy(&quiet);
   }
+  bool IsRunning() const {
+    siginfo_t end{};
+    return waitid(P_PID, static_cast<id_t>(process), &end, WEXITED | WNOHANG | WNOWAIT) == 0 && end.si_pid == 0;
+  }
   void Kill() {
     kill(process, SIGKILL);
     WaitForEnd();
@@ -245,6 +249,8 @@ TEST(PurchaseCrashTest, KillsNeitherLoseNorDoubleWhatWasPaidFor) {
   const std::string folder = std::filesystem::temp_directory_path() / ("purchase_test_" + std::to_string(getpid()));
   std::filesystem::create_directories(folder);
   setenv(FolderVariable, folder.c_str(), 1);
+  // The app is the first test of its process, whichever part of all tests this one belongs to.
+  for (const char* variable : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(variable);
   {
     const service::Service running({.folder = folder, .design = "assets/design"});
     const Diary diary{folder + "/diary"};
@@ -253,13 +259,15 @@ TEST(PurchaseCrashTest, KillsNeitherLoseNorDoubleWhatWasPaidFor) {
     for (int kills = 0; kills < Kills; ++kills) {
       const auto before = diary.Read().size();
       app.Start();
-      const auto hasBegun = [&] {
+      // However slow the machine is, every other purchase is paid for.
+      const char* moment = kills % 2 == 0 ? "buys" : "paid ";
+      const auto hasCome = [&] {
         const auto lines = diary.Read();
-        return std::find(lines.begin() + static_cast<std::ptrdiff_t>(before), lines.end(), "buys") != lines.end();
+        return std::any_of(lines.begin() + static_cast<std::ptrdiff_t>(before), lines.end(),
+                           [&](const std::string& line) { return line.starts_with(moment); });
       };
-      const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds{30};
-      while (!hasBegun()) {
-        ASSERT_LT(std::chrono::steady_clock::now(), limit) << "the app no longer gets to the shop";
+      while (!hasCome()) {
+        ASSERT_TRUE(app.IsRunning()) << "the app no longer gets to the shop";
         std::this_thread::sleep_for(std::chrono::milliseconds{1});
       }
       std::this_thread::sleep_for(

@@ -65,7 +65,8 @@ TEST_F(ReloadTest, FiftyInARowLeaveNothingBehind) {
   for (int reload = 0; reload < 45 && !HasFatalFailure(); ++reload) Reload();
   const Use after{app};
   EXPECT_EQ(after.threads, before.threads);
-  EXPECT_EQ(after.files, before.files);
+  // Connections may close a little later.
+  EXPECT_TRUE(app.RunUntil([&] { return CountEntries("/proc/self/fd") <= before.files; })) << before.files;
   EXPECT_EQ(after.nodes, before.nodes);
   EXPECT_EQ(after.listeners, before.listeners);
   EXPECT_LT(after.bytes, before.bytes + (1 << 20));

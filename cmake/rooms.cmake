@@ -25,8 +25,23 @@ function(add_room name)
   if(tests)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
-    add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    add_parts(${name})
   endif()
+endfunction()
+
+# The tests of a room run in as many parts as it has test files, side by side on all cores. Each part has a folder of its
+# own for what it writes.
+function(add_parts name)
+  get_target_property(files ${name}_tests SOURCES)
+  list(LENGTH files parts)
+  foreach(part RANGE 1 ${parts})
+    set(folder ${CMAKE_BINARY_DIR}/tests/${name}-${part})
+    file(MAKE_DIRECTORY ${folder})
+    math(EXPR index "${part} - 1")
+    add_test(NAME ${name}-${part} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${name}-${part} PROPERTIES ENVIRONMENT
+      "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};TMPDIR=${folder};TEST_TMPDIR=${folder}/")
+  endforeach()
 endfunction()
 
 # A program from one source file of the current folder: add_program(name room...).

@@ -27,7 +27,11 @@ TEST(CrashTest, DISABLED_Service) {
 
 class ServiceProcess {
  public:
-  explicit ServiceProcess(const std::string& serviceFolder) { setenv(FolderVariable, serviceFolder.c_str(), 1); }
+  explicit ServiceProcess(const std::string& serviceFolder) {
+    setenv(FolderVariable, serviceFolder.c_str(), 1);
+    // The service is the first test of its process, whichever part of all tests this one belongs to.
+    for (const char* variable : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(variable);
+  }
   ~ServiceProcess() { Kill(); }
 
   void Start() {
@@ -53,7 +57,7 @@ class ServiceProcess {
 // Asks until there is an answer, as apps do: always with the same request id.
 shared::BackendResponseInternal Insist(TestApp& app, const std::string& route, const std::string& body,
                                        const std::string& requestId) {
-  for (int attempt = 0; attempt < 2000; ++attempt) {
+  for (int attempt = 0; attempt < 60'000; ++attempt) {
     const auto reply = app.Post(route, body, requestId);
     if (reply.Status != 0) return base::FromJson<shared::BackendResponseInternal>(reply.Body);
     std::this_thread::sleep_for(std::chrono::milliseconds{5});

@@ -33,7 +33,7 @@ class AppNetwork {
   }
 
   template <class Condition>
-  void RunUntil(Condition condition, std::chrono::seconds limit = std::chrono::seconds{20}) {
+  void RunUntil(Condition condition, std::chrono::seconds limit = std::chrono::minutes{5}) {
     const auto end = std::chrono::steady_clock::now() + limit;
     while (!condition()) {
       if (std::chrono::steady_clock::now() > end) throw base::Error("Waited in vain");
@@ -72,7 +72,7 @@ class DocumentTalk {
   void SendText(std::string text) { socket->Send(std::move(text)); }
 
   // The next answer that nobody has taken yet.
-  shared::DocumentAnswer Next(std::chrono::seconds limit = std::chrono::seconds{20}) {
+  shared::DocumentAnswer Next(std::chrono::seconds limit = std::chrono::minutes{5}) {
     network.RunUntil([&] { return answers.size() > taken || closeReason; }, limit);
     if (answers.size() <= taken) throw ConnectionLost("Closed: " + *closeReason);
     return answers[taken++];

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <string_view>
 #include <tuple>
+#include <unistd.h>
 
 #include "base/error.h"
 #include "engine/drawing/atlas.h"
@@ -80,10 +81,13 @@ void Screen::SavePng(const std::filesystem::path& file) const {
   const Vec2 size = GetSize();
   const SDL_Rect area{0, 0, static_cast<int>(size.x), static_cast<int>(size.y)};
   const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32)};
+  // Tests that run side by side may save one picture: it takes its place when it is whole.
+  const std::string unfinished = fmt::format("{}.{}", file.string(), getpid());
   if (!surface || SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0 ||
-      IMG_SavePNG(surface.get(), file.string().c_str()) != 0) {
+      IMG_SavePNG(surface.get(), unfinished.c_str()) != 0) {
     throw base::Error(fmt::format("No picture {}: {}", file.string(), SDL_GetError()));
   }
+  std::filesystem::rename(unfinished, file);
 }
 
 }  // namespace engine

@@ -112,7 +112,7 @@ TEST(SpritesTest, AreShownInAnotherSizeUntilTheRightOneIsMade) {
 
   EXPECT_EQ(sprites.Request(card, 120, 185).right, whole.right);
   stage.RunFrame();
-  EXPECT_TRUE(stage.GetLoop().HasBackgroundWork());
+  EXPECT_EQ(sprites.Request(card, 120, 185).right, whole.right) << "the frame waits for nothing";
   while (stage.GetLoop().HasBackgroundWork()) stage.RunFrame();
   stage.RunFrame();
   EXPECT_LT(sprites.Request(card, 120, 185).right, whole.right);

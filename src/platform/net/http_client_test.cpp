@@ -87,7 +87,7 @@ TEST_F(HttpClientTest, TellsWhyThereIsNoReply) {
   for (const auto& [answer, outcome, status] : cases) {
     const FakeServer server({answer});
     const auto reply = Send(
-        {.Url = server.Url(), .Timeout = std::chrono::milliseconds{answer.empty() ? 50 : 5000}, .MaxReplySize = 100});
+        {.Url = server.Url(), .Timeout = std::chrono::milliseconds{answer.empty() ? 50 : 60'000}, .MaxReplySize = 100});
     EXPECT_EQ(reply.Outcome, outcome) << answer;
     EXPECT_EQ(reply.Status, status) << answer;
     EXPECT_EQ(reply.ErrorText.empty(), status != 0) << answer;
