@@ -12,6 +12,7 @@ namespace {
 
 using namespace std::chrono_literals;
 using testing::Contains;
+using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -46,6 +47,13 @@ TEST_F(AutomationTest, ATimeoutEndsWhateverWaits) {
               HasSubstr("[TEST] Test timeout of 5.0s has elapsed"));
   EXPECT_THAT(Finish(tester.WaitUntilTrueAsync([] { return false; })), HasSubstr("elapsed"))
       << "nothing can wait any more";
+}
+
+TEST_F(AutomationTest, LongTimesAreEasyToRead) {
+  const auto limit = tester.Timeout(1'234'500ms);
+  const auto wait = tester.WaitUntilTrueAsync([] { return false; });
+  scene.stage.Step(1235);
+  EXPECT_THAT(Finish(wait), HasSubstr("timeout of 1,234.5s has"));
 }
 
 TEST_F(AutomationTest, PausedAndDisposedTimeoutsDoNotFire) {
@@ -172,7 +180,7 @@ class RunnerTest : public AutomationTest {
 };
 
 TEST_F(RunnerTest, PassesOnlyWithoutAnyError) {
-  EXPECT_THAT(Play([] {}), HasSubstr("::PASSED::"));
+  EXPECT_THAT(Play([] {}), ContainsRegex(R"(\[..:..:..\.[0-9][0-9][0-9]\] ::PASSED::)"));
   struct {
     const char* what;
     std::function<void()> work;
@@ -205,6 +213,9 @@ TEST_F(RunnerTest, WhatNeverComesEndsTheRunInTimeAndIsNamed) {
        "Play' is obscured by"},
       {"a view that never opens", [](auto& tester) { return ClickInView(tester, "Skat", "ShopScreen", "HomeButton"); },
        "automation_test.cpp"},
+      {"a view that never closes",
+       [](auto& tester) { return WaitUntilAllComponentsGoneAsync<engine::Button>(tester, "Skat"); },
+       "Play' does not go away"},
   };
   for (const auto& missing : cases) {
     const double start = scene.stage.GetClock().UnscaledTime();

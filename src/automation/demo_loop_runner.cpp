@@ -8,7 +8,9 @@ namespace automation {
 namespace {
 
 std::string ToResultLine(const LogEntry& entry) {
-  return fmt::format("[{:%H:%M:%S}] {}\n", std::chrono::floor<std::chrono::milliseconds>(entry.Time), entry.Message);
+  const auto second = std::chrono::floor<std::chrono::seconds>(entry.Time);
+  const auto milliseconds = std::chrono::floor<std::chrono::milliseconds>(entry.Time - second).count();
+  return fmt::format("[{:%H:%M:%S}.{:03}] {}\n", second, milliseconds, entry.Message);
 }
 
 }  // namespace

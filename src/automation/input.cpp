@@ -63,10 +63,11 @@ base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> so
   tester.GetPointer().Release(target);
 }
 
-base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, Found<engine::Component> component) {
-  while (component && component->GetNode().IsActiveInHierarchy()) {
-    co_await tester.DelayAsync(std::chrono::milliseconds{100});
-  }
+base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, Found<engine::Component> component,
+                                           Location awaitedAt) {
+  tester.SetAwaited(awaitedAt);
+  if (component) tester.SetHindrance("'" + GetObjectPath(component->GetNode()) + "' does not go away");
+  co_await tester.WaitUntilTrueAsync([component] { return !component || !component->GetNode().IsActiveInHierarchy(); });
 }
 
 }  // namespace automation

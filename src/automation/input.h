@@ -123,18 +123,21 @@ base::Task<engine::Vec2> GetMidPos(RunTimeTester& tester, std::string query, Pre
 
 // --- Waits for what goes away
 
-base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, Found<engine::Component> component);
+base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, Found<engine::Component> component,
+                                           Location awaitedAt = Location::current());
 
 template <class T>
-base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, std::string query) {
-  const auto found = co_await tester.GetComponentAsync<T>(query, {}, std::chrono::milliseconds{100});
-  co_await WaitUntilComponentIsGoneAsync(tester, found.Get());
+base::Task<> WaitUntilComponentIsGoneAsync(RunTimeTester& tester, std::string query,
+                                           Location awaitedAt = Location::current()) {
+  const auto found = co_await tester.GetComponentAsync<T>(query, {}, std::chrono::milliseconds{100}, awaitedAt);
+  co_await WaitUntilComponentIsGoneAsync(tester, found.Get(), awaitedAt);
 }
 
 template <class T>
-base::Task<> WaitUntilAllComponentsGoneAsync(RunTimeTester& tester, std::string query) {
-  const auto found = co_await tester.GetAllComponentsAsync<T>(query, {}, std::chrono::milliseconds{100});
-  for (const auto& component : found) co_await WaitUntilComponentIsGoneAsync(tester, component.Get());
+base::Task<> WaitUntilAllComponentsGoneAsync(RunTimeTester& tester, std::string query,
+                                             Location awaitedAt = Location::current()) {
+  const auto found = co_await tester.GetAllComponentsAsync<T>(query, {}, std::chrono::milliseconds{100}, awaitedAt);
+  for (const auto& component : found) co_await WaitUntilComponentIsGoneAsync(tester, component.Get(), awaitedAt);
 }
 
 // --- What a scenario expects

@@ -10,6 +10,13 @@ std::string ToText(const std::source_location& location) {
   return fmt::format("{}:{} ({})", location.file_name(), location.line(), location.function_name());
 }
 
+// As "1,234.5".
+std::string ToText(base::Duration time) {
+  std::string text = fmt::format("{:.1f}", base::ToSeconds(time));
+  for (std::size_t digits = text.size() - 2; digits > 3;) text.insert(digits -= 3, ",");
+  return text;
+}
+
 }  // namespace
 
 RunTimeTester::RunTimeTester(const base::Container& app, std::string playedScene)
@@ -46,8 +53,8 @@ void RunTimeTester::ExtendTimeout(base::Duration time) {
 
 void RunTimeTester::OnTimeout(base::Duration timeSpan, Location startedAt) {
   timeoutException.emplace(fmt::format(
-      "{}Test timeout of {:.1f}s has elapsed\n- The timeout was started {}\n- The timeout elapsed while awaiting {}{}",
-      LogCategory, base::ToSeconds(timeSpan), ToText(startedAt), ToText(lastAsyncUsage),
+      "{}Test timeout of {}s has elapsed\n- The timeout was started {}\n- The timeout elapsed while awaiting {}{}",
+      LogCategory, ToText(timeSpan), ToText(startedAt), ToText(lastAsyncUsage),
       hindrance.empty() ? "" : "\n- " + hindrance));
 }
 

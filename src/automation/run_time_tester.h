@@ -74,8 +74,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
   base::Task<std::vector<Found<T>>> GetAllComponentsAsync(std::string query, Predicate<T> predicate = {},
                                                           std::optional<base::Duration> maxWaitTime = {},
                                                           Location awaitedAt = Location::current()) {
-    lastAsyncUsage = awaitedAt;
-    hindrance.clear();
+    SetAwaited(awaitedAt);
     const base::Duration start = GetClock().SinceStart();
     std::vector<Found<T>> previous;
     while (true) {
@@ -96,6 +95,11 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
     co_return found.empty() ? Found<T>{} : Only(found, query);
   }
 
+  // Where the scenario waits now. A time-out tells it.
+  void SetAwaited(Location awaitedAt) {
+    lastAsyncUsage = awaitedAt;
+    hindrance.clear();
+  }
   // What keeps the awaited view from being used. A time-out tells it.
   void SetHindrance(std::string text) { hindrance = std::move(text); }
 

@@ -31,9 +31,9 @@ base::Task<std::string> WaitForEither(RunTimeTester& tester, std::string query, 
   co_return hasFirst ? firstView : secondView;
 }
 
-base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName) {
-  const auto view = co_await WaitForView(tester, query, viewName, std::chrono::milliseconds{100});
-  co_await WaitUntilComponentIsGoneAsync(tester, view.Get());
+base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName, Location awaitedAt) {
+  const auto view = co_await WaitForView(tester, query, viewName, std::chrono::milliseconds{100}, awaitedAt);
+  co_await WaitUntilComponentIsGoneAsync(tester, view.Get(), awaitedAt);
 }
 
 base::Task<> ClickInView(RunTimeTester& tester, std::string query, std::string viewName, std::string buttonName,

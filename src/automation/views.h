@@ -15,7 +15,8 @@ base::Task<Found<foundation::UiPresenter>> WaitForView(RunTimeTester& tester, st
 // The name of the one that is there first.
 base::Task<std::string> WaitForEither(RunTimeTester& tester, std::string query, std::string firstView,
                                       std::string secondView, Location awaitedAt = Location::current());
-base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName);
+base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName,
+                                 Location awaitedAt = Location::current());
 
 // Buttons are named by their place in the view, such as "Header/CloseButton".
 base::Task<> ClickInView(RunTimeTester& tester, std::string query, std::string viewName, std::string buttonName,
