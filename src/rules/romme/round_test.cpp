@@ -128,6 +128,14 @@ TEST(RommeRoundTest, TheDiscardPileIsDrawnFromOnce) {
   EXPECT_THAT(sheet.Results()[1].FinalPlacement, testing::ElementsAre(-1, -1));
 }
 
+TEST(RommeRoundTest, OfEqualHandsTheNextOneWins) {
+  Round round(MakeTable("2C", "", {"KD QD KS", "5H 6D 9S", "5S 6C 9D"}), 0, RoundOptions{});
+  EXPECT_TRUE(round.Apply(Draw()));
+  EXPECT_TRUE(round.Apply(Discard(0)));
+  ASSERT_TRUE(round.IsOver());
+  EXPECT_EQ(round.Winner(), 1);
+}
+
 TEST(RommeRoundTest, EndsWhenNoCardCanHelp) {
   const char* fullSet = "7H 7S 7C 7D";
   Round stuck(MakeTable("2C 3C 4C", "8H", {"KS", "QD"}, {fullSet}), 0, Casual);

@@ -129,6 +129,34 @@ TEST(TarotRoundTest, TheExcuseStaysWithItsSide) {
   EXPECT_EQ(against.round.Result().PointsNeededToWin, 56);
 }
 
+// A whole round of three, who each have many of the first trick's card and play their other one last. The taker sits at
+// seat 0.
+TarotRoundResultData PlayToTheLastTrick(const TarotCards& trick, const TarotCards& lastTrick) {
+  TarotRound round(3, 0);
+  for (std::size_t seat = 0; seat < 3; ++seat) {
+    for (int card = 0; card < 23; ++card) round.DealCard(trick[seat]);
+    round.DealCard(lastTrick[seat]);
+  }
+  for (int card = 0; card < 6; ++card) round.DealCard(Club(2));
+  round.Bid(TarotContractType::Small);
+  while (!round.IsBiddingOver()) round.Bid(TarotContractType::Pass);
+  round.StartTricks();
+  for (const TarotCards& played : {trick, lastTrick}) {
+    for (int card = 0; card < 3; ++card) round.Play(played[static_cast<std::size_t>(round.ActiveSeat())]);
+    round.EndTrick();
+  }
+  return round.Result();
+}
+
+TEST(TarotRoundTest, TheTakerPaysForWhatTheOthersMake) {
+  // The dog and one trick: 4.5 of 56 points. The others make the last trick, with the One of trumps in it.
+  const auto last = PlayToTheLastTrick({Heart(9), Heart(2), Heart(3)}, {Trump(1), Trump(5), Club(3)});
+  EXPECT_EQ(last.RoundScore, -(25 + 52 + 10));
+  // They make all of them: 3 of 56 points.
+  const auto all = PlayToTheLastTrick({Heart(2), Heart(9), Heart(3)}, {Heart(4), Heart(10), Heart(5)});
+  EXPECT_EQ(all.RoundScore, -(25 + 53) - 200);
+}
+
 TEST(TarotRoundTest, FivePlayersHaveAPartner) {
   const SimTarotGame game(1, 5);
   rules::CoreGameRandom random(3);

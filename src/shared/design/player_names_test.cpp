@@ -11,6 +11,7 @@ TEST(PlayerNameTest, AllowsLettersOfTheRange) {
   const std::pair<const char*, bool> cases[] = {{"Anna", true},
                                                 {"Jörg_7", true},
                                                 {"a|`ß", true},
+                                                {"abc", true},
                                                 {"ab", false},
                                                 {"", false},
                                                 {"Anna B", false},

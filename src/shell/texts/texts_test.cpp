@@ -26,6 +26,16 @@ TEST(TextFormatTest, FillsPlacesAndShowsBrokenTextsAsTheyStand) {
   EXPECT_EQ(GetFormattedNumber(-123), "-123");
 }
 
+TEST(TextFormatTest, TwelveComesBeforeOne) {
+  SetDateStyle(DateStyleOf("en_US"));
+  const std::pair<int, const char*> cases[] = {{0, "12:05 AM"}, {12, "12:05 PM"}, {13, "1:05 PM"}};
+  for (const auto& [hour, text] : cases) {
+    const auto time = base::FromUnixMilliseconds(0) + std::chrono::hours{hour} + std::chrono::minutes{5};
+    EXPECT_EQ(GetFormattedDateTime(time), std::string("1/1/1970, ") + text);
+  }
+  SetDateStyle({});
+}
+
 TEST(TextFormatTest, CountDownsShowTheirTwoLargestUnits) {
   const std::pair<int, const char*> cases[] = {{-5, "1s"},      {0, "1s"},      {59, "59s"},
                                                {60, "1m"},      {61, "1m 1s"},  {3600, "1h"},
