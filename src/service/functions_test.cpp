@@ -58,6 +58,13 @@ class FunctionsTest : public testing::Test {
     return envelope.ErrorText;
   }
 
+  // Sessions have to be renewed each hour.
+  void PassTime(base::Duration time) {
+    clock.Step(time);
+    app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  }
+  base::Duration UntilMidnight() const { return std::chrono::ceil<std::chrono::days>(clock.UtcNow()) - clock.UtcNow(); }
+
   TemporaryFolder folder;
   std::unique_ptr<SharedClock> ownedClock = std::make_unique<SharedClock>();
   SharedClock& clock = *ownedClock;
@@ -95,6 +102,13 @@ TEST_F(FunctionsTest, ADeviceOpensItsAccountOnlyWithTheSalt) {
   EXPECT_EQ(envelope.ErrorCode, shared::RequestErrorCode::InvalidData);
   // An ID token is no guest token.
   EXPECT_NE(device.Account(shared::AccountRoutes::SignInWithCustomToken, app.session.IdToken).Error, "");
+}
+
+TEST_F(FunctionsTest, ASessionLastsAnHour) {
+  clock.Step(std::chrono::minutes{59});
+  EXPECT_EQ(app.Post("Login", "{}").Status, 200);
+  clock.Step(std::chrono::minutes{1});
+  EXPECT_EQ(app.Post("Login", "{}").Status, 401);
 }
 
 TEST_F(FunctionsTest, TheSameRequestActsOnce) {
@@ -137,33 +151,31 @@ TEST_F(FunctionsTest, OffersRotateAndEndWhenTheyAreUsedUp) {
   };
   for (const char* expected : {"1", "2", "3", "1"}) {
     EXPECT_EQ(packOf("starterShopOffers"), std::string("pack_starter_offer_") + expected);
-    clock.Step(std::chrono::hours{4});
-    app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+    PassTime(std::chrono::hours{4});
   }
   for (const char* payment : {"t1", "t2"}) {
     app.Call<AddPurchase>({"pack_starter_offer_1", payment, shared::Store::Google, "shop"});
     EXPECT_FALSE(app.Call<BuyPack>({.PackId = "pack_starter_offer_1", .TransactionId = payment}).CreditedItems.empty())
         << "paid is paid";
   }
-  clock.Step(std::chrono::hours{4});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  PassTime(std::chrono::hours{4});
   EXPECT_EQ(packOf("starterShopOffers"), "") << "for who has never bought anything";
   EXPECT_NE(packOf("upsellShopOffers"), "");
   EXPECT_EQ(Refused<AddPurchase>({"pack_of_lies", "t3", shared::Store::Google, "shop"}),
             "The store sells no such pack");
 }
 
-TEST_F(FunctionsTest, TheDailySpinPaysWhatItsFieldSaysAndWaitsADay) {
+TEST_F(FunctionsTest, TheDailySpinPaysWhatItsFieldSaysAndWaitsForMidnight) {
   const auto offers = app.Call<RefreshOffers>({}).RunningOffers;
   EXPECT_GE(offers.size(), 8u);
   const auto spin = app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
   const auto& field = design.DropTables.at("daily_spin").at(static_cast<std::size_t>(spin.DropTableIndexResult));
   EXPECT_EQ(spin.DropTablePayout, std::vector<Item>{field.Item});
   EXPECT_EQ(Amount(field.Item.Id.c_str()), field.Item.Amount);
+  PassTime(UntilMidnight() - std::chrono::minutes{1});
   for (const char* wheel : {"pack_free_daily_spin", "pack_free_daily_spin_double"})
     EXPECT_EQ(Refused<BuyPack>({.PackId = wheel}), "The pack is not available yet");
-  clock.Step(std::chrono::hours{24});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  PassTime(std::chrono::minutes{1});
   app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
 }
 
@@ -177,12 +189,13 @@ TEST_F(FunctionsTest, VideosArePaidOnlyWhereAppsShowThem) {
   TemporaryFolder otherFolder;
   ServiceOptions options = TestOptions(otherFolder);
   options.videos = {"skt/free_chips", "maum/daily_bonus"};
-  const Service other(options);
+  const Service other(options, std::make_unique<SharedClock>());
   app.address = shared::GameAddress(other.Info(), "skt");
   app.SignIn();
   app.Call<Login>({});
-  app.Call<BuyPack>({.PackId = "pack_free_chips_video"});
+  for (int video = 0; video < 8; ++video) app.Call<BuyPack>({.PackId = "pack_free_chips_video"});
   EXPECT_GT(Amount(ItemConstants::SC), 0);
+  EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_free_chips_video"}), "No more videos today");
   EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_free_daily_spin_double"}), "No app shows this video");
 }
 
@@ -197,8 +210,7 @@ TEST_F(FunctionsTest, AFinishedTimerLeavesAndARunningOneIsToldAgain) {
   const auto timer = shared::FieldsFromJson(*talk.Next().Documents.at(0).Fields);
   EXPECT_EQ(*shared::FindField(timer, "pack_free_chips_timer.duration"),
             shared::DocumentValue(design.FindPack("pack_free_chips_timer")->DebitTimer->Amount - 10));
-  clock.Step(std::chrono::hours{24});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  PassTime(std::chrono::hours{24});
   app.Call<FinishTimer>({"pack_free_chips_timer"});
   DocumentTalk later(network, app.address, app.session.IdToken);
   later.Send({.Id = 1, .Path = app.Own("Timer")});
@@ -211,6 +223,18 @@ TEST_F(FunctionsTest, MissionsMoveIntoTheFuture) {
   EXPECT_GT(missions.CurrentSeasonProgress->EndDate, clock.UtcNow());
   EXPECT_GT(missions.CurrentSeasonProgress->DailyTasksReset, clock.UtcNow());
   EXPECT_FALSE(missions.CurrentSeasonProgress->DailyTasks.empty());
+}
+
+TEST_F(FunctionsTest, NewTasksComeAtMidnight) {
+  const auto day = [this] {
+    app.Call<shared::MissionsRequests::RefreshMissions>({});
+    return Read<shared::MissionsProgress>(app.Own("Missions")).DailyMissionsCounter;
+  };
+  const int first = day();
+  PassTime(UntilMidnight() - std::chrono::minutes{1});
+  EXPECT_EQ(day(), first);
+  PassTime(std::chrono::minutes{1});
+  EXPECT_EQ(day(), first + 1);
 }
 
 TEST_F(FunctionsTest, NamesFollowTheRules) {
@@ -243,9 +267,9 @@ TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
   app.Call<RestoreDeletedAccount>({});
   EXPECT_FALSE(app.Call<Login>({}).UserDeletedDate);
   app.Call<DeleteAccount>({});
-  clock.Step(std::chrono::days{31});
-  app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
+  PassTime(std::chrono::days{31});
   EXPECT_EQ(app.Call<Login>({}).UserDeletedLongerThanRestoreTimeout, true);
+  EXPECT_EQ(app.PostJson("RestoreDeletedAccount", "{}").ErrorCode, shared::RequestErrorCode::PlayerDeleted);
 }
 
 TEST_F(FunctionsTest, AppsCanFollowTheDesignOfTheService) {
@@ -270,7 +294,9 @@ TEST_F(FunctionsTest, CheatsNeedAServiceThatAllowsThem) {
   app.Call<Login>({});
   EXPECT_EQ(app.PostJson("CheatsRequests_AddRewards", cheat).ErrorText, "");
   EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).Level, 2);
+  const int before = Amount(ItemConstants::SC);
   app.Call<ClaimLevelUpReward>({2});
+  EXPECT_EQ(Amount(ItemConstants::SC) - before, design.Levels.at(1).Rewards.at(0).Amount);
   EXPECT_EQ(Refused<ClaimLevelUpReward>({2}), "No reward waits for this level");
 }
 

@@ -151,6 +151,8 @@ TEST_F(StickerFunctionsTest, TheLadderPaysEachRankOnceAndEndsAtItsLastStep) {
 TEST_F(StickerFunctionsTest, AfterAFullAlbumComeShortOnes) {
   StartAutumn();
   EXPECT_EQ(Refused<StartSubAlbum>({101}), "The running album comes first");
+  const int chapter = Season().CurrentAlbumProgress.ChapterProgress.front().ChapterId;
+  EXPECT_EQ(Refused<GetChapterReward>({1, 1, chapter}), "No reward waits for this chapter");
   CompleteAlbum();
   EXPECT_EQ(Refused<GetAlbumReward>({1, 1}), "No reward waits for this album");
   EXPECT_EQ(Refused<StartSubAlbum>({1}), "The player has had the whole album");

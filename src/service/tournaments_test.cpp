@@ -38,11 +38,10 @@ class TournamentsTest : public MatchmakingTest {
   std::string ProgressPath(const std::string& id) {
     return TournamentsConstants::GetParticipantProgressPath("Default/v1", "anna", id);
   }
-  int Cups(const std::string& trophyId) {
-    const auto collection = ledger.Open("anna").Load<shared::TrophyCollectionProgress>(
-        shared::TrophyCollectionConstants::GetTrophyCollectionPath);
-    const auto* trophy = shared::TrophyCollectionExtensions::GetTrophyProgress(&collection, trophyId);
-    return trophy ? trophy->TrophyLevel.Points : 0;
+  shared::TrophyProgress Trophy(const std::string& id) {
+    const auto collection = ledger.Open("anna").Load<shared::TrophyCollectionProgress>(TrophyPath);
+    const auto* trophy = shared::TrophyCollectionExtensions::GetTrophyProgress(&collection, id);
+    return trophy ? *trophy : shared::TrophyProgress{};
   }
   std::string Sit(const std::string& id) { return Play("anna", {"ListTournament", "table_1", {{"TournamentId", id}}}); }
   shared::MatchMakingRequests::ResolveTicket::ResponsePayload PlayGame(const std::string& id, int score, int place) {
@@ -52,6 +51,7 @@ class TournamentsTest : public MatchmakingTest {
     return Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket});
   }
 
+  static constexpr auto TrophyPath = shared::TrophyCollectionConstants::GetTrophyCollectionPath;
   const shared::TournamentDefinition& definition = design.Tournaments.at(0);
 };
 
@@ -102,7 +102,11 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   const auto [id, tournament] = All().front();
   const TournamentPayload payload{id};
   Call<AssignTournament>("anna", payload);
-  Attempt(store, "Test", [&] { ledger.Open("anna").UpdatePublic([](auto& profile) { profile.Level = 1; }); });
+  Attempt(store, "Test", [&] {
+    ledger.Open("anna").Save(TrophyPath, shared::TrophyCollectionProgress{
+                                             .Trophies = {{.TrophyId = tournament.TrophyId, .HighestRank = 3}}});
+    ledger.Open("anna").UpdatePublic([](auto& profile) { profile.Level = 1; });
+  });
   EXPECT_THROW(Call<JoinTournament>("anna", payload), Refusal) << "too low a level";
   Attempt(store, "Test", [&] { ledger.Open("anna").UpdatePublic([](auto& profile) { profile.Level = 20; }); });
   for (int tap = 0; tap < 2; ++tap) Call<JoinTournament>("anna", payload);
@@ -114,7 +118,7 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   const int cups = definition.Games.at(0).Rewards.at(0).Amount;
   const auto won = PlayGame(id, 150, 0);
   EXPECT_EQ(shared::ItemListExtensions::GetAmount(won.Rewards, shared::ItemConstants::TournamentTrophy), cups);
-  EXPECT_EQ(Cups(tournament.TrophyId), cups);
+  EXPECT_EQ(Trophy(tournament.TrophyId).TrophyLevel.Points, cups);
   EXPECT_EQ(shared::ItemListExtensions::GetAmount(ledger.Open("anna").Inventory(), "item_tournament_trophy"), 0);
   PlayGame(id, 90, 1);
   const std::string left = Sit(id);
@@ -127,7 +131,9 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   for (int game = 3; game < 5; ++game) PlayGame(id, 2000, 0);
   EXPECT_THROW(Sit(id), Refusal) << "all games are played";
   for (int again = 0; again < 5; ++again) {
+    const int spent = Spent("anna");
     Call<RestartTournament>("anna", payload);
+    EXPECT_EQ(Spent("anna") - spent, definition.Segments.at(0).RestartCost.at(0).Amount);
     PlayGame(id, -5000, 2);
   }
   EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.at(0).Score,
@@ -154,6 +160,7 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   Call<ClaimTournamentReward>("anna", payload);
   EXPECT_THROW(Call<ClaimTournamentReward>("anna", payload), Refusal);
   EXPECT_EQ(before - Spent("anna"), shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC));
+  EXPECT_EQ(Trophy(tournament.TrophyId).HighestRank, 0) << "the best one is kept";
 }
 
 TEST_F(TournamentsTest, AGameThatIsCancelledInTheMiddleCounts) {

@@ -91,6 +91,11 @@ TEST_F(MatchDeedsTest, LeavingAMatchEndsWhatWasWonInARow) {
   EXPECT_EQ(Counted(), (std::vector{0, 1}));
 }
 
+TEST_F(MatchDeedsTest, ALostMatchEndsARowOfWins) {
+  for (const int place : {0, 0, 1, 0}) PlayMatch(place);
+  EXPECT_EQ(Count("anna", shared::BasePlayerStatistics::HighestWinStreak), 2);
+}
+
 TEST_F(MatchDeedsTest, MissionsThatCannotBeReadCostNoReward) {
   Give({{Types::finish_game}});
   Ruin("Missions", "anna");

@@ -112,7 +112,9 @@ TEST_F(MatchmakingTest, AResultOutlivesTheService) {
   Wait(3s);
   tables[0]->Finish({{0, 24, 0}, {2, 0, 1}, {{{0, 24, 0}}}, {{{"1", {Statistics::RoundsWon}}}}});
   Restart();
-  EXPECT_TRUE(Call<GetMatch>("ben", {Read(bens).Assignment.MatchId}).Match->GameStatus.GameOver);
+  const std::string match = Read(bens).Assignment.MatchId;
+  EXPECT_TRUE(Call<GetMatch>("ben", {match}).Match->GameStatus.GameOver);
+  EXPECT_THROW(Call<GetMatch>("carl", {match}), Refusal) << "he was not there";
   EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = annas}).ResolveType, TicketResolveType::Reward);
   EXPECT_EQ(Spent("anna"), fee) << "the last one gets nothing back";
   const auto prize = Call<ResolveTicket>("ben", {.TicketId = bens});
@@ -224,6 +226,29 @@ TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
   }
   EXPECT_EQ(Read(bens).Id, "");
   EXPECT_EQ(Spent("ben"), fee);
+}
+
+TEST_F(MatchmakingTest, TheThirdMissedMoveCostsTheSeat) {
+  AddPlayer("anna");
+  Play("anna");
+  Wait(3s);
+  for (int missed = 0; missed < 3; ++missed) {
+    EXPECT_TRUE(tables.at(0)->IsPlayedByHuman(0)) << missed;
+    tables[0]->MissMove(0);
+  }
+  EXPECT_FALSE(tables[0]->IsPlayedByHuman(0));
+}
+
+TEST_F(MatchmakingTest, ATableTicketPaysInPlaceOfChips) {
+  AddPlayer("anna");
+  const std::string voucher = shared::ItemConstants::GetTableTicketId("FixedEntry", "table_1");
+  Attempt(store, "Test", [&] { ledger.Open("anna").Credit({{voucher, 1}}); });
+  const auto held = [&] { return shared::ItemListExtensions::GetAmount(ledger.Open("anna").Inventory(), voucher); };
+  const std::string search = Play("anna");
+  EXPECT_EQ(Spent("anna"), 0);
+  EXPECT_EQ(held(), 0);
+  Call<ResolveTicket>("anna", {search, false, shared::FinishedFromValue::CancelMatchmaking});
+  EXPECT_EQ(held(), 1);
 }
 
 TEST_F(MatchmakingTest, WhoLeavesTheTutorialHasBeenThere) {

@@ -315,5 +315,24 @@ TEST(RommeHostTest, WhoLeavesWithATakenJokerStopsNobody) {
   EXPECT_GT(taken, 0);
 }
 
+TEST(RommeHostTest, EveryResultWaitsForItsReader) {
+  Game game("romme-casual", 3, 2, {0});
+  game.Start();
+  for (int round = 0; round < 2; ++round) {
+    for (int count = 0; game.player(0).Heard().Key != Keys::RoundResult; ++count) {
+      ASSERT_LT(count, 100'000);
+      if (const auto message = game.players[0].Decide()) game.Send(0, *message);
+      if (game.player(0).Heard().Key != Keys::RoundResult) game.Pass(100ms);
+    }
+    game.Pass(1s);
+    ASSERT_EQ(game.player(0).Heard().Key, Keys::RoundResult) << round;
+    const auto confirmation = game.players[0].Decide();
+    ASSERT_TRUE(confirmation) << "the match is over: nobody could read the result before";
+    game.Send(0, *confirmation);
+    game.Pass(0s);
+    EXPECT_EQ(game.player(0).Heard().Key, Keys::RoundSetup) << round;
+  }
+}
+
 }  // namespace
 }  // namespace service

@@ -231,5 +231,20 @@ TEST(SkatHostTest, NonsenseIsRefused) {
   }
 }
 
+TEST(SkatHostTest, WhoReadsTheResultMissesNoMove) {
+  SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
+  table.humans = {0};
+  SkatHost host(table);
+  host.Start();
+  for (int turn = 0; turn < 20000 && table.places.empty(); ++turn) {
+    const auto asked = TurnOf(table, 0);
+    const auto& legal = asked.LegalActionsClientPrediction;
+    if (!legal.empty() && asked.Phase != SimSkatPhase::RoundOver)
+      host.OnMove(0, table.LastStep(0), {rules::EncodeAction({std::stoi(legal.begin()->first)})});
+    table.Pass(std::chrono::milliseconds{500});
+  }
+  EXPECT_EQ(table.missedMoves, 0);
+}
+
 }  // namespace
 }  // namespace service
