@@ -2,12 +2,15 @@
 
 #include <SDL.h>
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 
+#include "base/file.h"
 #include "base/json_file.h"
 #include "base/log.h"
 #include "base/main_loop.h"
+#include "engine/sound/music_stream.h"
 
 namespace engine {
 namespace {
@@ -22,14 +25,30 @@ float GainOf(float decibels) {
 AudioClipPointer ReadClip(const std::filesystem::path& file, bool hasDevice) {
   if (!std::filesystem::exists(file)) return nullptr;
   if (!hasDevice) return std::make_shared<AudioClip>(nullptr);
+  std::string recording = base::ReadFile(file).value_or("");
+  if (MusicStream::Open(recording, false)) return std::make_shared<AudioClip>(std::move(recording));
   Mix_Chunk* chunk = nullptr;
-  if (SDL_RWops* source = SDL_RWFromFile(file.c_str(), "rb")) {
+  if (SDL_RWops* source = SDL_RWFromConstMem(recording.data(), static_cast<int>(recording.size()))) {
     chunk = Mix_LoadWAV_RW(source, 0);
     SDL_RWclose(source);
   }
   // The library keeps its last error for each thread, and does not see this one end.
   SDL_TLSCleanup();
   return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
+}
+
+// On a channel that plays silence, which the stream fills. It lasts as long as the channel plays.
+void PlayStream(int channel, std::unique_ptr<MusicStream> stream, bool loops) {
+  static std::array<Uint8, 1 << 14> nothing{};
+  static Mix_Chunk silence{0, nothing.data(), nothing.size(), MIX_MAX_VOLUME};
+  const int end = loops ? -1 : stream->CountMilliseconds();
+  Mix_RegisterEffect(
+      channel,
+      [](int, void* samples, int size, void* music) {
+        static_cast<MusicStream*>(music)->Read(static_cast<Uint8*>(samples), size);
+      },
+      [](int, void* music) { delete static_cast<MusicStream*>(music); }, stream.release());
+  Mix_PlayChannelTimed(channel, &silence, -1, end);
 }
 
 }  // namespace
@@ -74,13 +93,18 @@ void AudioMixer::SetLevel(AudioGroup group, float decibels) {
 }
 
 void AudioMixer::Start(const AudioPlayer& player, AudioClipPointer clip, float scale, bool loops) {
-  if (!hasDevice || !clip || !clip->chunk) return;
+  if (!hasDevice || !clip) return;
   // All channels busy: one sound less is the smallest harm.
   const int number = Mix_GroupAvailable(-1);
   if (number < 0) return;
+  const AudioClip& recording = *clip;
   channels[static_cast<std::size_t>(number)] = {&player, std::move(clip), scale};
   Refresh(&player);
-  Mix_PlayChannel(number, channels[static_cast<std::size_t>(number)].clip->chunk, loops ? -1 : 0);
+  if (recording.chunk) {
+    Mix_PlayChannel(number, recording.chunk, loops ? -1 : 0);
+  } else if (auto stream = MusicStream::Open(recording.music, loops)) {
+    PlayStream(number, std::move(stream), loops);
+  }
 }
 
 void AudioMixer::Stop(const AudioPlayer& player) {

@@ -23,17 +23,19 @@ BOOST_DESCRIBE_ENUM(AudioGroup, Master, Sfx, Music)
 
 class AudioPlayer;
 
-// A recording in memory, ready to play.
+// A recording in memory: a short one ready to play, or music as it was compressed.
 class AudioClip {
  public:
   explicit AudioClip(Mix_Chunk* recording) : chunk(recording) {}
+  explicit AudioClip(std::string compressed) : music(std::move(compressed)) {}
   AudioClip(const AudioClip&) = delete;
   AudioClip& operator=(const AudioClip&) = delete;
   ~AudioClip() { Mix_FreeChunk(chunk); }
 
  private:
   friend class AudioMixer;
-  Mix_Chunk* chunk;
+  Mix_Chunk* chunk = nullptr;
+  std::string music;
 };
 using AudioClipPointer = std::shared_ptr<const AudioClip>;
 

@@ -4,7 +4,9 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
+#include "base/file.h"
 #include "base/main_loop.h"
+#include "engine/sound/music_stream.h"
 
 namespace engine {
 namespace {
@@ -96,6 +98,48 @@ TEST_F(AudioTest, MusicMayBeKeptCompressed) {
   WriteWav(folder / "Song.ogg");
   EXPECT_TRUE(clips->Exists("Song"));
   EXPECT_NE(Load("Song"), nullptr);
+}
+
+TEST_F(AudioTest, StreamedMusicSoundsLikeTheWholeOneAndLoopsWithoutASeam) {
+  const std::string file = "src/engine/sound/countdown.ogg";
+  const std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> whole{Mix_LoadWAV(file.c_str()), &Mix_FreeChunk};
+  ASSERT_TRUE(whole);
+  std::vector<Uint8> expected;
+  for (int round = 0; round < 3; ++round) expected.insert(expected.end(), whole->abuf, whole->abuf + whole->alen);
+  const std::string recording = base::ReadFile(file).value();
+  std::vector<Uint8> heard(expected.size());
+  const auto loop = MusicStream::Open(recording, true);
+  // In pieces of any size, as the device asks for them.
+  for (std::size_t at = 0, size = 0; at < heard.size(); at += size) {
+    size = std::min<std::size_t>(heard.size() - at, 4 * (at % 5000 + 1));
+    loop->Read(heard.data() + at, static_cast<int>(size));
+  }
+  EXPECT_TRUE(heard == expected);
+
+  const auto once = MusicStream::Open(recording, false);
+  once->Read(heard.data(), static_cast<int>(heard.size()));
+  std::fill(expected.begin() + whole->alen, expected.end(), Uint8{0});
+  EXPECT_TRUE(heard == expected);
+  EXPECT_EQ(once->CountMilliseconds(), 1000);
+}
+
+TEST_F(AudioTest, MusicIsFadedAndStoppedLikeAnySound) {
+  std::filesystem::copy_file("src/engine/sound/countdown.ogg", folder / "Music.ogg",
+                             std::filesystem::copy_options::overwrite_existing);
+  const auto song = Load("Music");
+  AudioPlayer leaving{*mixer, AudioGroup::Music};
+  AudioPlayer coming{*mixer, AudioGroup::Music};
+  for (AudioPlayer* player : {&leaving, &coming}) {
+    player->SetClip(song);
+    player->SetLoop(true);
+    player->Play();
+  }
+  EXPECT_EQ(CountPlaying(), 2) << "one fades into the other";
+  leaving.SetVolume(0.25f);
+  EXPECT_EQ(Mix_Volume(0, -1), 32);
+  leaving.Stop();
+  EXPECT_TRUE(coming.IsPlaying());
+  EXPECT_EQ(CountPlaying(), 1);
 }
 
 TEST_F(AudioTest, WhatIsNoSoundGivesNone) {
