@@ -23,6 +23,11 @@ class SettleInTest : public testing::Test {
     app.Click(node);
     app.Wait(0.4);
   }
+  void OpenSettings() {
+    Click("HamburgerButton");
+    Click("SettingsButton");
+    ASSERT_TRUE(app.WaitFor("MuteMusicChannelWidget"));
+  }
   std::string TextOf(const std::string& node) { return app.Find(node).Get<engine::Text>()->GetText(); }
   std::string LabelOf(const std::string& row) {
     return app.Find(row).FindBelow("Label")->Get<engine::Text>()->GetText();
@@ -63,14 +68,9 @@ TEST_F(SettleInTest, NameFaceAndRegionAreSeenByOthers) {
 
 TEST_F(SettleInTest, SettingsHoldOverARestart) {
   Enter("anna");
-  const auto open = [&] {
-    Click("HamburgerButton");
-    Click("SettingsButton");
-    ASSERT_TRUE(app.WaitFor("MuteMusicChannelWidget"));
-  };
   const auto rows = {"MuteMusicChannelWidget", "VibrationToggleWidget", "BatterySaverToggleWidget",
                      "NotificationToggleWidget"};
-  open();
+  OpenSettings();
   EXPECT_EQ(TextOf("UserIdText").size(), 19u);
   std::vector<std::string> changed;
   for (const char* row : rows) {
@@ -84,9 +84,22 @@ TEST_F(SettleInTest, SettingsHoldOverARestart) {
   ASSERT_TRUE(app.RunUntil([&] { return saving.IsDone(); }));
 
   Enter("anna");
-  open();
+  OpenSettings();
   auto expected = changed.begin();
   for (const char* row : rows) EXPECT_EQ(LabelOf(row), *expected++) << row;
+}
+
+TEST_F(SettleInTest, AReloadKeepsWhatWasJustSet) {
+  Enter("anna");
+  OpenSettings();
+  const std::string before = LabelOf("BatterySaverToggleWidget");
+  app.GetFinger().Tap(*app.Find("BatterySaverToggleWidget").FindBelow("Button"));
+  app.Get<interfaces::IAppService>().ReloadApp();
+  ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("HomeScreen"); }));
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  app.Wait(1);
+  OpenSettings();
+  EXPECT_NE(LabelOf("BatterySaverToggleWidget"), before);
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ TEST_F(LevelUpTest, EachLevelIsCelebratedAndItsRewardClaimedOnce) {
     scene.Wait(0.5);
   }
   EXPECT_EQ(CountClaims(), 1u);
+  EXPECT_EQ(backend.http.requests.back().Body, R"({"Level":9})");
   scene.Wait(1);
   scene.stage.SavePicture("level_up_flight");
   Reach({10});

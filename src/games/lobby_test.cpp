@@ -109,6 +109,8 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
   SetProfile(profile);
   scene.Wait(0.4);
   scene.stage.SavePicture("home_unlock");
+  const auto shown = Pages().GetNode().GetAllInChildren<meta_ui::HomeScreenTableItemView>();
+  EXPECT_FALSE(shown.at(1)->GetNode().FindBelow("LockedContainer")->IsActiveInHierarchy());
   scene.Wait(3);
   PressTable(1);
   EXPECT_TRUE(matches.event.tickets.empty()) << "it costs 1,000";

@@ -1,5 +1,6 @@
 #include "games/common/main_state.h"
 
+#include <SDL_video.h>
 #include <gtest/gtest.h>
 
 #include "foundation/fsm_factory.h"
@@ -15,8 +16,8 @@ class NotedTickets final : public interfaces::ITicketService {
     if (isBroken) throw base::Error("out of reach");
     return base::Task<>::Done();
   }
-  base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool, std::string resolveFrom) override {
-    resolved = ticketId + " " + resolveFrom;
+  base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool isClosed, std::string resolveFrom) override {
+    resolved = ticketId + " " + resolveFrom + (isClosed ? " closed" : "");
     running.reset();
     return base::Task<ResolveReply>::FromResult({});
   }
@@ -81,10 +82,12 @@ TEST_F(MainStateTest, LeadsFromTheLobbyToMatchesAndBack) {
   scene.Wait(0.5);
   state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_2"});
   scene.Wait(0.5);
+  EXPECT_FALSE(SDL_IsScreenSaverEnabled()) << "players may think for long";
   state->SwitchToMetaGameEvent().Trigger(
       interfaces::SwitchToMetaGameEventData{"TableSelection_FixedEntry", "LeaveTable"});
   scene.Wait(1);
   EXPECT_EQ(table.notes, "play:table_1 leave play:table_2 leave ");
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
   EXPECT_TRUE(Sees("HomeScreen"));
 }
 
@@ -102,7 +105,7 @@ TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {
   Enter();
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);
-  EXPECT_EQ(tickets.resolved, "t1 CancelRejoin");
+  EXPECT_EQ(tickets.resolved, "t1 CancelRejoin closed");
   EXPECT_TRUE(Sees("HomeScreen"));
 }
 

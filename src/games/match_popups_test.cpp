@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "interfaces/blimp_messages.h"
 #include "match/connection/popups.h"
 #include "match/gameplay/match_messages.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/matchmaking_tips_service.h"
 #include "match/matchmaking/player_count_popup.h"
+#include "match/screen/chat.h"
 
 namespace games {
 namespace {
@@ -109,6 +111,32 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_EQ(choices, "lobby ");
   EXPECT_FALSE(Sees("RematchButton"));
+}
+
+TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {
+  Start();
+  Get<match::MatchChatModel>().ChatTextsEnabled.at(0).second = false;
+  struct : base::Owner {
+  } listener;
+  std::vector<std::string> said;
+  int notices = 0;
+  scene.GetBus().Subscribe<match::MatchChatMessages::MatchChatMessageTriggered>(
+      listener, [&](const auto& line) { said.push_back(line.Key); });
+  scene.GetBus().Subscribe<interfaces::BlimpMessages::Show>(listener, [&](const auto&) { ++notices; });
+  const auto say = [&](std::size_t line) {
+    Open(catalog.ChatMenu, {});
+    scene.finger.Tap(scene.Find("TextContainer").GetAllInChildren<match::ChatLineView>().at(line)->GetNode());
+    scene.Wait(0.1);
+  };
+  say(0);
+  EXPECT_EQ(notices, 1);
+  EXPECT_TRUE(said.empty());
+  // After the second line comes a pause.
+  for (const std::size_t line : {1, 2, 3}) say(line);
+  EXPECT_EQ(said, (std::vector<std::string>{"CoreGame.Chat.Hello", "CoreGame.Chat.Bye"}));
+  scene.Wait(3);
+  say(3);
+  EXPECT_EQ(said.back(), "CoreGame.Chat.Nice");
 }
 
 TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {

@@ -46,6 +46,17 @@ TEST_F(MauMauGameplayTest, SendsTheCallWithTheCardThatFollows) {
   EXPECT_EQ(SentActions().size(), 1u);
 }
 
+TEST_F(MauMauGameplayTest, ACallGoesWithOneCardOnly) {
+  Read("german32_0");
+  PlayToTurn(Phase::Play, [&] { return MayDo(52); });
+  Bus().Publish(Messages::AnnounceLastCard{});
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = FindLegalCard()});
+  PlayToTurn(Phase::Play, [&] { return FindLegalCard() >= 0; });
+  const int card = FindLegalCard();
+  Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card});
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(card)));
+}
+
 TEST_F(MauMauGameplayTest, ACardThatTheServiceDoesNotTakeComesBack) {
   Read("german32_0");
   PlayToTurn(Phase::Play, [&] { return FindLegalCard() >= 0; });

@@ -205,5 +205,15 @@ TEST_F(SkatPlayerTurnTest, LaysTwoCardsDownInRamsch) {
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(King, Ace)));
 }
 
+TEST_F(SkatPlayerTurnTest, AsksForContraAndForReInTheirOwnWords) {
+  for (const auto& [phase, key] : {std::pair{SimSkatPhase::AnnouncingContra, "BiddingPopup.Message.Contra"},
+                                   {SimSkatPhase::AnnouncingRe, "BiddingPopup.Message.Re"}}) {
+    Tell(Turn(phase, {62}));
+    scene.Wait(0.5);
+    EXPECT_EQ(views.DataOf<shell::ConfirmPopupUiData>("ConfirmWithTextCoreGamePopup").MessageText,
+              Get<shell::L10N>().GetText(key));
+  }
+}
+
 }  // namespace
 }  // namespace skat
