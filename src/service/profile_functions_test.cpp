@@ -10,7 +10,7 @@ using namespace shared::MetaGameRequests;
 
 TEST_F(MatchmakingTest, WhoLinksSeesThatTheOtherAccountIsBanned) {
   AddPlayer("anna");
-  Accounts accounts(database, clock, true);
+  Accounts accounts(database, clock, true, false);
   ProfileFunctions profiles(*functions, accounts, ledger, "salt", "DE");
   const auto other = accounts.Answer(shared::AccountRoutes::SignInAnonymously, {}).value();
   EXPECT_FALSE(Call<GetLinkedAccountInfo>("anna", {.AccessToken = other.IdToken}).Banned);
