@@ -6,6 +6,7 @@
 #include "match/connection/test_hub.h"
 #include "match/gameplay/gameplay.h"
 #include "match/matchmaking/table_exit.h"
+#include "match/open_popups.h"
 #include "rules/messages.h"
 #include "statechart/fsm_domain.h"
 
@@ -84,6 +85,7 @@ class GameplayTest : public LobbyTest {
     match->Single<match::MatchModel>();
     match->Single<match::TableExit>();
     InstallGame(*match);
+    match->Single<match::OpenPopups>();
     match->Start();
     matchModel = match->Get<match::MatchModel>().shared_from_this();
     matchModel->HubConnection = &hub;

@@ -2,32 +2,13 @@
 
 #include "base/log.h"
 #include "base/record.h"
-#include "foundation/ui_system.h"
 #include "interfaces/game_config.h"
-#include "interfaces/ui_canvas_list.h"
 #include "match/connection/match_connection.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
 #include "match/matchmaking/table_exit.h"
+#include "match/open_popups.h"
 
 namespace match {
-namespace {
-
-// Closes what the match has opened, whichever way it ends. What popups call when they close belongs to the match.
-class OpenPopups final {
- public:
-  void Dispose() {
-    using interfaces::UiCanvasList;
-    for (const auto* layer : {&UiCanvasList::Chat, &UiCanvasList::Popups, &UiCanvasList::GameplayPopups,
-                              &UiCanvasList::InteractiveTutorialPopups}) {
-      uiSystem->UnloadAllByLayer(*layer);
-    }
-  }
-
- private:
-  base::Inject<foundation::IUiSystem> uiSystem;
-};
-
-}  // namespace
 
 base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValues) {
   base::LogInfo("{} CoreGame Context Initialized", base::NameOf(startScene->Get<interfaces::GameConfig>().GameId));
