@@ -22,6 +22,8 @@ constexpr float HighestFlight = 600;
 constexpr float Nearness = 0.08f;
 constexpr float HighNearness = 0.5f;
 constexpr float ShadowDropInFlight = 12;
+// What is left of the glow of a card that may not be played.
+constexpr float DarkGlow = 0.25f;
 
 float ShadowDropOf(CardView::ShadowType type) {
   switch (type) {
@@ -61,7 +63,9 @@ void CardView::RefreshDeckAsset(const interfaces::DeckSprites& deckSprites) {
 void CardView::ShowSide() {
   backIsShown = ShowsBack();
   GlowImage->GetNode().SetActive(!backIsShown && IsGlowing);
-  CardImage->SetColor(!backIsShown && DarkenOnIllegalMove && !IsLegalMove ? darkColor : engine::Color{});
+  const bool isDark = !backIsShown && DarkenOnIllegalMove && !IsLegalMove;
+  CardImage->SetColor(isDark ? darkColor : engine::Color{});
+  GlowImage->SetColor(isDark ? darkColor.WithAlpha(DarkGlow) : engine::Color{});
   if (!sprites) return;
   engine::Sprite* picture = backIsShown ? sprites->BackCard : sprites->FrontCards.at(static_cast<std::size_t>(Id));
   CardImage->SetSprite(picture);
