@@ -55,7 +55,8 @@ bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
   return std::exchange(isClosing, false);
 }
 
-void SpeechBubblePresenter::Fit() {
+void SpeechBubblePresenter::OnLateUpdate() {
+  if (!Bubble->GetNode().IsActive()) return;
   constexpr float Margin = 28;
   constexpr float WidestText = 364;
   const float text = MessageText->GetText().empty() ? 64 : MessageText->GetPreferredSize().x;
@@ -63,7 +64,6 @@ void SpeechBubblePresenter::Fit() {
 }
 
 void SpeechBubblePresenter::Appear(const AudioClip* sound, bool moveInstant) {
-  Fit();
   Bubble->Play("Show");
   if (sound && !moveInstant) audioService->PlaySfx(*sound);
 }

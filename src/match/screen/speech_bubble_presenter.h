@@ -11,6 +11,7 @@ namespace match {
 // What a player says, beside his seat: chat of people, and what each game lets him say.
 class SpeechBubblePresenter : public foundation::UiChildPresenter {
  public:
+  SpeechBubblePresenter() { UpdateEveryFrame(); }
   // Hides the bubble at once.
   void Reset();
 
@@ -41,8 +42,8 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   void OnChatMessageReceived(const MatchChatMessages::MatchChatMessageReceived& message);
   // Whether it was about to close.
   bool ShowAt(std::size_t slotIndex);
-  // As wide as what it says, in one line or two.
-  void Fit();
+  // As wide as what it says, in one line or two. The letters grow a little when the window gets smaller.
+  void OnLateUpdate() override;
   void Appear(const AudioClip* sound, bool moveInstant);
   void CloseAfter(base::Duration time);
   void Empty();
