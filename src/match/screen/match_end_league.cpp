@@ -34,6 +34,7 @@ MatchEndPopupUiData::LeagueInfo GetLeagueInfoAfter(MatchEndPopupUiData::LeagueIn
 }
 
 void MatchEndPopupLeagueInfoView::Init(const LeagueInfo& before, const LeagueInfo& after, int added) {
+  playing.Stop();
   leagueInfoBefore = before;
   leagueInfoAfter = after;
   const auto league = leaguesService->GetLeague(before.LeagueId);
@@ -55,11 +56,16 @@ void MatchEndPopupLeagueInfoView::Play() {
   LeaguePointsText->Animate(leagueInfoAfter.LeaguePoints, PlayTime);
   AdditionalLeaguePointsText->GetNode().SetActive(true);
   AdditionalLeaguePointsText->Animate(0, PlayTime);
-  base::CallAfter(*this, PlayTime, [this] {
-    AdditionalLeaguePointsText->GetNode().SetActive(false);
-    ShowRank(leagueInfoAfter);
-    MoveRank();
-  }).Forget();
+  playing = base::CallAfter(*this, PlayTime, [this] { Complete(); });
+}
+
+void MatchEndPopupLeagueInfoView::Complete() {
+  if (!GetNode().IsActive()) return;
+  playing.Stop();
+  LeaguePointsText->Animate(leagueInfoAfter.LeaguePoints, 0);
+  AdditionalLeaguePointsText->GetNode().SetActive(false);
+  ShowRank(leagueInfoAfter);
+  MoveRank();
 }
 
 // Up for a better rank.
@@ -69,6 +75,7 @@ void MatchEndPopupLeagueInfoView::MoveRank() {
   if (change == 0) return;
   engine::Node& rank = LeagueRankWidget->GetNode();
   engine::JumpTo(rank, rank.GetLocalPosition(), change > 0 ? Power : -Power, 1, 0.5f);
+  leagueInfoBefore.Rank = leagueInfoAfter.Rank;
 }
 
 }  // namespace match

@@ -22,6 +22,8 @@ class MatchEndPopupLeagueInfoView final : public engine::Component {
   void Init(const LeagueInfo& before, const LeagueInfo& after, int added);
   // Nothing happens where there is no league.
   void Play();
+  // Shows what it counts up to.
+  void Complete();
 
  private:
   void ShowRank(const LeagueInfo& info);
@@ -34,6 +36,7 @@ class MatchEndPopupLeagueInfoView final : public engine::Component {
                        (AdditionalLeaguePointsText, LeaguePointsText, DivisionIcon, LeagueRankWidget))
 
   LeagueInfo leagueInfoBefore, leagueInfoAfter;
+  base::Routine playing;
   base::Inject<interfaces::ILeaguesService> leaguesService;
 };
 

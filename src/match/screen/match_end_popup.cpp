@@ -12,6 +12,12 @@ using shared::ItemConstants;
 
 // How far the level moves down when there is no league below it.
 constexpr engine::Vec2 RoomOfLeague{0, 112};
+// In seconds.
+constexpr double Pause = 0.2;
+constexpr double FlightStep = 0.5;
+constexpr double LastFlight = 2.5;
+// Who taps on in his haste doesn't press the button that comes.
+constexpr double DoubleTap = 0.5;
 
 bool Flies(const shared::Item& item) {
   return item.Amount >= 1 && (item.Id == ItemConstants::HC || item.Id == ItemConstants::SC ||
@@ -62,22 +68,37 @@ base::Routine MatchEndPopupXpInfoView::FillLevels() {
   AdditionalXpText->GetNode().SetActive(false);
 }
 
+void MatchEndPopupXpInfoView::Complete() {
+  filling.Stop();
+  ShowLevel(xpInfoAfter.Level);
+  ShowXp(xpInfoAfter.Xp, playerProfileService->GetXpToNextLevel(xpInfoAfter.Level));
+  AdditionalXpText->GetNode().SetActive(false);
+}
+
 void MatchEndPopupPresenter::OnLoaded() {
   ToLobbyButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   ContinueFullScreenButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
+  SkipCountingButton->Clicked.Subscribe(*this, [this] {
+    counting.Stop();
+    counting = CompleteCounting();
+  });
   xpPlace = MatchEndPopupXpInfoView->GetNode().GetAnchoredPosition();
   Animator->On("IntroStart", *this, [this] { ShowIntro(); });
-  Animator->On("CountUp", *this, [this] { CountUp(); });
+  Animator->On("CountUp", *this, [this] { counting = CountUp(); });
   Animator->On("SequenceDone", *this, [this] { CompleteSequence(); });
 }
 
 void MatchEndPopupPresenter::OnSetUiData() {
+  counting.Stop();
   SetInteractable(true);
+  SkipCountingButton->GetNode().SetActive(false);
   ButtonsContainer->SetActive(false);
   ButtonsFullScreenContainer->SetActive(false);
   ShowPlayers();
   ItemListWidget->FillList(UiData->Rewards);
+  toCollect = ItemListWidget->ListItems();
+  std::erase_if(toCollect, [](const meta_ui::ItemBoxWidget* box) { return !Flies(box->GetItem()); });
   ShowButtons();
   Animator->SetTrigger("Start");
 }
@@ -87,10 +108,11 @@ void MatchEndPopupPresenter::ShowPlayers() {
   std::size_t shown = 0;
   for (std::size_t seat = 0; seat < match.PlayerOrder.size(); ++seat) {
     const std::string& userId = match.PlayerOrder[seat];
-    const bool hasWon = seat < match.GameStatus.Places.size() && match.GameStatus.Places[seat] == 0;
+    const bool hasPlace = seat < match.GameStatus.Places.size();
+    const bool hasWon = hasPlace && match.GameStatus.Places[seat] == 0;
     const shared::PublicProfile& profile = UiData->MatchModel->PublicProfiles[userId];
     if (userId == UiData->MyUserId) {
-      OwnPlayerResultWidget->Init(userId, profile, hasWon);
+      OwnPlayerResultWidget->Init(userId, profile, hasWon, hasPlace && !hasWon);
     } else if (shown < OpponentResultWidget.size()) {
       OpponentResultWidget[shown].GetNode().SetActive(true);
       OpponentResultWidget[shown++].Init(userId, profile, hasWon);
@@ -147,35 +169,43 @@ void MatchEndPopupPresenter::ShowLeague() {
   MatchEndPopupLeagueInfoView->Init(shownBefore, after, added);
 }
 
-void MatchEndPopupPresenter::CountUp() {
-  double delay = MatchEndPopupXpInfoView->Play() + 0.2;
+base::Routine MatchEndPopupPresenter::CountUp() {
+  SkipCountingButton->GetNode().SetActive(true);
+  co_await base::RealSeconds(MatchEndPopupXpInfoView->Play() + Pause);
   if (GetReward(ItemConstants::LeaguePoint) != 0) {
-    base::CallAfter(WhileOpen(), delay, [this] { MatchEndPopupLeagueInfoView->Play(); }).Forget();
-    delay += MatchEndPopupLeagueInfoView::PlayTime + 0.2;
+    MatchEndPopupLeagueInfoView->Play();
+    co_await base::RealSeconds(MatchEndPopupLeagueInfoView::PlayTime + Pause);
   }
-  if (const auto flights = std::ranges::count_if(UiData->Rewards, Flies); flights > 0) {
-    base::CallAfter(WhileOpen(), delay, [this] { CollectRewards(); }).Forget();
-    delay += FlightStep * static_cast<double>(flights) + 2.5;
+  const bool hasFlights = !toCollect.empty();
+  while (!toCollect.empty()) {
+    FlyNextReward();
+    co_await base::RealSeconds(FlightStep);
   }
-  base::CallAfter(WhileOpen(), delay, [this] { Animator->SetTrigger("WinningsCollected"); }).Forget();
+  if (hasFlights) co_await base::RealSeconds(LastFlight);
+  Animator->SetTrigger("WinningsCollected");
 }
 
-void MatchEndPopupPresenter::CollectRewards() {
+base::Routine MatchEndPopupPresenter::CompleteCounting() {
+  MatchEndPopupXpInfoView->Complete();
+  MatchEndPopupLeagueInfoView->Complete();
+  while (!toCollect.empty()) FlyNextReward();
+  co_await base::RealSeconds(DoubleTap);
+  Animator->SetTrigger("WinningsCollected");
+}
+
+void MatchEndPopupPresenter::FlyNextReward() {
   using interfaces::FlyingRewardsStyle;
-  double delay = 0;
-  for (meta_ui::ItemBoxWidget* box : ItemListWidget->ListItems()) {
-    const shared::Item& item = box->GetItem();
-    if (!Flies(item)) continue;
-    const auto style = ItemConstants::IsStickerPackId(item.Id) ? FlyingRewardsStyle::SingleBigWithoutText
-                                                               : FlyingRewardsStyle::MultipleFew;
-    base::CallAfter(WhileOpen(), delay, [this, item, style, start = engine::Handle{box->GetNode()}] {
-      messageBus->Publish(interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, item, start, style});
-    }).Forget();
-    delay += FlightStep;
-  }
+  const meta_ui::ItemBoxWidget& box = *toCollect.front();
+  toCollect.erase(toCollect.begin());
+  const auto style = ItemConstants::IsStickerPackId(box.GetItem().Id) ? FlyingRewardsStyle::SingleBigWithoutText
+                                                                      : FlyingRewardsStyle::MultipleFew;
+  messageBus->Publish(
+      interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, box.GetItem(), engine::Handle{box.GetNode()}, style});
 }
 
 void MatchEndPopupPresenter::CompleteSequence() {
+  counting.Stop();
+  SkipCountingButton->GetNode().SetActive(false);
   const auto showButtons = [this, popup = engine::Handle{*this}] {
     if (!popup) return;
     ButtonsFullScreenContainer->SetActive(true);

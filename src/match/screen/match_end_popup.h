@@ -20,6 +20,8 @@ class MatchEndPopupXpInfoView final : public engine::Component {
   void Init(const XpInfo& before, const XpInfo& after, int gained);
   // Gives how long it takes, in seconds.
   float Play();
+  // Shows what it counts up to.
+  void Complete();
 
  private:
   static constexpr float SecondsPerLevel = 1;
@@ -40,22 +42,22 @@ class MatchEndPopupXpInfoView final : public engine::Component {
   base::Inject<shell::L10N> l10n;
 };
 
-// How a match has ended: who has won it, and what it has brought. Its animator sets the pace.
+// How a match has ended: who has won it, and what it has brought. Its animator sets the pace, and a tap is faster.
 class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEndPopupUiData> {
  public:
   bool BackButtonPressed() override;
 
  private:
-  static constexpr float FlightStep = 0.5f;
-
   void OnLoaded() override;
   void OnSetUiData() override;
+  void OnBeforeClose() override { counting.Stop(); }
   void ShowPlayers();
   void ShowButtons();
   void ShowIntro();
   void ShowLeague();
-  void CountUp();
-  void CollectRewards();
+  base::Routine CountUp();
+  base::Routine CompleteCounting();
+  void FlyNextReward();
   void CompleteSequence();
   void OnToLobbyButton();
   bool HasWon() const;
@@ -63,7 +65,7 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
 
   engine::Child<engine::Animator> Animator;
   engine::Child<engine::Node> ButtonsContainer, ButtonsFullScreenContainer;
-  engine::Child<shell::GenericButton> ToLobbyButton, RematchButton, ContinueFullScreenButton;
+  engine::Child<shell::GenericButton> ToLobbyButton, RematchButton, ContinueFullScreenButton, SkipCountingButton;
   engine::Child<PlayerResultWidget> OwnPlayerResultWidget;
   engine::Children<PlayerResultWidget> OpponentResultWidget;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
@@ -71,10 +73,13 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   engine::Child<match::MatchEndPopupLeagueInfoView> MatchEndPopupLeagueInfoView;
   BOOST_DESCRIBE_CLASS(MatchEndPopupPresenter, (), (), (),
                        (Animator, ButtonsContainer, ButtonsFullScreenContainer, ToLobbyButton, RematchButton,
-                        ContinueFullScreenButton, OwnPlayerResultWidget, OpponentResultWidget, ItemListWidget,
-                        MatchEndPopupXpInfoView, MatchEndPopupLeagueInfoView))
+                        ContinueFullScreenButton, SkipCountingButton, OwnPlayerResultWidget, OpponentResultWidget,
+                        ItemListWidget, MatchEndPopupXpInfoView, MatchEndPopupLeagueInfoView))
 
   engine::Vec2 xpPlace;
+  base::Routine counting;
+  // The boxes whose content has yet to fly to its counter.
+  std::vector<meta_ui::ItemBoxWidget*> toCollect;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<backend::ConfigService> configService;

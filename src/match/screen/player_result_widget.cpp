@@ -23,8 +23,8 @@ void PlayerResultWidget::Init(const std::string& userId, const shared::PublicPro
   if (LooserBadge) LooserBadge->SetActive(showLooserBadge);
   if (PlayerNameText) PlayerNameText->SetText(publicProfile.PlayerName);
   if (!ClubNameText) return;
-  const std::string& club = publicProfile.ClubInfo.ClubName;
-  ClubNameText->SetText(club.empty() ? l10n->GetText("Clubs.NoClub") : club);
+  ClubNameText->SetText(publicProfile.ClubInfo.ClubName);
+  ClubNameText->GetNode().SetActive(!publicProfile.ClubInfo.ClubName.empty());
 }
 
 void PlayerResultWidget::OnOpenDetailsButton() {

@@ -32,7 +32,6 @@ class PlayerResultWidget : public engine::Component {
   bool isHuman = false;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IUiSystem> uiSystem;
-  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace match

@@ -3,6 +3,7 @@
 #include "games/skat/logic/install.h"
 #include "games/skat/logic/server_message_config.h"
 #include "games/test_lobby.h"
+#include "interfaces/flying_rewards.h"
 #include "interfaces/leagues.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
@@ -78,6 +79,32 @@ class SkatScreenTest : public games::LobbyTest {
     return false;
   }
 
+  // The player's league is there, too.
+  match::MatchEndPopupUiData EndMatch(std::vector<int> places) {
+    const auto leagueStarts = Get<interfaces::ILeaguesService>().StartService();
+    using shared::LeaguesConstants;
+    Write(LeaguesConstants::GetLeagueInfoPath(Root, shared::LeagueIds::Permanent),
+          shared::ToDocument(shared::LeagueInfo{.LeagueId = shared::LeagueIds::Permanent}));
+    Write(LeaguesConstants::GetParticipantInfoPath(Root, shared::LeagueIds::Permanent, User),
+          shared::ToDocument(shared::ParticipantInfo{.CurrentDivision = 2}));
+    EXPECT_TRUE(leagueStarts.IsDone());
+
+    match::MatchEndPopupUiData end;
+    end.MatchModel = matchModel;
+    end.MyUserId = recorded.Match.PlayerOrder[0];
+    matchModel->Match.GameStatus.Places = std::move(places);
+    end.XpInfoBefore = {3, 40};
+    end.Rewards = {{"item_sc", 3000}, {"item_xp", 120}, {"item_vip", 12}, {"item_league_point", 45}};
+    end.LeagueInfoBefore = {
+        .LeagueId = shared::LeagueIds::Permanent,
+        .LeagueUnlocked = true,
+        .LeaguePoints = 1000,
+        .Rank = 1,
+        .Leaderboard = shared::FixedLeaderboard{
+            .EntryCount = 2, .Entries = {{.UID = "rival", .Count = 1020}, {.UID = end.MyUserId, .Count = 1000}}}};
+    return end;
+  }
+
   std::size_t nextStep = 0;
   std::shared_ptr<match::MatchModel> matchModel = std::make_shared<match::MatchModel>();
   std::shared_ptr<SkatCoreGameModel> model = std::make_shared<SkatCoreGameModel>();
@@ -105,13 +132,13 @@ TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
   scene.stage.SavePicture("skat_chat");
 }
 
-TEST_F(SkatScreenTest, ALineThatIsSaidAgainWhileItsBubbleClosesCanBeRead) {
+TEST_F(SkatScreenTest, ALineCanBeReadWhenItsBubbleWasClosingAndWhenTheWindowGetsNarrower) {
   Open("pub_0");
   SeatPlayers();
   ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
   const auto say = [this] {
     scene.GetBus().Publish(match::MatchChatMessages::MatchChatMessageReceived{
-        .PlayerIndex = 1, .Context = match::MatchChatContext::Text, .Key = "CoreGame.Chat.Hello"});
+        .PlayerIndex = 1, .Context = match::MatchChatContext::Text, .Key = "CoreGame.Chat.WellPlayed"});
   };
   say();
   scene.Wait(3.05);
@@ -120,6 +147,12 @@ TEST_F(SkatScreenTest, ALineThatIsSaidAgainWhileItsBubbleClosesCanBeRead) {
   const engine::Node& plate = *scene.Find("LeftSpeechBubblePresenter").FindBelow("Plate");
   EXPECT_TRUE(plate.IsActiveInHierarchy());
   EXPECT_NEAR(plate.GetScale().x, 1, 0.01f);
+
+  scene.stage.GetScreen().Resize(1440, 1080);
+  scene.Wait(0.1);
+  EXPECT_EQ(plate.FindBelow("MessageText")->Get<engine::Text>()->CountLines(), 1u);
+  scene.stage.GetScreen().Resize(1920, 1080);
+  scene.Wait(0.1);
 }
 
 TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
@@ -152,27 +185,7 @@ TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
   scene.Click("ContinueButton");
   scene.Wait(0.5);
 
-  const auto leagueStarts = Get<interfaces::ILeaguesService>().StartService();
-  using shared::LeaguesConstants;
-  Write(LeaguesConstants::GetLeagueInfoPath(Root, shared::LeagueIds::Permanent),
-        shared::ToDocument(shared::LeagueInfo{.LeagueId = shared::LeagueIds::Permanent}));
-  Write(LeaguesConstants::GetParticipantInfoPath(Root, shared::LeagueIds::Permanent, User),
-        shared::ToDocument(shared::ParticipantInfo{.CurrentDivision = 2}));
-  ASSERT_TRUE(leagueStarts.IsDone());
-
-  match::MatchEndPopupUiData end;
-  end.MatchModel = matchModel;
-  end.MyUserId = recorded.Match.PlayerOrder[0];
-  matchModel->Match.GameStatus.Places = {0, 1, 2};
-  end.XpInfoBefore = {3, 40};
-  end.Rewards = {{"item_sc", 3000}, {"item_xp", 120}, {"item_vip", 12}, {"item_league_point", 45}};
-  end.LeagueInfoBefore = {
-      .LeagueId = shared::LeagueIds::Permanent,
-      .LeagueUnlocked = true,
-      .LeaguePoints = 1000,
-      .Rank = 1,
-      .Leaderboard = shared::FixedLeaderboard{
-          .EntryCount = 2, .Entries = {{.UID = "rival", .Count = 1020}, {.UID = end.MyUserId, .Count = 1000}}}};
+  auto end = EndMatch({0, 1, 2});
   end.PressedBackToLobbyAction = [&] { ++continued; };
   scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
   ASSERT_TRUE(scene.WaitUntil([&] { return scene.finger.Find("ToLobbyButton") != nullptr; }, 20));
@@ -182,6 +195,34 @@ TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
       << "45 points lead past the rival";
   scene.Click("ToLobbyButton");
   EXPECT_EQ(continued, 2);
+}
+
+TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
+  Open("pub_0");
+  SeatPlayers();
+  auto end = EndMatch({1, 0, 2});
+  int rematches = 0;
+  end.PressedRematchAction = [&] { ++rematches; };
+  std::vector<std::string> flown;
+  struct Listener final : base::Owner {
+  } listener;
+  scene.GetBus().Subscribe<interfaces::FlyingRewardsMessages::ShowDefaultOnTargets>(
+      listener, [&](const auto& message) { flown.push_back(message.Item.Id); });
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
+  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("SkipCountingButton"); }, 5));
+  EXPECT_TRUE(Sees("LooserBadge"));
+  const engine::Vec2 button = scene.Find("MatchEndPopup").FindBelow("RematchButton")->GetPosition();
+  for (int tap = 0; tap < 3; ++tap) {
+    scene.finger.Tap(button);
+    scene.Wait(0.1);
+  }
+  EXPECT_EQ(flown, (std::vector<std::string>{"item_vip", "item_sc"}));
+  EXPECT_EQ(scene.Find("LeagueRankWidget").FindBelow("RankText")->Get<engine::Text>()->GetText(), "1");
+  scene.stage.SavePicture("match_end_lost");
+  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("RematchButton"); }, 1));
+  EXPECT_EQ(rematches, 0) << "whoever taps in haste has not chosen";
+  scene.Click("RematchButton");
+  EXPECT_EQ(rematches, 1);
 }
 
 TEST_F(SkatScreenTest, AsksWhichGameIsPlayed) {
