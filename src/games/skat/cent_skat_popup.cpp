@@ -110,7 +110,7 @@ void CentSkatTableSelectionPopupPresenter::ShowRewards(const SkatTableDefinition
   };
   PointPerItemInfo->Init(textOf(table.CentSkat.PointItem, shell::GetFormattedDecimal(table.CentSkat.PointPerItem)),
                          l10n->GetText("CentSkatTableSelectionPopup.PointPerItemInfo"));
-  LeaguePointInfo->Init(textOf(ItemConstants::LeaguePoint, "x" + shell::GetFormattedDecimal(table.LeaguePointFactor)),
+  LeaguePointInfo->Init(textOf(ItemConstants::LeaguePoint, "×" + shell::GetFormattedDecimal(table.LeaguePointFactor)),
                         l10n->GetText("CentSkatTableSelectionPopup.LeaguePointInfo"));
   CollectionsTableDropWidget->Init(UiData->TableGroupId, table.TableId);
   CollectionsTableDropWidget->GetNode().SetActive(CollectionsTableDropWidget->IsVisible());

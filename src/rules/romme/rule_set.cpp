@@ -11,7 +11,7 @@ std::string ConstantPointsHandRummyRule::DisplayString() const {
 }
 
 std::string ConstantMultiplierHandRummyRule::DisplayString() const {
-  return fmt::format("x{}", multiplier);
+  return fmt::format("×{}", multiplier);
 }
 
 int OpponentDeadwoodScoreCalculation::GetRoundScoreForPlayer(const IRommeScoreInfo& info,

@@ -66,14 +66,14 @@ class Writer {
     } else {
       const int winner = score.DurchmarschPlayerIndex;
       Add(NameWith("RoundResultPopup.MarchThrough", winner), PointsOf(winner) - score.PointsInSkat);
-      Add(Text("RoundResultPopup.InSkat"), fmt::format("+ {}", score.PointsInSkat));
+      Add(Text("RoundResultPopup.InSkat"), fmt::format("+{}", score.PointsInSkat));
       calculation.HasWon = winner == model.LocalPlayerIndex;
     }
     const auto hands = std::ranges::count(model.AnnouncedHandGame, HandGame::HandGame);
     if (hands > 0) {
-      Add(fmt::format("{} x {} ", hands, Text("RoundResultPopup.HandGame")), fmt::format("x {}", 1 << hands));
+      Add(fmt::format("{} × {} ", hands, Text("RoundResultPopup.HandGame")), fmt::format("×{}", 1 << hands));
     }
-    if (score.JungfrauPlayerIndex != Nobody) Add(NameWith("RoundResultPopup.Virgin", score.JungfrauPlayerIndex), "x 2");
+    if (score.JungfrauPlayerIndex != Nobody) Add(NameWith("RoundResultPopup.Virgin", score.JungfrauPlayerIndex), "×2");
   }
 
   void WriteRamschLosers() {
@@ -85,7 +85,7 @@ class Writer {
       losers.push_back(seat);
       Add(texts.PlayerName(seat), most - (seat == receiver ? score.PointsInSkat : 0));
     }
-    const std::string points = fmt::format("+ {}", score.PointsInSkat);
+    const std::string points = fmt::format("+{}", score.PointsInSkat);
     if (losers.size() > 1) {
       Add(NameWith("RoundResultPopup.InSkat", receiver), points);
     } else if (losers.front() == receiver) {
@@ -125,7 +125,7 @@ class Writer {
     const int value = SimSkatHelper::GetBasicValue(chargedGame, chargedHand, chargedMultiplier);
     const int factor = value == 0 ? 0 : bid / value;
     Add(Text("RoundResultPopup.Overbid"), factor);
-    AddSum(fmt::format("{} {} x {} =", TitleOf(chargedGame, chargedHand, chargedMultiplier), value, factor), bid);
+    AddSum(fmt::format("{} {} × {} =", TitleOf(chargedGame, chargedHand, chargedMultiplier), value, factor), bid);
   }
 
   void WriteTrumpGame(HandGame hand) {
@@ -138,7 +138,7 @@ class Writer {
       factor = score.OverBidMultiplier;
       Add(fmt::format("{} ({})", Text("RoundResultPopup.Overbid"), GetBid()), factor);
     }
-    AddSum(fmt::format("{} {} x {} =", TitleOf(model.AnnouncedGameType, HandGame::Unknown, Multiplier::Unknown), base,
+    AddSum(fmt::format("{} {} × {} =", TitleOf(model.AnnouncedGameType, HandGame::Unknown, Multiplier::Unknown), base,
                        factor),
            factor * base);
   }
@@ -186,10 +186,7 @@ class Writer {
     const int factor = (action == ContraRe::Re ? 4 : isDoubled ? 2 : 1) * (score.SoloPlayerWon ? 1 : 2);
     const std::string said = Text(action == ContraRe::Re ? "BiddingPopup.Re" : "BiddingPopup.Contra");
     const std::string lost = Text("RoundResultPopup.Lost");
-    Add(score.SoloPlayerWon ? said
-        : isDoubled         ? fmt::format("{} ({})", lost, said)
-                            : lost,
-        fmt::format("x {}", factor));
+    Add(score.SoloPlayerWon ? said : isDoubled ? fmt::format("{} ({})", lost, said) : lost, fmt::format("×{}", factor));
   }
 
   const SkatLocalModel& model;

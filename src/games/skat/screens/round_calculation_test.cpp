@@ -49,11 +49,11 @@ TEST(RoundCalculation, CountsTopsAndTheLastLevel) {
   const RoundCalculation brief = Calculate(model);
   EXPECT_EQ(brief.Title, "Grand.Default Hand");
   EXPECT_THAT(Lines(brief),
-              ElementsAre("B | (96)", "With 2, Play | 3", "Schneider | 5", "Grand.Default 24 x 5 = | 120"));
+              ElementsAre("B | (96)", "With 2, Play | 3", "Schneider | 5", "Grand.Default 24 × 5 = | 120"));
   EXPECT_FALSE(brief.HasWon) << "the local player has played against the winner";
   EXPECT_EQ(brief.Scorers, "B");
   EXPECT_THAT(Lines(Calculate(model, true)),
-              ElementsAre("B | (96)", "With 2, Play | 3", "Hand | 4", "Schneider | 5", "Grand.Default 24 x 5 = | 120"));
+              ElementsAre("B | (96)", "With 2, Play | 3", "Hand | 4", "Schneider | 5", "Grand.Default 24 × 5 = | 120"));
 }
 
 TEST(RoundCalculation, NamesWhatHasDoubledTheGame) {
@@ -61,10 +61,10 @@ TEST(RoundCalculation, NamesWhatHasDoubledTheGame) {
     ContraRe said;
     bool hasWon;
     const char* line;
-  } const cases[] = {{ContraRe::Unknown, false, "Lost | x 2"}, {ContraRe::PassContra, false, "Lost | x 2"},
-                     {ContraRe::Contra, true, "Contra | x 2"}, {ContraRe::Contra, false, "Lost (Contra) | x 4"},
-                     {ContraRe::PassRe, true, "Contra | x 2"}, {ContraRe::PassRe, false, "Lost (Contra) | x 4"},
-                     {ContraRe::Re, true, "Re | x 4"},         {ContraRe::Re, false, "Lost (Re) | x 8"}};
+  } const cases[] = {{ContraRe::Unknown, false, "Lost | ×2"}, {ContraRe::PassContra, false, "Lost | ×2"},
+                     {ContraRe::Contra, true, "Contra | ×2"}, {ContraRe::Contra, false, "Lost (Contra) | ×4"},
+                     {ContraRe::PassRe, true, "Contra | ×2"}, {ContraRe::PassRe, false, "Lost (Contra) | ×4"},
+                     {ContraRe::Re, true, "Re | ×4"},         {ContraRe::Re, false, "Lost (Re) | ×8"}};
   for (const auto& [said, hasWon, line] : cases) {
     SkatLocalModel model = SoloRound(GameType::NullGame, HandGame::TakeSkat, Multiplier::Basic, hasWon);
     model.AnnouncedContraReAction = said;
@@ -80,7 +80,7 @@ TEST(RoundCalculation, TellsWhoLosesARamsch) {
   model.CurrentRound() = {
       .ScoreInfo = {
           .RoundScores = {-60, -60, 0}, .Points = {50, 50, 20}, .PointsInSkat = 10, .SkatPointReceiverPlayerIndex = 1}};
-  EXPECT_THAT(Lines(Calculate(model)), ElementsAre("A | 50", "B | 40", "InSkat (B) | + 10", "2 x HandGame  | x 4"));
+  EXPECT_THAT(Lines(Calculate(model)), ElementsAre("A | 50", "B | 40", "InSkat (B) | +10", "2 × HandGame  | ×4"));
   EXPECT_EQ(Calculate(model).Scorers, "You, B");
   EXPECT_FALSE(Calculate(model).HasWon);
   model.LocalPlayerIndex = 2;
