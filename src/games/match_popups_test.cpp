@@ -45,6 +45,7 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   Picture("matchmaking");
   EXPECT_EQ(TextOf("SearchStatusText"), "Wir suchen deine Mitspieler …");
   EXPECT_TRUE(Sees("TipsText"));
+  EXPECT_TRUE(Sees("RegionText"));
 
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_TRUE(scene.GetUi().BackButtonPressed()) << "the search can be left by itself only";
@@ -58,8 +59,9 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   EXPECT_FALSE(Sees("MatchmakingPopup"));
 }
 
-TEST_F(MatchPopupsTest, TheSearchShowsASeatForEachOfTheOthers) {
+TEST_F(MatchPopupsTest, TheSearchShowsAGuestWithASeatForEachOfTheOthers) {
   Start();
+  SetProfile({.PlayerName = "Gast_4573", .Region = "NA", .Level = 1});
   for (const int players : {2, 3, 4, 5}) {
     match::MatchmakingPopupUiData data;
     data.TicketData = {
@@ -70,6 +72,7 @@ TEST_F(MatchPopupsTest, TheSearchShowsASeatForEachOfTheOthers) {
     for (const char* slot : {"LeftPlayerSlot", "RightPlayerSlot", "FurtherPlayerSlot1", "FurtherPlayerSlot2"})
       seats += Sees(slot);
     EXPECT_EQ(seats, players - 1);
+    EXPECT_FALSE(Sees("RegionText")) << "guests are from nowhere";
   }
 }
 
