@@ -77,13 +77,13 @@ TEST_F(ProfileTest, ThePlayerSeesHimselfAndFollowsHisProfile) {
   Open(User);
   scene.stage.SavePicture("profile");
   EXPECT_EQ(TextOf("MyPlayer_JoinedDateText"), "Dabei seit 12.03.2024");
-  EXPECT_EQ(Figure("Gewonnene Alleinspiele"), "71,2%|");
+  EXPECT_EQ(Figure("Gewonnene Alleinspiele"), "71,2 %|");
   EXPECT_EQ(Figure("Lieblingsregeln"), "Turnierregeln|");
   scene.Click("FullStatsTabButton");
   scene.Wait(0.2);
   scene.stage.SavePicture("profile_full");
-  EXPECT_EQ(Figure("Beendete Spiele"), "99,15%|");
-  EXPECT_EQ(Figure("Grand-Spiele"), "61 (4,59%)|");
+  EXPECT_EQ(Figure("Beendete Spiele"), "99,15 %|");
+  EXPECT_EQ(Figure("Grand-Spiele"), "61 (4,59 %)|");
   profile.PlayerName = "Ann";
   SetProfile(profile);
   EXPECT_EQ(TextOf("MyPlayer_PlayerNameText"), "Ann");
