@@ -29,42 +29,35 @@ base::Task<std::optional<std::string>> IdTokenCache::GetToken() {
   const auto& user = signIn->CurrentUser();
   if (!user) return base::Task<std::optional<std::string>>::FromResult(std::nullopt);
 
-  if (entry && entry->token.IsDone() && SinceStart() > entry->expires) entry.reset();
-  if (entry) return entry->token.GetTask();
-
-  const auto made = std::make_shared<Entry>(Entry{user->UserId, SinceStart() + DefaultTokenExpiration, {}});
-  entry = made;
-  Fetch(made).Forget();
-  return made->token.GetTask();
-}
-
-base::Task<> IdTokenCache::Fetch(std::shared_ptr<Entry> fetched) {
-  try {
-    const std::string token = co_await FetchWithRetries(fetched);
-    if (const auto expires = FindExpiration(token)) fetched->expires = *expires;
-    fetched->token.TrySetResult(token);
-  } catch (...) {
-    if (entry == fetched) entry.reset();
-    fetched->token.TrySetError(std::current_exception());
+  if (currentUserToken) {
+    const auto token = currentUserToken->GetValueAsync();
+    const bool isUsable = !token.IsDone() || (!token.Error() && SinceStart() <= tokenExpirationTime);
+    if (isUsable) return token;
   }
+  tokenOwner = user->UserId;
+  tokenExpirationTime = SinceStart() + DefaultTokenExpiration;
+  currentUserToken = std::make_unique<Token>([this](std::stop_token stop) { return Fetch(std::move(stop)); });
+  return currentUserToken->GetValueAsync();
 }
 
-base::Task<std::string> IdTokenCache::FetchWithRetries(std::shared_ptr<Entry> fetched) {
+base::Task<std::optional<std::string>> IdTokenCache::Fetch(std::stop_token stop) {
   const base::Duration start = SinceStart();
   base::LogInfo("Refresh AuthToken: Start");
-  for (int retries = MaxRetries;; --retries) {
+  for (int retries = MaxRetries; !stop.stop_requested(); --retries) {
     try {
-      std::string token = co_await signIn->GetIdToken(true);
+      const std::string token = co_await signIn->GetIdToken(true);
       base::LogInfo("Refresh AuthToken: Done in: {:.2f}s", base::ToSeconds(SinceStart() - start));
+      if (stop.stop_requested()) break;
+      if (const auto expires = FindExpiration(token)) tokenExpirationTime = *expires;
       co_return token;
     } catch (const base::Error&) {
-      // Done already: nobody waits any more, since the user has changed.
-      if (retries == 0 || fetched->token.IsDone()) throw;
+      if (stop.stop_requested()) break;
+      if (retries == 0) throw;
     }
     base::LogWarning("Failed getting token, retrying...");
     co_await base::RealSeconds(1);
-    if (fetched->token.IsDone()) throw base::Cancelled{};
   }
+  co_return std::nullopt;
 }
 
 std::optional<base::Duration> IdTokenCache::FindExpiration(const std::string& token) const {
@@ -80,11 +73,11 @@ std::optional<base::Duration> IdTokenCache::FindExpiration(const std::string& to
 
 void IdTokenCache::OnIdTokenChanged() {
   const auto& user = signIn->CurrentUser();
-  if (!entry || (user && user->UserId == entry->userId)) return;
-  const auto dropped = std::exchange(entry, nullptr);
-  if (dropped->token.IsDone()) return;
+  if (!currentUserToken || (user && user->UserId == tokenOwner)) return;
+  const auto dropped = std::move(currentUserToken);
+  if (dropped->HasValue()) return;
   base::LogWarning("Current user changed");
-  dropped->token.TrySetResult(std::nullopt);
+  dropped->SetValue(std::nullopt);
 }
 
 }  // namespace backend

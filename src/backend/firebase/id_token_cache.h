@@ -4,9 +4,9 @@
 #include <optional>
 #include <string>
 
+#include "base/async_lazy.h"
 #include "base/clock.h"
 #include "base/container.h"
-#include "base/task.h"
 #include "platform/accounts/sign_in_client.h"
 
 namespace backend {
@@ -24,22 +24,19 @@ class IdTokenCache final : public base::Owner {
   base::Task<std::optional<std::string>> GetToken();
 
  private:
-  struct Entry {
-    std::string userId;
-    // Time since start.
-    base::Duration expires;
-    base::TaskSource<std::optional<std::string>> token;
-  };
+  using Token = base::AsyncLazy<std::optional<std::string>>;
 
-  base::Task<> Fetch(std::shared_ptr<Entry> fetched);
-  // Gives up after the last retry.
-  base::Task<std::string> FetchWithRetries(std::shared_ptr<Entry> fetched);
+  // Gives up after the last retry; none when it is stopped.
+  base::Task<std::optional<std::string>> Fetch(std::stop_token stop);
   void OnIdTokenChanged();
   std::optional<base::Duration> FindExpiration(const std::string& token) const;
 
   base::Inject<platform::ISignInClient> signIn;
   base::Inject<base::ServerClock> serverClock;
-  std::shared_ptr<Entry> entry;
+  std::unique_ptr<Token> currentUserToken;
+  std::string tokenOwner;
+  // Time since start.
+  base::Duration tokenExpirationTime{};
 };
 
 }  // namespace backend
