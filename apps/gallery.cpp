@@ -211,10 +211,10 @@ class Gallery final : public base::Owner {
     engine::AddEngineWidgets(widgets);
     foundation::AddFoundationWidgets(widgets);
     shell::AddShellWidgets(widgets);
-    widgets.Add<GalleryCard>("GalleryCard");
-    widgets.Add<GalleryScreenPresenter>("GalleryScreenPresenter");
-    widgets.Add<GalleryFullScreen>("GalleryFullScreen");
-    widgets.Add<GalleryCelebration>("GalleryCelebration");
+    widgets.Add<GalleryCard>();
+    widgets.Add<GalleryScreenPresenter>();
+    widgets.Add<GalleryFullScreen>();
+    widgets.Add<GalleryCelebration>();
 
     scene.Instance(stage);
     scene.Instance(views);

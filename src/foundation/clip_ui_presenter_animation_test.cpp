@@ -34,7 +34,7 @@ TEST(ClipUiPresenterAnimationTest, APopupTakesClicksOnlyWhileItIsFullyOpen) {
   const UiViewDefinition deal{"Deal"};
   const UiCanvasLayerDefinition layer{"Popups", 9};
   TestScene scene{folder};
-  scene.widgets.Add<DealPresenter>("DealPresenter");
+  scene.widgets.Add<DealPresenter>();
   scene.Start();
 
   scene.GetUi().Open(deal, layer);

@@ -18,7 +18,7 @@ namespace foundation {
 
 // A scene for tests that open real views: the stage, the view files of the project, and the services of this room.
 // A test binds its own services and presenters before Start(), then opens, clicks and waits:
-//   scene.widgets.Add<AlertPopupPresenter>("AlertPopupPresenter");
+//   scene.widgets.Add<AlertPopupPresenter>();
 //   scene.container.Single<OffersService, IOffersService>();
 //   scene.Start();
 //   scene.GetUi().Open(view, UiCanvasList::Popups);

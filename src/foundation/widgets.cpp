@@ -8,10 +8,10 @@
 namespace foundation {
 
 void AddFoundationWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<ClipUiPresenterAnimation>("ClipUiPresenterAnimation");
-  registry.Add<FsmTestbedSlider>("FsmTestbedSlider");
-  registry.Add<FsmTestbedView>("FsmTestbedView");
-  registry.Add<UiSafeArea>("UiSafeArea");
+  registry.Add<ClipUiPresenterAnimation>();
+  registry.Add<FsmTestbedSlider>();
+  registry.Add<FsmTestbedView>();
+  registry.Add<UiSafeArea>();
 }
 
 }  // namespace foundation

@@ -79,6 +79,12 @@ struct ViewLoader::Context {
   }
 };
 
+std::string WidgetRegistry::ClassNameOf(std::type_index type) {
+  const std::string name = base::ReadableName(type);
+  const auto space = name.rfind("::");
+  return space == name.npos ? name : name.substr(space + 2);
+}
+
 const WidgetRegistry::Kind* WidgetRegistry::Find(std::string_view name) const {
   const auto found = kinds.find(name);
   return found == kinds.end() ? nullptr : &found->second;
@@ -256,27 +262,27 @@ std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attrib
 }
 
 void AddEngineWidgets(WidgetRegistry& registry) {
-  registry.Add<Image>("Image");
-  registry.Add<Text>("Text");
-  registry.Add<PointerArea>("PointerArea");
-  registry.Add<Button>("Button");
-  registry.Add<Canvas>("Canvas");
-  registry.Add<CanvasGroup>("CanvasGroup");
-  registry.Add<Animator>("Animator");
-  registry.Add<ClipPlayer>("ClipPlayer");
+  registry.Add<Image>();
+  registry.Add<Text>();
+  registry.Add<PointerArea>();
+  registry.Add<Button>();
+  registry.Add<Canvas>();
+  registry.Add<CanvasGroup>();
+  registry.Add<Animator>();
+  registry.Add<ClipPlayer>();
   registry.Add<LayoutGroup>("Layout");
-  registry.Add<LayoutElement>("LayoutElement");
-  registry.Add<SizeLimit>("SizeLimit");
-  registry.Add<TextFitter>("TextFitter");
-  registry.Add<ScrollView>("ScrollView");
-  registry.Add<PagedScroll>("PagedScroll");
-  registry.Add<Toggle>("Toggle");
-  registry.Add<ToggleGroup>("ToggleGroup");
-  registry.Add<Slider>("Slider");
-  registry.Add<InputField>("InputField");
-  registry.Add<Dropdown>("Dropdown");
-  registry.Add<LayerComposition>("LayerComposition");
-  registry.Add<Rotate>("Rotate");
+  registry.Add<LayoutElement>();
+  registry.Add<SizeLimit>();
+  registry.Add<TextFitter>();
+  registry.Add<ScrollView>();
+  registry.Add<PagedScroll>();
+  registry.Add<Toggle>();
+  registry.Add<ToggleGroup>();
+  registry.Add<Slider>();
+  registry.Add<InputField>();
+  registry.Add<Dropdown>();
+  registry.Add<LayerComposition>();
+  registry.Add<Rotate>();
 }
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -21,10 +22,10 @@ namespace engine {
 // The kinds of elements and presenters that view files may name. Each room lists its own in one function.
 class WidgetRegistry {
  public:
-  // T is a component. It may have Configure(Attributes&), called before its children exist, and described parts,
-  // bound when they do.
+  // T is a component, which views name by its class unless told otherwise. It may have Configure(Attributes&), called
+  // before its children exist, and described parts, bound when they do.
   template <class T>
-  void Add(std::string name) {
+  void Add(std::string name = ClassNameOf(typeid(T))) {
     kinds[std::move(name)] = {
         [](Node& node, const base::Container* container) -> Component& {
           auto make = [] { return std::unique_ptr<Component>(PartBinder::Make<T>()); };
@@ -48,6 +49,9 @@ class WidgetRegistry {
   const Kind* Find(std::string_view name) const;
 
  private:
+  // Without its namespace.
+  static std::string ClassNameOf(std::type_index type);
+
   std::map<std::string, Kind, std::less<>> kinds;
 };
 

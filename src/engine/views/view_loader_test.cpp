@@ -42,8 +42,8 @@ class ViewLoaderTest : public testing::Test {
   ViewLoaderTest() {
     std::filesystem::create_directories(folder / "kit");
     AddEngineWidgets(registry);
-    registry.Add<TestPresenter>("TestPresenter");
-    registry.Add<ForgetfulPresenter>("ForgetfulPresenter");
+    registry.Add<TestPresenter>();
+    registry.Add<ForgetfulPresenter>();
     container.Instance(greeter);
     Write("kit/Frame", R"(<View box="0 0 400 200">
   <Image id="Ground" sprite="panel"/>

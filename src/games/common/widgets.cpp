@@ -12,8 +12,8 @@ void AddCommonWidgets(engine::WidgetRegistry& registry) {
   shell::AddShellWidgets(registry);
   meta_ui::AddMetaUiWidgets(registry);
   match::AddMatchWidgets(registry);
-  registry.Add<SelectPlayerCountWidget>("SelectPlayerCountWidget");
-  registry.Add<ProfileStatistics>("ProfileStatistics");
+  registry.Add<SelectPlayerCountWidget>();
+  registry.Add<ProfileStatistics>();
 }
 
 }  // namespace games

@@ -62,8 +62,8 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
 }
 
 void AddMauMauWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<MauMauRuleSetSelectionPopupPresenter>("MauMauRuleSetSelectionPopupPresenter");
-  registry.Add<MarketContent>("MarketContent");
+  registry.Add<MauMauRuleSetSelectionPopupPresenter>();
+  registry.Add<MarketContent>();
   AddMauMauScreenWidgets(registry);
 }
 

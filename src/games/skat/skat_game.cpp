@@ -51,12 +51,12 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
 }
 
 void AddSkatWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<SkatRuleSetSelectionPopupPresenter>("SkatRuleSetSelectionPopupPresenter");
-  registry.Add<SkatCardStyleSelectionPopupPresenter>("SkatCardStyleSelectionPopupPresenter");
-  registry.Add<CentSkatButtonWidget>("CentSkatButtonWidget");
-  registry.Add<CentSkatTableSelectionPopupPresenter>("CentSkatTableSelectionPopupPresenter");
-  registry.Add<CentSkatTableSelectionPopupRewardItem>("CentSkatTableSelectionPopupRewardItem");
-  registry.Add<CentSkatTableSelectionPopupSliderStep>("CentSkatTableSelectionPopupSliderStep");
+  registry.Add<SkatRuleSetSelectionPopupPresenter>();
+  registry.Add<SkatCardStyleSelectionPopupPresenter>();
+  registry.Add<CentSkatButtonWidget>();
+  registry.Add<CentSkatTableSelectionPopupPresenter>();
+  registry.Add<CentSkatTableSelectionPopupRewardItem>();
+  registry.Add<CentSkatTableSelectionPopupSliderStep>();
   AddSkatTableWidgets(registry);
   AddSkatScreenWidgets(registry);
 }

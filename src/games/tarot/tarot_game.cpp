@@ -57,10 +57,10 @@ void InstallTarot(base::Container& container, const std::filesystem::path& desig
 void AddTarotWidgets(engine::WidgetRegistry& registry) {
   registry.Add<match::PilesCoreGameScreenPresenter>("TarotCoreGameScreenPresenter");
   registry.Add<match::BaseCoreGamePlayerPresenter>("TarotCoreGamePlayerPresenter");
-  registry.Add<TarotPilesPresenter>("TarotPilesPresenter");
-  registry.Add<TarotPileView>("TarotPileView");
-  registry.Add<TarotPileLayouterFan>("TarotPileLayouterFan");
-  registry.Add<TarotCardView>("TarotCardView");
+  registry.Add<TarotPilesPresenter>();
+  registry.Add<TarotPileView>();
+  registry.Add<TarotPileLayouterFan>();
+  registry.Add<TarotCardView>();
   AddTarotPopupWidgets(registry);
 }
 

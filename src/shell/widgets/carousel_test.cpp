@@ -29,7 +29,7 @@ class CarouselTest : public testing::Test {
       <PaginationWidget id="Pagination" dot="Dot"><Layout id="PaginationContainer"/></PaginationWidget></View>)";
     std::ofstream{folder / "Dot.xml"} << R"(<View presenter="GenericToggle" box="0 0 20 20"/>)";
     AddShellWidgets(scene.widgets);
-    scene.widgets.Add<ThreeTiles>("ThreeTiles");
+    scene.widgets.Add<ThreeTiles>();
     scene.Start();
     tiles = scene.views.Load("Tiles", scene.stage.GetRoot(), &scene.container).Get<ThreeTiles>();
     scene.Wait(0.1);

@@ -8,34 +8,34 @@
 namespace maumau {
 
 void AddMauMauScreenWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<MauMauCardLocationContainer>("MauMauCardLocationContainer");
-  registry.Add<MauMauLocalPlayerLocation>("MauMauLocalPlayerLocation");
-  registry.Add<MauMauRemotePlayerLocation>("MauMauRemotePlayerLocation");
-  registry.Add<MauMauDrawLocation>("MauMauDrawLocation");
-  registry.Add<MauMauDiscardCardLocation>("MauMauDiscardCardLocation");
-  registry.Add<MauMauDeckView>("MauMauDeckView");
-  registry.Add<MauMauCenterCardsPresenter>("MauMauCenterCardsPresenter");
+  registry.Add<MauMauCardLocationContainer>();
+  registry.Add<MauMauLocalPlayerLocation>();
+  registry.Add<MauMauRemotePlayerLocation>();
+  registry.Add<MauMauDrawLocation>();
+  registry.Add<MauMauDiscardCardLocation>();
+  registry.Add<MauMauDeckView>();
+  registry.Add<MauMauCenterCardsPresenter>();
 
-  registry.Add<MauMauCoreGameScreenPresenter>("MauMauCoreGameScreenPresenter");
-  registry.Add<MauMauCoreGameContainer>("MauMauCoreGameContainer");
-  registry.Add<MauMauCoreGamePlayerPanels>("MauMauCoreGamePlayerPanels");
-  registry.Add<MauMauCoreGamePlayerPresenter>("MauMauCoreGamePlayerPresenter");
-  registry.Add<MauMauCoreGameSpeechBubblePresenter>("MauMauCoreGameSpeechBubblePresenter");
-  registry.Add<GameActionSign>("GameActionSign");
-  registry.Add<GamePhaseIndicatorWidget>("GamePhaseIndicatorWidget");
-  registry.Add<NominateSuitIndicatorWidget>("NominateSuitIndicatorWidget");
-  registry.Add<LastCardIndicatorWidget>("LastCardIndicatorWidget");
-  registry.Add<PenaltyPointsIndicatorWidget>("PenaltyPointsIndicatorWidget");
-  registry.Add<DirectionIndicatorWidget>("DirectionIndicatorWidget");
-  registry.Add<MauMauCoreGameActionIndicatorPresenter>("MauMauCoreGameActionIndicatorPresenter");
-  registry.Add<MauMauCoreGameAlertTextWidget>("MauMauCoreGameAlertTextWidget");
-  registry.Add<MauMauRoundResultButtonPresenter>("MauMauRoundResultButtonPresenter");
+  registry.Add<MauMauCoreGameScreenPresenter>();
+  registry.Add<MauMauCoreGameContainer>();
+  registry.Add<MauMauCoreGamePlayerPanels>();
+  registry.Add<MauMauCoreGamePlayerPresenter>();
+  registry.Add<MauMauCoreGameSpeechBubblePresenter>();
+  registry.Add<GameActionSign>();
+  registry.Add<GamePhaseIndicatorWidget>();
+  registry.Add<NominateSuitIndicatorWidget>();
+  registry.Add<LastCardIndicatorWidget>();
+  registry.Add<PenaltyPointsIndicatorWidget>();
+  registry.Add<DirectionIndicatorWidget>();
+  registry.Add<MauMauCoreGameActionIndicatorPresenter>();
+  registry.Add<MauMauCoreGameAlertTextWidget>();
+  registry.Add<MauMauRoundResultButtonPresenter>();
 
-  registry.Add<NominateSuitPopupPresenter>("NominateSuitPopupPresenter");
-  registry.Add<MauMauCoreGameActionPopupPresenter>("MauMauCoreGameActionPopupPresenter");
-  registry.Add<MauMauCoreGameOptionsMenuPresenter>("MauMauCoreGameOptionsMenuPresenter");
-  registry.Add<MauMauGameRulesPopupPresenter>("MauMauGameRulesPopupPresenter");
-  registry.Add<MauMauRulesPopupCardView>("MauMauRulesPopupCardView");
+  registry.Add<NominateSuitPopupPresenter>();
+  registry.Add<MauMauCoreGameActionPopupPresenter>();
+  registry.Add<MauMauCoreGameOptionsMenuPresenter>();
+  registry.Add<MauMauGameRulesPopupPresenter>();
+  registry.Add<MauMauRulesPopupCardView>();
 }
 
 }  // namespace maumau

@@ -14,30 +14,30 @@
 namespace romme {
 
 void AddRommeScreenWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<RommeCoreGameScreenPresenter>("RommeCoreGameScreenPresenter");
-  registry.Add<RommeCoreGamePlayerPresenter>("RommeCoreGamePlayerPresenter");
-  registry.Add<UserFeedbackController>("UserFeedbackController");
-  registry.Add<RommeRevokeButtonPresenter>("RommeRevokeButtonPresenter");
-  registry.Add<RommeRoundResultButtonPresenter>("RommeRoundResultButtonPresenter");
-  registry.Add<RommeSortButtonPresenter>("RommeSortButtonPresenter");
-  registry.Add<HideContainerPresenter>("HideContainerPresenter");
-  registry.Add<LayoffSequencePresenter>("LayoffSequencePresenter");
-  registry.Add<LayoffLosersWidget>("LayoffLosersWidget");
-  registry.Add<LayoffLoserWidget>("LayoffLoserWidget");
-  registry.Add<GoingOutBannerPresenter>("GoingOutBannerPresenter");
+  registry.Add<RommeCoreGameScreenPresenter>();
+  registry.Add<RommeCoreGamePlayerPresenter>();
+  registry.Add<UserFeedbackController>();
+  registry.Add<RommeRevokeButtonPresenter>();
+  registry.Add<RommeRoundResultButtonPresenter>();
+  registry.Add<RommeSortButtonPresenter>();
+  registry.Add<HideContainerPresenter>();
+  registry.Add<LayoffSequencePresenter>();
+  registry.Add<LayoffLosersWidget>();
+  registry.Add<LayoffLoserWidget>();
+  registry.Add<GoingOutBannerPresenter>();
   registry.Add<match::GameRulesPopupPresenter>("RommeGameRulesPopupPresenter");
-  registry.Add<HowToMeldPopupPresenter>("HowToMeldPopupPresenter");
+  registry.Add<HowToMeldPopupPresenter>();
 
-  registry.Add<InteractiveTutorialPresenter>("InteractiveTutorialPresenter");
-  registry.Add<ClickableTutorialStepPopupPresenter>("ClickableTutorialStepPopupPresenter");
-  registry.Add<CardSourcePopupPresenter>("CardSourcePopupPresenter");
-  registry.Add<DrawACardPopupPresenter>("DrawACardPopupPresenter");
-  registry.Add<SortingPopupPresenter>("SortingPopupPresenter");
+  registry.Add<InteractiveTutorialPresenter>();
+  registry.Add<ClickableTutorialStepPopupPresenter>();
+  registry.Add<CardSourcePopupPresenter>();
+  registry.Add<DrawACardPopupPresenter>();
+  registry.Add<SortingPopupPresenter>();
   registry.Add<MeldingSetPopupPresenter>("MeldingSetPopupPresenter");
   registry.Add<DiscardCardTargetPopupPresenter>("DiscardCardTargetPopupPresenter");
   registry.Add<ExchangeJokerTargetPopupPresenter>("ExchangeJokerTargetPopupPresenter");
-  registry.Add<SortJokerPopupPresenter>("SortJokerPopupPresenter");
-  registry.Add<InteractiveTutorialSkipTutorialPopupPresenter>("InteractiveTutorialSkipTutorialPopupPresenter");
+  registry.Add<SortJokerPopupPresenter>();
+  registry.Add<InteractiveTutorialSkipTutorialPopupPresenter>();
 }
 
 }  // namespace romme

@@ -7,18 +7,18 @@
 namespace romme {
 
 void AddRommeTableWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<RommeCardView>("RommeCardView");
-  registry.Add<CardMeldHighlight>("CardMeldHighlight");
-  registry.Add<RommeLastCardEffectView>("RommeLastCardEffectView");
-  registry.Add<RommePileView>("RommePileView");
-  registry.Add<RommeMeldPileView>("RommeMeldPileView");
-  registry.Add<RommeLocalPlayerHandPileView>("RommeLocalPlayerHandPileView");
-  registry.Add<RommePileLayouterDiscard>("RommePileLayouterDiscard");
-  registry.Add<RommePileLayouterMeld>("RommePileLayouterMeld");
-  registry.Add<CreateMeldButton>("CreateMeldButton");
-  registry.Add<PilesPresenter>("PilesPresenter");
-  registry.Add<MeldAreaPresenter>("MeldAreaPresenter");
-  registry.Add<InteractionController>("InteractionController");
+  registry.Add<RommeCardView>();
+  registry.Add<CardMeldHighlight>();
+  registry.Add<RommeLastCardEffectView>();
+  registry.Add<RommePileView>();
+  registry.Add<RommeMeldPileView>();
+  registry.Add<RommeLocalPlayerHandPileView>();
+  registry.Add<RommePileLayouterDiscard>();
+  registry.Add<RommePileLayouterMeld>();
+  registry.Add<CreateMeldButton>();
+  registry.Add<PilesPresenter>();
+  registry.Add<MeldAreaPresenter>();
+  registry.Add<InteractionController>();
 }
 
 }  // namespace romme

@@ -8,26 +8,26 @@
 namespace skat {
 
 void AddSkatScreenWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<SkatCoreGameScreenPresenter>("SkatCoreGameScreenPresenter");
-  registry.Add<SkatCoreGameContainer>("SkatCoreGameContainer");
-  registry.Add<SkatCoreGamePlayerPanels>("SkatCoreGamePlayerPanels");
-  registry.Add<SkatCoreGamePlayerPresenter>("SkatCoreGamePlayerPresenter");
-  registry.Add<SkatCoreGameSpeechBubblePresenter>("SkatCoreGameSpeechBubblePresenter");
-  registry.Add<SkatCoreGameCentSkatPanelPresenter>("SkatCoreGameCentSkatPanelPresenter");
-  registry.Add<SkatCoreGamePointsPanelPresenter>("SkatCoreGamePointsPanelPresenter");
-  registry.Add<SkatCoreGameOwnScorePanelPresenter>("SkatCoreGameOwnScorePanelPresenter");
-  registry.Add<ScoreListWidget>("ScoreListWidget");
-  registry.Add<AnnouncementInfoListView>("AnnouncementInfoListView");
-  registry.Add<AnnouncementInfoGameTypeItem>("AnnouncementInfoGameTypeItem");
-  registry.Add<AnnouncementInfoMultiplierItem>("AnnouncementInfoMultiplierItem");
-  registry.Add<AnnouncementInfoBiddingValueItem>("AnnouncementInfoBiddingValueItem");
-  registry.Add<AnnouncePopupPresenter>("AnnouncePopupPresenter");
-  registry.Add<DiscardSkatPopupPresenter>("DiscardSkatPopupPresenter");
-  registry.Add<RoundResultPopupPresenter>("RoundResultPopupPresenter");
-  registry.Add<RoundResultPopupListRowView>("RoundResultPopupListRowView");
-  registry.Add<FinalScorePopupPresenter>("FinalScorePopupPresenter");
-  registry.Add<FinalScorePopupListRowView>("FinalScorePopupListRowView");
-  registry.Add<RamschStartPopupPresenter>("RamschStartPopupPresenter");
+  registry.Add<SkatCoreGameScreenPresenter>();
+  registry.Add<SkatCoreGameContainer>();
+  registry.Add<SkatCoreGamePlayerPanels>();
+  registry.Add<SkatCoreGamePlayerPresenter>();
+  registry.Add<SkatCoreGameSpeechBubblePresenter>();
+  registry.Add<SkatCoreGameCentSkatPanelPresenter>();
+  registry.Add<SkatCoreGamePointsPanelPresenter>();
+  registry.Add<SkatCoreGameOwnScorePanelPresenter>();
+  registry.Add<ScoreListWidget>();
+  registry.Add<AnnouncementInfoListView>();
+  registry.Add<AnnouncementInfoGameTypeItem>();
+  registry.Add<AnnouncementInfoMultiplierItem>();
+  registry.Add<AnnouncementInfoBiddingValueItem>();
+  registry.Add<AnnouncePopupPresenter>();
+  registry.Add<DiscardSkatPopupPresenter>();
+  registry.Add<RoundResultPopupPresenter>();
+  registry.Add<RoundResultPopupListRowView>();
+  registry.Add<FinalScorePopupPresenter>();
+  registry.Add<FinalScorePopupListRowView>();
+  registry.Add<RamschStartPopupPresenter>();
 }
 
 }  // namespace skat

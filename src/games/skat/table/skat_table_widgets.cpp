@@ -9,17 +9,17 @@
 namespace skat {
 
 void AddSkatTableWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<SkatCardLocationContainer>("SkatCardLocationContainer");
-  registry.Add<SkatDeckLocation>("SkatDeckLocation");
-  registry.Add<SkatLocalPlayerLocation>("SkatLocalPlayerLocation");
-  registry.Add<SkatRemotePlayerLocation>("SkatRemotePlayerLocation");
-  registry.Add<SkatPositionSlotsLocation>("SkatPositionSlotsLocation");
-  registry.Add<SkatPushSkatLocation>("SkatPushSkatLocation");
-  registry.Add<SkatTrickLocation>("SkatTrickLocation");
-  registry.Add<SkatTrickCollectionLocation>("SkatTrickCollectionLocation");
-  registry.Add<TrickPositions>("TrickPositions");
-  registry.Add<SkatActionButtonsContainer>("SkatActionButtonsContainer");
-  registry.Add<LastTrickWidget>("LastTrickWidget");
+  registry.Add<SkatCardLocationContainer>();
+  registry.Add<SkatDeckLocation>();
+  registry.Add<SkatLocalPlayerLocation>();
+  registry.Add<SkatRemotePlayerLocation>();
+  registry.Add<SkatPositionSlotsLocation>();
+  registry.Add<SkatPushSkatLocation>();
+  registry.Add<SkatTrickLocation>();
+  registry.Add<SkatTrickCollectionLocation>();
+  registry.Add<TrickPositions>();
+  registry.Add<SkatActionButtonsContainer>();
+  registry.Add<LastTrickWidget>();
 }
 
 }  // namespace skat

@@ -8,9 +8,9 @@
 namespace tarot {
 
 void AddTarotPopupWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<BiddingPopupPresenter>("BiddingPopupPresenter");
-  registry.Add<CallKingPopupPresenter>("CallKingPopupPresenter");
-  registry.Add<RoundEndStripPresenter>("RoundEndStripPresenter");
+  registry.Add<BiddingPopupPresenter>();
+  registry.Add<CallKingPopupPresenter>();
+  registry.Add<RoundEndStripPresenter>();
   registry.Add<match::GameRulesPopupPresenter>("TarotGameRulesPopupPresenter");
 }
 
