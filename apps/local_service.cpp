@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "base/error.h"
+#include "base/file.h"
 #include "base/log.h"
 #include "games/common/outside_accounts.h"
 #include "shared/config/identities.h"
@@ -20,8 +21,7 @@ using namespace std::chrono_literals;
 constexpr const char* Design = "assets/design";
 
 const fs::path& MakeFolder(const fs::path& folder) {
-  fs::create_directories(folder);
-  fs::permissions(folder, fs::perms::owner_all);
+  base::MakePrivateFolder(folder);
   return folder;
 }
 

@@ -20,8 +20,7 @@ constexpr std::uintmax_t LeastSpace = 4 << 20;
 std::string MakeFolder(const ServiceOptions& options) {
   if (!std::filesystem::is_directory(options.design)) throw base::Error("There is no game design in " + options.design);
   const std::string& folder = options.folder;
-  std::filesystem::create_directories(folder);
-  std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+  base::MakePrivateFolder(folder);
   if (std::filesystem::space(folder).available < LeastSpace) throw base::Error("There is no space left in " + folder);
   return folder;
 }
