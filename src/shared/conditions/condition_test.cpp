@@ -136,7 +136,7 @@ TEST(ConditionTest, OldRecordsAreUpgradedAndStayReadableForOldReaders) {
 }
 
 TEST(ConditionTest, VersionsAndItemsReadBack) {
-  const auto& versions = DefaultVersionConverter::Instance;
+  const DefaultVersionConverter versions;
   for (const auto& [text, back] : std::map<std::string, std::optional<std::string>>{{"2024.8.0", "2024.8.0"},
                                                                                     {"2024.10000.0", "2025.0.0"},
                                                                                     {"1999.1.0", std::nullopt},

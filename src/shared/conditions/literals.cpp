@@ -48,14 +48,11 @@ std::vector<std::string_view> Split(std::string_view text, char delimiter) {
 
 }  // namespace
 
-const DefaultDateTimeConverter DefaultDateTimeConverter::Instance;
-const DefaultVersionConverter DefaultVersionConverter::Instance;
-
-std::string DefaultDateTimeConverter::Serialize(base::TimePoint dateTime) const {
+std::string DefaultDateTimeConverter::Serialize(base::TimePoint dateTime) {
   return std::to_string(base::ToUnixMilliseconds(dateTime));
 }
 
-std::optional<base::TimePoint> DefaultDateTimeConverter::TryDeserialize(std::string_view serialized) const {
+std::optional<base::TimePoint> DefaultDateTimeConverter::TryDeserialize(std::string_view serialized) {
   constexpr std::int64_t firstOfYear1 = -62'135'596'800'000;
   constexpr std::int64_t lastOfYear9999 = 253'402'300'799'999;
   const auto milliseconds = ParseInteger<std::int64_t>(serialized);
@@ -66,13 +63,13 @@ std::optional<base::TimePoint> DefaultDateTimeConverter::TryDeserialize(std::str
   return base::FromUnixMilliseconds(*milliseconds);
 }
 
-std::optional<std::string> DefaultVersionConverter::TrySerialize(std::int64_t version) const {
+std::optional<std::string> DefaultVersionConverter::TrySerialize(std::int64_t version) {
   const std::int64_t major = version / (PartLimit * PartLimit);
   if (version < 0 || major < EarliestSupportedYear || major >= PartLimit) return std::nullopt;
   return fmt::format("{}.{}.{}", major, version / PartLimit % PartLimit, version % PartLimit);
 }
 
-std::optional<std::int64_t> DefaultVersionConverter::TryDeserialize(std::string_view serialized) const {
+std::optional<std::int64_t> DefaultVersionConverter::TryDeserialize(std::string_view serialized) {
   const auto parts = Split(serialized, '.');
   if (parts.size() != 3) return std::nullopt;
   const auto major = ParseInteger<std::int32_t>(parts[0]);

@@ -13,35 +13,17 @@
 // language: "2024.8.0" is a version, never the number 202480.
 namespace shared {
 
-class IDateTimeConverter {
- public:
-  virtual ~IDateTimeConverter() = default;
-  virtual std::string Serialize(base::TimePoint dateTime) const = 0;
-  virtual std::optional<base::TimePoint> TryDeserialize(std::string_view serialized) const = 0;
-};
-
 // Unix milliseconds.
-class DefaultDateTimeConverter final : public IDateTimeConverter {
- public:
-  static const DefaultDateTimeConverter Instance;
-  std::string Serialize(base::TimePoint dateTime) const override;
-  std::optional<base::TimePoint> TryDeserialize(std::string_view serialized) const override;
-};
-
-class IVersionConverter {
- public:
-  virtual ~IVersionConverter() = default;
-  virtual std::optional<std::string> TrySerialize(std::int64_t version) const = 0;
-  virtual std::optional<std::int64_t> TryDeserialize(std::string_view serialized) const = 0;
+struct DefaultDateTimeConverter {
+  static std::string Serialize(base::TimePoint dateTime);
+  static std::optional<base::TimePoint> TryDeserialize(std::string_view serialized);
 };
 
 // "2024.8.0": year, minor, patch.
-class DefaultVersionConverter final : public IVersionConverter {
- public:
+struct DefaultVersionConverter {
   static constexpr int EarliestSupportedYear = 2000;
-  static const DefaultVersionConverter Instance;
-  std::optional<std::string> TrySerialize(std::int64_t version) const override;
-  std::optional<std::int64_t> TryDeserialize(std::string_view serialized) const override;
+  static std::optional<std::string> TrySerialize(std::int64_t version);
+  static std::optional<std::int64_t> TryDeserialize(std::string_view serialized);
 };
 
 // "items://item_sc 100,item_hc 5"; pieces that are no items are skipped.

@@ -20,10 +20,7 @@ class ValueRegistry {
   using Value = ConditionValue<TContext>;
   using ValuePointer = std::shared_ptr<const Value>;
 
-  explicit ValueRegistry(const std::map<std::string, Value>& predefinedValues = {},
-                         const IDateTimeConverter& dates = DefaultDateTimeConverter::Instance,
-                         const IVersionConverter& versions = DefaultVersionConverter::Instance)
-      : dateTimeConverter(dates), versionConverter(versions) {
+  explicit ValueRegistry(const std::map<std::string, Value>& predefinedValues = {}) {
     for (const auto& [name, value] : predefinedValues) cache.emplace(name, std::make_shared<const Value>(value));
   }
 
@@ -45,10 +42,10 @@ class ValueRegistry {
   Value ParseLiteral(const std::string& text) const {
     if (const auto number = ParseNumber(text)) return {ValueKind::Number, ValueContent{*number}};
     if (const auto flag = ParseBoolean(text)) return {ValueKind::Boolean, ValueContent{*flag}};
-    if (const auto date = dateTimeConverter.TryDeserialize(text)) {
+    if (const auto date = DefaultDateTimeConverter::TryDeserialize(text)) {
       return {ValueKind::Date, ValueContent{static_cast<double>((*date - base::NoTime).count())}};
     }
-    if (const auto version = versionConverter.TryDeserialize(text)) {
+    if (const auto version = DefaultVersionConverter::TryDeserialize(text)) {
       return {ValueKind::Version, ValueContent{static_cast<double>(*version)}};
     }
     if (auto items = ItemArrayConverter::TryDeserialize(text)) {
@@ -63,13 +60,11 @@ class ValueRegistry {
     const auto* number = std::get_if<double>(&content);
     if (!number) return kind < ValueKind::String ? std::optional<std::string>{"missing"} : std::nullopt;
     const auto whole = static_cast<std::int64_t>(*number);
-    if (kind == ValueKind::Date) return dateTimeConverter.Serialize(base::NoTime + base::Duration{whole});
-    if (kind == ValueKind::Version) return versionConverter.TrySerialize(whole).value_or("error");
+    if (kind == ValueKind::Date) return DefaultDateTimeConverter::Serialize(base::NoTime + base::Duration{whole});
+    if (kind == ValueKind::Version) return DefaultVersionConverter::TrySerialize(whole).value_or("error");
     return fmt::format("{}", *number);
   }
 
-  const IDateTimeConverter& dateTimeConverter;
-  const IVersionConverter& versionConverter;
   const ValuePointer nullValue = std::make_shared<const Value>(ValueKind::Null, ValueContent{});
   mutable std::mutex lock;
   mutable std::map<std::string, ValuePointer> cache;
