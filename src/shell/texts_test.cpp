@@ -1,13 +1,20 @@
+#include <algorithm>
+#include <cctype>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
 #include <map>
+#include <memory>
 #include <regex>
 #include <set>
 
+#include "base/file.h"
 #include "base/json.h"
+#include "shared/config/shared_config.h"
 #include "shared/design/player_regions.h"
+#include "shell/texts/loca_keys.h"
 
 namespace shell {
 namespace {
@@ -62,6 +69,113 @@ TEST(TextsTest, GamesOnlyRewordWhatAllOfThemSay) {
       EXPECT_EQ(PlaceholdersOf(forms), PlaceholdersOf(found->second)) << entry.path() << ": " << key;
     }
   }
+}
+
+// What stands in quotes like a key, also as what a view takes unless it is told: "{text|Generic.Close}".
+std::vector<std::string> FindKeys(const std::filesystem::path& file) {
+  const std::string text = base::ReadFile(file).value_or("");
+  std::vector<std::string> found;
+  for (auto start = text.find_first_of("\"|"); start != text.npos; start = text.find_first_of("\"|", start + 1)) {
+    const auto isOfKey = [](unsigned char letter) { return std::isalnum(letter) || std::strchr("_.-", letter); };
+    const auto end = std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(start) + 1, text.end(), isOfKey);
+    const std::string word{text.begin() + static_cast<std::ptrdiff_t>(start) + 1, end};
+    const bool isQuoted = end != text.end() && (*end == '"' || *end == '}');
+    if (isQuoted && std::isupper(static_cast<unsigned char>(word[0])) && word.find('.') != word.npos)
+      found.push_back(word);
+  }
+  return found;
+}
+
+// Code puts some keys together: "TableGroup." and an id, or a group and "Pass.Contra".
+bool IsPartOfKey(const std::string& word, const Texts& texts) {
+  const auto next = texts.lower_bound(word);
+  if (next != texts.end() && next->first.starts_with(word)) {
+    return next->first == word || word.ends_with('.') || word.ends_with('_') || next->first[word.size()] == '.';
+  }
+  return std::any_of(texts.begin(), texts.end(), [&](const auto& text) { return text.first.ends_with('.' + word); });
+}
+
+TEST(TextsTest, ViewsAndCodeNameNoTextThatDoesNotExist) {
+  const Texts texts = Read(Folder / "de.json");
+  std::size_t count = 0;
+  for (const char* folder : {ASSET_FOLDER "/views", "src", "apps"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator{folder}) {
+      const std::string file = entry.path().string();
+      const bool isOfTest = file.ends_with("_test.cpp") || entry.path().filename().string().starts_with("test_");
+      // Rooms without texts: they write members of records and names of files in the same way.
+      const bool isWithoutTexts = file.starts_with("src/shared/") || file.starts_with("src/engine/");
+      if (!entry.is_regular_file() || isOfTest || isWithoutTexts) continue;
+      for (const std::string& key : FindKeys(file)) {
+        EXPECT_TRUE(IsPartOfKey(key, texts)) << file << ": " << key;
+        ++count;
+      }
+    }
+  }
+  EXPECT_GT(count, 500u);
+}
+
+// The keys that are put together from what the design of a game offers.
+std::set<std::string> KeysOf(const shared::SharedConfig& config) {
+  using Keys = LocaKeyHelper;
+  std::set<std::string> keys;
+  for (const auto& item : *config.Inventory) keys.insert(Keys::GetItemNameKey(item.Id));
+  for (const auto& trophy : *config.TrophyCollection) keys.insert(Keys::GetTrophyName(trophy.TrophyId));
+  for (std::size_t rank = 1; rank <= config.VipRanks->size(); ++rank)
+    keys.insert(Keys::GetVipRankNameKey(static_cast<int>(rank)));
+  for (const auto& league : *config.Leagues)
+    for (std::size_t division = 0; division < league.Divisions.size(); ++division)
+      keys.insert(Keys::GetDivisionNameKey(league.LeagueId, static_cast<int>(division)));
+  for (const auto& tournament : *config.Tournaments)
+    for (const auto& game : tournament.Games) keys.insert(Keys::GetRuleSetNameKey(game.RuleSet));
+  for (const auto& group : *config.EcoScalingGroups) {
+    keys.insert(Keys::GetEcoScaleGroupBonusKey(group.EcoScalingGroupId));
+    for (const auto& tier : group.Tiers)
+      for (const auto& feature : tier.Features)
+        keys.insert(Keys::GetEcoScaleFeatureNameKey(group.EcoScalingGroupId, feature.FeatureId));
+  }
+
+  std::map<int, std::string> chapters;
+  for (const auto& album : *config.StickerAlbums) {
+    keys.insert(Keys::GetStickerAlbumName(album.AlbumName));
+    for (const auto& chapter : album.Chapters) {
+      keys.insert(Keys::GetStickerChapterName(chapter.ChapterName));
+      chapters[chapter.ChapterId] = chapter.ChapterName;
+    }
+  }
+  for (const auto& album : *config.StickerList)
+    for (const auto& sticker : album.Sticker)
+      keys.insert(Keys::GetStickerName(chapters[sticker.ChapterId], sticker.StickerName));
+  return keys;
+}
+
+template <class Groups>
+std::set<std::string> KeysOfTables(const Groups& groups) {
+  std::set<std::string> keys;
+  for (const auto& group : groups) {
+    for (const auto& table : group.Tables) {
+      keys.insert(LocaKeyHelper::GetTableNameKey(group.TableGroupId, table.TableId));
+      keys.insert(LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier));
+    }
+  }
+  return keys;
+}
+
+TEST(TextsTest, WhatTheDesignOffersHasAName) {
+  const Texts texts = Read(Folder / "de.json");
+  const auto expectTexts = [&](const std::set<std::string>& keys) {
+    EXPECT_FALSE(keys.empty());
+    for (const std::string& key : keys) EXPECT_TRUE(texts.contains(key)) << key;
+  };
+  const auto read = [](shared::GameId game) {
+    return std::make_unique<shared::SharedConfig>(shared::DesignFolder{ASSET_FOLDER "/design", game});
+  };
+  const auto skat = read(shared::GameId::Skat), mauMau = read(shared::GameId::MauMau);
+  const auto romme = read(shared::GameId::Romme), tarot = read(shared::GameId::Tarot);
+  for (const auto* config : {skat.get(), mauMau.get(), romme.get(), tarot.get()}) expectTexts(KeysOf(*config));
+  expectTexts(KeysOfTables(skat->SkatTableGroups()));
+  expectTexts(KeysOfTables(mauMau->MauMauTableGroups()));
+  expectTexts(KeysOfTables(romme->RommeTableGroups()));
+  expectTexts(KeysOfTables(tarot->TarotTableGroups()));
 }
 
 TEST(TextsTest, EveryRegionHasAName) {
