@@ -14,7 +14,7 @@ void InstallMatchmaking(base::Container& startScene) {
 
 void InstallMatches(base::Container& startScene, const std::string& tips,
                     std::function<void(base::Container& match)> install, int tipsForAllGames) {
-  startScene.Single<MatchmakingTipsService, IMatchmakingTipsService>(tips, tipsForAllGames);
+  startScene.Single<MatchmakingTipsService>(tips, tipsForAllGames);
   startScene.Single<MatchScene, interfaces::IMatchScene>(std::move(install));
 }
 

@@ -15,7 +15,7 @@ void InstallKeyedTable(base::Container& app, std::string cardView) {
   app.Single<PileLayouterSettings>();
   app.Single<CardFactory, CardViewFactory>(std::move(cardView));
   app.Single<Piles, PilesManager>();
-  app.Single<LatencyKeys, ILatencyIndicationMessageKeyProvider>();
+  app.Single<LatencyKeys, BaseLatencyIndicationMessageKeyProvider>();
 }
 
 // What each match needs besides the commands that `Config` maps the keys to.
@@ -24,7 +24,7 @@ void InstallKeyedMatch(base::Container& match, const base::JsonProfile& json) {
   match.Single<base::JsonProfile>(json);
   match.Single<Config, IServerMessageConfig>();
   match.Single<MessageMapper>();
-  match.Single<MessageHandler, IMessageHandler>();
+  match.Single<MessageHandler>();
   match.Single<StickerPackReveal>();
   match.Single<TableLeaving>();
   match.Single<Chart, IGameplayStateChart>();

@@ -83,7 +83,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::ITracker> tracker;
-  base::OptionalInject<IOnboarding> onboarding;
+  base::OptionalInject<OnboardingStateChart> onboarding;
   base::Inject<interfaces::IMatchScene> matchScene;
 };
 

@@ -16,13 +16,6 @@
 
 namespace games {
 
-// The first steps of a new player, which end with his first match or in the lobby.
-class IOnboarding {
- public:
-  virtual ~IOnboarding() = default;
-  virtual void SetupStateChart(const statechart::FsmCreateArgs& args) = 0;
-};
-
 // What a new player is asked, once: who leaves before he has answered is asked again.
 struct OnboardingQuestion {
   // That of the chart's state.
@@ -32,11 +25,12 @@ struct OnboardingQuestion {
   std::function<void(std::function<void()> onAnswered)> Ask;
 };
 
-// Asks a new player what a game wants to know, and sits him down at the table "Tutorial". Who has played before, or is
-// refused there, goes on to the lobby.
-class OnboardingStateChart : public IOnboarding, public base::Owner {
+// The first steps of a new player: asks him what a game wants to know, and sits him down at the table "Tutorial". Who
+// has played before, or is refused there, goes on to the lobby.
+class OnboardingStateChart : public base::Owner {
  public:
-  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  virtual ~OnboardingStateChart() = default;
+  void SetupStateChart(const statechart::FsmCreateArgs& args);
 
  protected:
   virtual std::vector<OnboardingQuestion> GetQuestions() { return {}; }

@@ -46,7 +46,7 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
   container.Single<games::LocalNotificationService>();
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();
-  container.Single<MauMauOnboardingStateChart, games::IOnboarding>();
+  container.Single<MauMauOnboardingStateChart, games::OnboardingStateChart>();
   container.Single<games::CountedTableGroupProvider, interfaces::ITableGroupProvider>(
       &shared::SharedConfig::MauMauTableGroups);
   container.Single<games::CountryMarketDetector, shared::IMarketDetector>(

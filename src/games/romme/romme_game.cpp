@@ -45,7 +45,7 @@ void InstallRomme(base::Container& container, const std::filesystem::path& desig
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<RommeFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
-  container.Single<RommeOnboardingStateChart, games::IOnboarding>();
+  container.Single<RommeOnboardingStateChart, games::OnboardingStateChart>();
   InstallRommeTable(container);
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<RommeRuleSetService, interfaces::IRuleSetService>();

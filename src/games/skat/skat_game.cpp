@@ -44,7 +44,7 @@ void InstallSkat(base::Container& container, const std::filesystem::path& design
   container.Single<SkatInboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<SkatRuleSetService, interfaces::IRuleSetService>();
   container.Single<SkatTableGroupProvider, interfaces::ITableGroupProvider>();
-  container.Single<SkatOnboardingStateChart, games::IOnboarding>();
+  container.Single<SkatOnboardingStateChart, games::OnboardingStateChart>();
   container.Single<shared::DefaultMarketDetector, shared::IMarketDetector>();
   games::InstallPlayers(container, {designFolder, shared::GameId::Skat},
                         {.Regions = shared::PlayerRegions::Germany(), .FemaleRate = 15});

@@ -37,7 +37,7 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
 
   base::Inject<IClientModel> ClientModel;
   base::Inject<foundation::IMessageBus> MessageBus;
-  base::Inject<IMessageHandler> MessageHandler;
+  base::Inject<match::MessageHandler> MessageHandler;
   base::Inject<match::MatchModel> MatchModel;
   base::Inject<foundation::IUiSystem> UiSystem;
   base::Inject<interfaces::UiCatalog> UiCatalog;

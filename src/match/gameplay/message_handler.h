@@ -12,45 +12,30 @@
 
 namespace match {
 
-// Tells for which of his messages the player waits for an answer.
-class ILatencyIndicationMessageKeyProvider {
+// Tells for which of his messages the player waits for an answer; each game lists its own.
+class BaseLatencyIndicationMessageKeyProvider {
  public:
-  virtual ~ILatencyIndicationMessageKeyProvider() = default;
-  virtual bool IsLatencyIndicationMessageKey(const std::string& messageKey) const = 0;
-};
-
-// For games that have a list of them.
-class BaseLatencyIndicationMessageKeyProvider : public ILatencyIndicationMessageKeyProvider {
- public:
-  bool IsLatencyIndicationMessageKey(const std::string& messageKey) const final;
+  virtual ~BaseLatencyIndicationMessageKeyProvider() = default;
+  bool IsLatencyIndicationMessageKey(const std::string& messageKey) const;
 
  protected:
   virtual std::vector<std::string> ProvideMessageKeys() const = 0;
 };
 
 // Reads and writes the keyed messages of a match, in the JSON that the game has bound for it.
-class IMessageHandler {
+class MessageHandler final {
  public:
-  virtual ~IMessageHandler() = default;
   // Empty text says nothing.
-  virtual void HandleGameServerMessage(std::string_view jsonMessage, bool isInstant) = 0;
+  void HandleGameServerMessage(std::string_view jsonMessage, bool isInstant);
   // The index is that of the last step that the player had seen.
-  virtual void SendClientMessage(std::string key, std::shared_ptr<rules::IClientMessageValue> value,
-                                 int previousStepIndex) = 0;
-};
-
-class MessageHandler final : public IMessageHandler {
- public:
-  void HandleGameServerMessage(std::string_view jsonMessage, bool isInstant) override;
-  void SendClientMessage(std::string key, std::shared_ptr<rules::IClientMessageValue> value,
-                         int previousStepIndex) override;
+  void SendClientMessage(std::string key, std::shared_ptr<rules::IClientMessageValue> value, int previousStepIndex);
 
  private:
   base::Inject<MessageMapper> messageMapper;
   base::Inject<MatchModel> matchModel;
   base::Inject<base::JsonProfile> jsonSerializerSettings;
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<ILatencyIndicationMessageKeyProvider> latencyIndicationMessageKeyProvider;
+  base::Inject<BaseLatencyIndicationMessageKeyProvider> latencyIndicationMessageKeyProvider;
 };
 
 }  // namespace match

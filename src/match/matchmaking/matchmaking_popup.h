@@ -51,7 +51,7 @@ class MatchmakingTipsWidget final : public foundation::UiChildPresenter {
 
   engine::Child<engine::Text> TipsText;
   base::Inject<shell::L10N> l10N;
-  base::OptionalInject<IMatchmakingTipsService> matchmakingTipsService;
+  base::OptionalInject<MatchmakingTipsService> matchmakingTipsService;
   BOOST_DESCRIBE_CLASS(MatchmakingTipsWidget, (), (), (), (TipsText))
 };
 

@@ -8,21 +8,15 @@
 
 namespace match {
 
-// What there is to read while the player waits for a match.
-class IMatchmakingTipsService {
- public:
-  virtual ~IMatchmakingTipsService() = default;
-  // The key of its text; empty when there are no tips.
-  virtual std::string GetNextTipKey() = 0;
-};
-
-// Hands out the tips of a game and those for all games, shuffled anew in each run of the app.
-class MatchmakingTipsService final : public IMatchmakingTipsService {
+// What there is to read while the player waits for a match: the tips of his game and those for all games, shuffled anew
+// in each run of the app.
+class MatchmakingTipsService final {
  public:
   // The word in the keys of the game's own tips, such as "Skat_", and how many of the tips for all games it takes.
   explicit MatchmakingTipsService(std::string gameTips, int tipsForAllGames)
       : gameKey(std::move(gameTips)), allGamesKeysCount(tipsForAllGames) {}
-  std::string GetNextTipKey() override;
+  // The key of its text; empty when there are no tips.
+  std::string GetNextTipKey();
 
  private:
   void MergeTips();

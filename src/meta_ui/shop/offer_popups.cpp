@@ -25,14 +25,14 @@ std::vector<RunningOfferPack> PacksByPriority(const RunningOffer& offer) {
   return packs;
 }
 
-void CloseAtEnd(base::TimePoint end, const base::ServerClock& clock, IOfferInterstitialPopupPresenter& popup) {
+void CloseAtEnd(base::TimePoint end, const base::ServerClock& clock, OfferInterstitialPopupPresenter& popup) {
   popup.SetPackCloseDelay(static_cast<float>(base::ToSeconds(end - clock.UtcServer())));
 }
 
 }  // namespace
 
 void OfferTilesStyleContainer::ShowPacks(std::size_t mostPacks, const OfferInterstitial& interstitial,
-                                         const RunningOffer& offer, IOfferInterstitialPopupPresenter& parentPresenter) {
+                                         const RunningOffer& offer, OfferInterstitialPopupPresenter& parentPresenter) {
   OfferContainer->DestroyChildren();
   auto packs = PacksByPriority(offer);
   if (packs.size() > mostPacks) packs.resize(mostPacks);
@@ -41,7 +41,7 @@ void OfferTilesStyleContainer::ShowPacks(std::size_t mostPacks, const OfferInter
     const auto scaled = ecoScalingService->GetScaledPackDefinition(pack.PackageId);
     const auto& container = uiOfferCatalog->GetOfferContainer(scaled ? scaled->PrefabName : "");
     viewLoader->Build(container.PopupTile, *OfferContainer)
-        .Get<IShopPackageView>()
+        .Get<AShopPackageView>()
         ->Init(pack, NameOf(interstitial, offer));
     if (pack.EndTime && (!firstEnd || *pack.EndTime < *firstEnd)) firstEnd = pack.EndTime;
   }
@@ -49,17 +49,17 @@ void OfferTilesStyleContainer::ShowPacks(std::size_t mostPacks, const OfferInter
 }
 
 void SingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
-                                                 IOfferInterstitialPopupPresenter& parentPresenter) {
+                                                 OfferInterstitialPopupPresenter& parentPresenter) {
   ShowPacks(1, interstitial, offer, parentPresenter);
 }
 
 void MultiOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
-                                                IOfferInterstitialPopupPresenter& parentPresenter) {
+                                                OfferInterstitialPopupPresenter& parentPresenter) {
   ShowPacks(offer.Packs.size(), interstitial, offer, parentPresenter);
 }
 
 void CollectionsOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
-                                                      IOfferInterstitialPopupPresenter& parentPresenter) {
+                                                      OfferInterstitialPopupPresenter& parentPresenter) {
   ShowPacks(1, interstitial, offer, parentPresenter);
   const auto* season = stickerCollectionService->GetCurrentSeasonProgress();
   const auto album = season ? stickerCollectionService->GetStickerCollectionAlbum(season->AlbumId) : std::nullopt;
@@ -71,7 +71,7 @@ void CollectionsOfferInterstitialStyleContainer::Show(const OfferInterstitial& i
 }
 
 void FixedSingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
-                                                      IOfferInterstitialPopupPresenter& parentPresenter) {
+                                                      OfferInterstitialPopupPresenter& parentPresenter) {
   const auto packs = PacksByPriority(offer);
   if (packs.empty()) return;
   shopPackageView->Init(packs.front(), NameOf(interstitial, offer));
@@ -79,7 +79,7 @@ void FixedSingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& i
 }
 
 void ShopLinkOfferInterstitialStyleContainer::Show(const OfferInterstitial&, const RunningOffer&,
-                                                   IOfferInterstitialPopupPresenter& parentPresenter) {
+                                                   OfferInterstitialPopupPresenter& parentPresenter) {
   ToTheShopButton->Clicked.Unsubscribe(*this);
   ToTheShopButton->Clicked.Subscribe(*this, [&parentPresenter] { parentPresenter.OpenShop(); });
 }

@@ -11,18 +11,12 @@
 
 namespace meta_ui {
 
-class IOfferInterstitialPopupPresenter {
- public:
-  virtual ~IOfferInterstitialPopupPresenter() = default;
-  virtual void OpenShop() = 0;
-  // The popup closes itself when what it shows is over.
-  virtual void SetPackCloseDelay(float totalSeconds) = 0;
-};
+class OfferInterstitialPopupPresenter;
 
 // What a popup shows of an offer. The base shows nothing.
 class OfferInterstitialStyleContainer : public engine::Component {
  public:
-  virtual void Show(const shared::OfferInterstitial&, const shared::RunningOffer&, IOfferInterstitialPopupPresenter&) {}
+  virtual void Show(const shared::OfferInterstitial&, const shared::RunningOffer&, OfferInterstitialPopupPresenter&) {}
 
  private:
   BOOST_DESCRIBE_CLASS(OfferInterstitialStyleContainer, (), (), (), ())
@@ -32,7 +26,7 @@ class OfferInterstitialStyleContainer : public engine::Component {
 class OfferTilesStyleContainer : public OfferInterstitialStyleContainer {
  protected:
   void ShowPacks(std::size_t mostPacks, const shared::OfferInterstitial& interstitial,
-                 const shared::RunningOffer& offer, IOfferInterstitialPopupPresenter& parentPresenter);
+                 const shared::RunningOffer& offer, OfferInterstitialPopupPresenter& parentPresenter);
 
   engine::Child<engine::Node> OfferContainer;
 
@@ -46,20 +40,20 @@ class OfferTilesStyleContainer : public OfferInterstitialStyleContainer {
 
 class SingleOfferInterstitialStyleContainer final : public OfferTilesStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
-            IOfferInterstitialPopupPresenter& parentPresenter) override;
+            OfferInterstitialPopupPresenter& parentPresenter) override;
   BOOST_DESCRIBE_CLASS(SingleOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (), ())
 };
 
 class MultiOfferInterstitialStyleContainer final : public OfferTilesStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
-            IOfferInterstitialPopupPresenter& parentPresenter) override;
+            OfferInterstitialPopupPresenter& parentPresenter) override;
   BOOST_DESCRIBE_CLASS(MultiOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (), ())
 };
 
 // The same beside the album that the pack helps to fill. Outside of a season the tile stands alone.
 class CollectionsOfferInterstitialStyleContainer final : public OfferTilesStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
-            IOfferInterstitialPopupPresenter& parentPresenter) override;
+            OfferInterstitialPopupPresenter& parentPresenter) override;
 
   engine::Child<engine::Node> AlbumContainer;
   engine::Child<engine::Text> AlbumTitleText;
@@ -72,7 +66,7 @@ class CollectionsOfferInterstitialStyleContainer final : public OfferTilesStyleC
 // The popup itself is the tile.
 class FixedSingleOfferInterstitialStyleContainer final : public OfferInterstitialStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
-            IOfferInterstitialPopupPresenter& parentPresenter) override;
+            OfferInterstitialPopupPresenter& parentPresenter) override;
 
   engine::Child<ShopPackageView> shopPackageView;
   base::Inject<base::ServerClock> serverClock;
@@ -83,7 +77,7 @@ class FixedSingleOfferInterstitialStyleContainer final : public OfferInterstitia
 // No pack, but the way to the shop.
 class ShopLinkOfferInterstitialStyleContainer final : public OfferInterstitialStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
-            IOfferInterstitialPopupPresenter& parentPresenter) override;
+            OfferInterstitialPopupPresenter& parentPresenter) override;
 
   engine::Child<engine::Button> ToTheShopButton;
   BOOST_DESCRIBE_CLASS(ShopLinkOfferInterstitialStyleContainer, (OfferInterstitialStyleContainer), (), (),
@@ -92,11 +86,11 @@ class ShopLinkOfferInterstitialStyleContainer final : public OfferInterstitialSt
 
 // Advertises an offer, for a while or until the player closes it.
 class OfferInterstitialPopupPresenter final
-    : public foundation::UiPresenterWith<interfaces::OfferInterstitialPopupUiData>,
-      public IOfferInterstitialPopupPresenter {
+    : public foundation::UiPresenterWith<interfaces::OfferInterstitialPopupUiData> {
  public:
-  void OpenShop() override;
-  void SetPackCloseDelay(float totalSeconds) override;
+  void OpenShop();
+  // The popup closes itself when what it shows is over.
+  void SetPackCloseDelay(float totalSeconds);
   bool BackButtonPressed() override;
 
  private:

@@ -9,14 +9,6 @@
 
 namespace meta_ui {
 
-// A tile that sells a pack, wherever it stands.
-class IShopPackageView {
- public:
-  virtual ~IShopPackageView() = default;
-  // The trigger tells the service where the purchase began.
-  virtual void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger) = 0;
-};
-
 // The part of a tile that shows what is in the pack.
 class IShopPackageContentView {
  public:
@@ -24,11 +16,11 @@ class IShopPackageContentView {
   virtual void Init(const shared::PackDefinition& packDefinition) = 0;
 };
 
-// Knows the pack as this player gets it, asks for its price and sells it.
-class AShopPackageView : public engine::Component, public IShopPackageView {
+// A tile that sells a pack, wherever it stands. It knows the pack as this player gets it, and asks for its price.
+class AShopPackageView : public engine::Component {
  public:
-  // A pack that this app doesn't know hides the tile.
-  void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger) final;
+  // A pack that this app doesn't know hides the tile. The trigger tells the service where the purchase began.
+  void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger);
 
  protected:
   virtual void InitInternal(const shared::RunningOfferPack&) {}

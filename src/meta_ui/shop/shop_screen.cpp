@@ -23,7 +23,7 @@ void ShopCategoryView::SpawnOffer(const shared::RunningOfferPack& runningOfferPa
   const auto pack = ecoScalingService->GetScaledPackDefinition(runningOfferPack.PackageId);
   const std::string& tile = pack && !pack->PrefabName.empty() ? uiOfferCatalog->GetOfferContainer(pack->PrefabName).Tile
                                                               : uiOfferCatalog->FallbackOfferContainer.Tile;
-  viewLoader->Build(tile, *ListContainer).Get<IShopPackageView>()->Init(runningOfferPack, buyTrigger);
+  viewLoader->Build(tile, *ListContainer).Get<AShopPackageView>()->Init(runningOfferPack, buyTrigger);
 }
 
 void ShopScreenPresenter::OnLoaded() {

@@ -51,7 +51,7 @@ class TileTest : public testing::Test, protected interfaces::IMarketService {
     packs.definitions["tile"] = std::move(pack);
     engine::Node& tile =
         scene.container.Get<foundation::IViewLoader>().Build(std::string{"shop/"} + view, scene.stage.GetRoot());
-    tile.Get<IShopPackageView>()->Init(offer, "test");
+    tile.Get<AShopPackageView>()->Init(offer, "test");
     scene.Wait(0.1);
     return tile;
   }

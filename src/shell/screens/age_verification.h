@@ -14,20 +14,12 @@
 
 namespace shell {
 
-// What the panels below ask of the screen that holds them.
-class IAgeVerificationScreen {
- public:
-  virtual ~IAgeVerificationScreen() = default;
-  virtual void ShowDescription() = 0;
-  virtual void ShowInput() = 0;
-  virtual void ShowTimeout() = 0;
-  virtual void CloseScreen() = 0;
-};
+class AgeVerificationScreenPresenter;
 
 // One of the panels of the screen, which share a place.
 class AgeVerificationPanel : public foundation::UiChildPresenter {
  public:
-  void SetScreen(IAgeVerificationScreen& screen) { ageVerificationScreen = &screen; }
+  void SetScreen(AgeVerificationScreenPresenter& screen) { ageVerificationScreen = &screen; }
   void Show();
   void Hide();
 
@@ -35,7 +27,7 @@ class AgeVerificationPanel : public foundation::UiChildPresenter {
   virtual void OnShown() = 0;
   virtual void OnHidden() {}
 
-  IAgeVerificationScreen* ageVerificationScreen = nullptr;
+  AgeVerificationScreenPresenter* ageVerificationScreen = nullptr;
   base::Inject<backend::ITracker> tracker;
 };
 
@@ -89,14 +81,16 @@ class AgeVerificationTimeoutPresenter final : public AgeVerificationPanel {
 
 // Asks for the player's age, and lets nobody by who is too young.
 class AgeVerificationScreenPresenter final
-    : public foundation::UiPresenterWith<interfaces::AgeVerificationScreenUiData>,
-      public IAgeVerificationScreen {
+    : public foundation::UiPresenterWith<interfaces::AgeVerificationScreenUiData> {
+ public:
+  void ShowDescription() { Show(*Description); }
+  void ShowInput() { Show(*Input); }
+  void ShowTimeout() { Show(*Timeout); }
+  void CloseScreen();
+
+ private:
   void OnLoaded() override;
   void OnBeforeOpen() override { ShowDescription(); }
-  void ShowDescription() override { Show(*Description); }
-  void ShowInput() override { Show(*Input); }
-  void ShowTimeout() override { Show(*Timeout); }
-  void CloseScreen() override;
   void Show(AgeVerificationPanel& panel);
 
   engine::Child<AgeVerificationDescriptionPresenter> Description;
