@@ -6,12 +6,6 @@
 namespace foundation {
 namespace {
 
-template <class Component>
-Component& GetOrAdd(engine::Node& node) {
-  Component* found = node.Get<Component>();
-  return found ? *found : node.Add<Component>();
-}
-
 class Raised {
  public:
   explicit Raised(bool& raisedFlag) : flag(raisedFlag) { flag = true; }
@@ -82,8 +76,9 @@ void UiPresenter::ResetScale() {
 }
 
 void UiPresenter::EnterLoaded() {
-  canvas = &GetOrAdd<engine::Canvas>(GetNode());
-  canvasGroup = &GetOrAdd<engine::CanvasGroup>(GetNode());
+  canvas = GetNode().Get<engine::Canvas>();
+  if (!canvas) canvas = &GetNode().Add<engine::Canvas>();
+  canvasGroup = &engine::GroupOf(GetNode());
   uiPresenterAnimation = GetNode().GetInChildren<IUiPresenterAnimation>(true);
   for (UiChildPresenter* child : GetNode().GetAllInChildren<UiChildPresenter>(true)) {
     uiChildPresenters.emplace_back(child);
