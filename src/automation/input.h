@@ -95,14 +95,6 @@ base::Task<> TriggerDragEvent(RunTimeTester& tester, std::string query, Predicat
   co_await ExecuteDragEvent(tester, source.Get(), target);
 }
 
-template <class T, class Target>
-base::Task<> TriggerDragEventOnto(RunTimeTester& tester, std::string query, Predicate<T> sourcePredicate,
-                                  Predicate<Target> targetPredicate, Location awaitedAt = Location::current()) {
-  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(sourcePredicate), {}, awaitedAt);
-  const auto target = co_await tester.GetComponentAsync<Target>(query, std::move(targetPredicate), {}, awaitedAt);
-  co_await ExecuteDragEvent(tester, source.Get(), target->GetNode().GetPosition());
-}
-
 // --- Places to drag something to
 
 template <class T>

@@ -64,12 +64,6 @@ bool UiPresenter::IsInteractable() const {
 void UiPresenter::SetInteractable(bool interactable) {
   canvasGroup->Interactable = interactable;
 }
-float UiPresenter::GetCanvasGroupAlpha() const {
-  return canvasGroup->Alpha;
-}
-void UiPresenter::SetCanvasGroupAlpha(float alpha) {
-  canvasGroup->Alpha = alpha;
-}
 void UiPresenter::ResetScale() {
   GetNode().SetScale(1);
   GetNode().Stretch();

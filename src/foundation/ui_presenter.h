@@ -80,8 +80,6 @@ class UiPresenter : public engine::Component {
   void SetVisible(bool visible);
   bool IsInteractable() const;
   void SetInteractable(bool interactable);
-  float GetCanvasGroupAlpha() const;
-  void SetCanvasGroupAlpha(float alpha);
   // The view fills its layer.
   void ResetScale();
 

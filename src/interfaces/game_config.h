@@ -33,13 +33,11 @@ class GameConfig {
     if (launcherSceneName.empty()) launcherSceneName = name;
   }
 
-  bool IsPerformanceTest() const { return isPerformanceBuild || performanceTest; }
-  void SetPerformanceTest(bool isTest) { performanceTest = isTest; }
+  bool IsPerformanceTest() const { return isPerformanceBuild; }
 
  private:
   std::string launcherSceneName;
   bool isPerformanceBuild;
-  bool performanceTest = false;
 };
 
 }  // namespace interfaces

@@ -25,7 +25,6 @@ class AnimationEvents {
     if (!GetFile().Sends(event)) FailFor("event", event);
     Listen(Moment::Call, event, owner, std::move(handler));
   }
-  void ClearListeners() { listeners = {}; }
 
  protected:
   ~AnimationEvents() = default;

@@ -191,10 +191,6 @@ class SequenceWork final : public TweenWork {
     steps.insert(later, Step{at, std::move(tween), std::move(call)});
   }
   void Extend(float seconds) { length += seconds; }
-  void Shift(float seconds) {
-    length += seconds;
-    for (Step& step : steps) step.at += seconds;
-  }
 
  private:
   struct Step {
@@ -343,11 +339,6 @@ Sequence& Sequence::Insert(float at, Tween tween) {
 
 Sequence& Sequence::Insert(float at, std::function<void()> call) {
   static_cast<SequenceWork&>(*work).Add(at, nullptr, std::move(call));
-  return *this;
-}
-
-Sequence& Sequence::PrependInterval(float seconds) {
-  static_cast<SequenceWork&>(*work).Shift(seconds);
   return *this;
 }
 

@@ -67,8 +67,6 @@ class Sequence : public Tween {
   Sequence& AppendInterval(float seconds);
   Sequence& Insert(float at, Tween tween);
   Sequence& Insert(float at, std::function<void()> call);
-  // Moves all that is there to a later time.
-  Sequence& PrependInterval(float seconds);
 
   // Without delay and loops.
   float GetLength() const;

@@ -137,10 +137,8 @@ TEST_F(TweenTest, SequenceRunsWhatIsDueInOrder) {
       .Append(MoveX(0, 1).SetEase(Ease::Linear))
       .Insert(0.5f, Note("first"))
       .Insert(0.5f, Note("second"))
-      .PrependInterval(1)
       .OnComplete(Note("end"));
-  EXPECT_EQ(sequence.GetLength(), 3);
-  Wait(1);
+  EXPECT_EQ(sequence.GetLength(), 2);
   EXPECT_TRUE(calls.empty());
   Wait(0.5);
   EXPECT_EQ(card.x, 5);

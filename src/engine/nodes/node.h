@@ -39,7 +39,6 @@ class Node final : public Watched {
   void SetParent(Node& newParent, Keep keep = Keep::Local);
   std::size_t GetSiblingIndex() const;
   void SetSiblingIndex(std::size_t index);
-  void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling() { SetSiblingIndex(static_cast<std::size_t>(-1)); }
 
   // Gone for every handle at once; the object itself goes at the end of the frame.
@@ -125,8 +124,6 @@ class Node final : public Watched {
   Vec2 GetScale() const { return scale; }
   void SetScale(Vec2 newScale);
   void SetScale(float newScale) { SetScale({newScale, newScale}); }
-  float GetZ() const { return z; }
-  void SetZ(float newZ) { z = newZ; }
 
   // --- World: the stage's canvas units, origin in its middle
   const Matrix& GetWorldMatrix() const;
@@ -182,7 +179,6 @@ class Node final : public Watched {
   Vec2 sizeDelta{100, 100};
   Vec2 scale{1, 1};
   float rotation = 0;
-  float z = 0;
 
   mutable Matrix world;
   mutable bool worldIsOld = true;

@@ -18,8 +18,6 @@ class Slider final : public Component, public PointerTarget, public DragTarget {
   void SetValue(float newValue);
   // The value stays within.
   void SetRange(float newMinimum, float newMaximum);
-  float GetMinimum() const { return minimum; }
-  float GetMaximum() const { return maximum; }
   void SetInteractable(bool allow) { interactable = allow; }
 
   void OnPointerDown(const PointerEvent& event) override { Follow(event); }

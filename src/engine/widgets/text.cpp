@@ -157,12 +157,6 @@ void Text::SetFontSize(float size) {
   parsed = false;
 }
 
-void Text::SetAlign(Align horizontal, VerticalAlign vertical) {
-  align = horizontal;
-  verticalAlign = vertical;
-  MarkOld();
-}
-
 void Text::SetOverflow(Overflow newOverflow) {
   overflow = newOverflow;
   MarkOld();

@@ -56,7 +56,6 @@ class Text final : public Graphic {
   void SetStyle(const TextStyle& newStyle);
   void SetColor(Color newColor) override;
   void SetFontSize(float size);
-  void SetAlign(Align horizontal, VerticalAlign vertical = VerticalAlign::Middle);
   void SetOverflow(Overflow newOverflow);
   // Off for what players typed themselves.
   void SetRichText(bool rich);

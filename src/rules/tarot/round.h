@@ -82,7 +82,6 @@ class TarotRound {
   // ---- How it stands ----
 
   int SeatCount() const { return static_cast<int>(hands.size()); }
-  int FirstSeat() const { return firstSeat; }
   int ActiveSeat() const { return activeSeat; }
   const TarotCards& Hand(int seat) const { return hands[static_cast<std::size_t>(seat)]; }
   const TarotCards& Dog() const { return dog; }

@@ -21,13 +21,11 @@ TEST(ItemListTest, GrantsAndDeductsTheFirstEntryOfAnId) {
   EXPECT_EQ(held.size(), 2u);
 }
 
-TEST(ItemListTest, AListOfCostsAsksWhetherAnItemAsksWhatIsLacking) {
+TEST(ItemListTest, AListOfCostsAsksWhetherItCanBePaid) {
   const std::vector<Item> held{{"item_sc", 5}};
   EXPECT_TRUE(List::CanAfford(held, std::vector<Item>{}));
   EXPECT_TRUE(List::CanAfford(held, std::vector<Item>{{"item_sc", 5}}));
   EXPECT_FALSE(List::CanAfford(held, std::vector<Item>{{"item_hc", 1}, {"item_sc", 5}}));
-  EXPECT_FALSE(List::IsShortOf(held, {"item_sc", 5}));
-  EXPECT_TRUE(List::IsShortOf(held, {"item_sc", 6}));
 }
 
 TEST(ItemListTest, TheFirstOfTheLargestIsTheMostValuable) {

@@ -15,7 +15,6 @@ struct ItemListExtensions {
   static const Item* GetItem(const Items& held, std::string_view id);
   static int GetAmount(const Items& held, std::string_view id);
   static bool CanAfford(const Items& held, const Items& costs);
-  static bool IsShortOf(const Items& held, const Item& item) { return GetAmount(held, item.Id) < item.Amount; }
 
   static void GrantItem(Items& held, const Item& item);
   static void GrantItems(Items& held, const Items& items);

@@ -101,7 +101,6 @@ class TabBar : public engine::Component {
   void InitDeSelectable(int tabId);
   void Select(int tabId, bool silent = false);
   int GetActiveTabId() const { return activeTabId; }
-  int GetDefaultTabId() const { return defaultTabId; }
   const std::vector<ActivatableButton*>& GetButtons() const { return tabButtons; }
   void EnableLayoutGroups(bool enable);
 

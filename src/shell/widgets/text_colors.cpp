@@ -73,7 +73,6 @@ void TextColorPreset::RefreshTextColor() {
 }
 
 void TextColorPreset::SetColor(engine::Color color) {
-  currentColor = color;
   GetNode().GetInParents<engine::Text>()->SetColor(color);
 }
 

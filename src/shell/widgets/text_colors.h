@@ -54,7 +54,6 @@ class TextColorCatalog {
 class TextColorPreset final : public engine::Component {
  public:
   const std::string& GetPresetGuid();
-  engine::Color GetCurrentColor() const { return currentColor; }
   void RefreshTextColor();
   void SetColor(engine::Color color);
   void Configure(engine::Attributes& attributes);
@@ -63,7 +62,6 @@ class TextColorPreset final : public engine::Component {
   void OnFirstFrame() override { RefreshTextColor(); }
 
   std::string presetGuid;
-  engine::Color currentColor;
   base::Inject<TextColorCatalog> catalog;
   base::Inject<interfaces::GameConfig> gameConfig;
   BOOST_DESCRIBE_CLASS(TextColorPreset, (), (), (), ())
