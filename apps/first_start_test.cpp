@@ -10,7 +10,6 @@
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 
 namespace {
 

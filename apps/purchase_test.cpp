@@ -9,6 +9,7 @@
 
 #include "backend/install.h"
 #include "base/file.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/shop/stand_in_store.h"
 #include "meta/shop/test_shop.h"
 #include "platform/net/network.h"

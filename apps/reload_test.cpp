@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "driven_app.h"
+#include "foundation/error_reload_popup.h"
 #include "games/skat/skat_game.h"
 
 #if __has_feature(address_sanitizer)

@@ -5,6 +5,7 @@
 #include "games/skat/skat_game.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/profile/edit_profile_popup.h"
 #include "meta_ui/profile/edit_region_popup.h"
 

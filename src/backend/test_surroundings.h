@@ -11,6 +11,7 @@
 
 #include "backend/appengine/backend_service.h"
 #include "foundation/message_bus.h"
+#include "interfaces/ui_catalog.h"
 #include "platform/social/local_social.h"
 
 namespace backend {

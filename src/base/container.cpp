@@ -17,6 +17,7 @@ std::string ReadableName(std::type_index type) {
   char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
   std::string readable = name ? name : type.name();
   std::free(name);
+  if (readable.ends_with('*')) readable.pop_back();
   return readable;
 }
 
@@ -47,7 +48,7 @@ void Container::Add(std::type_index type, void* object) {
 }
 
 void* Container::Find(std::type_index type) const {
-  if (type == typeid(Container)) return const_cast<Container*>(this);
+  if (type == typeid(Container*)) return const_cast<Container*>(this);
   const auto found = objects.find(type);
   if (found != objects.end()) return found->second;
   return parent ? parent->Find(type) : nullptr;

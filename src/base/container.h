@@ -16,6 +16,7 @@ namespace base {
 
 class Container;
 
+// The name of a class, also by the type of a pointer to it.
 std::string ReadableName(std::type_index type);
 
 // The untyped half of Inject<T>: a member that a container fills after all objects are made.
@@ -37,11 +38,12 @@ class InjectedMember {
   std::vector<InjectedMember*>* list;
 };
 
-// A service that this object uses. Usable from Initialize() on, not in the constructor or destructor.
+// A service that this object uses. Usable from Initialize() on, not in the constructor or destructor. A header needs
+// only the name of T: therefore services are known by the type of a pointer to them.
 template <class T>
 class Inject : private InjectedMember {
  public:
-  Inject() : InjectedMember(typeid(T), false) {}
+  Inject() : InjectedMember(typeid(T*), false) {}
   T* operator->() const { return static_cast<T*>(target); }
   T& operator*() const { return *static_cast<T*>(target); }
 };
@@ -50,7 +52,7 @@ class Inject : private InjectedMember {
 template <class T>
 class OptionalInject : private InjectedMember {
  public:
-  OptionalInject() : InjectedMember(typeid(T), true) {}
+  OptionalInject() : InjectedMember(typeid(T*), true) {}
   explicit operator bool() const { return target != nullptr; }
   T* operator->() const { return static_cast<T*>(target); }
   T& operator*() const { return *static_cast<T*>(target); }
@@ -109,7 +111,7 @@ class Container {
 
   template <class T>
   T* Find() const {
-    return static_cast<T*>(Find(typeid(T)));
+    return static_cast<T*>(Find(typeid(T*)));
   }
   template <class T>
   T& Get() const {
@@ -139,8 +141,8 @@ class Container {
 
   template <class T, class... Interfaces>
   void Bind(T& object) {
-    Add(typeid(T), &object);
-    (Add(typeid(Interfaces), static_cast<Interfaces*>(&object)), ...);
+    Add(typeid(T*), &object);
+    (Add(typeid(Interfaces*), static_cast<Interfaces*>(&object)), ...);
   }
 
   template <class T>

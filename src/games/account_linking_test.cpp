@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "games/test_lobby.h"
 #include "interfaces/sign_in_views.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/account_linking_service.h"
 
 namespace games {

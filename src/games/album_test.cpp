@@ -3,6 +3,7 @@
 #include "engine/widgets/layer_composition.h"
 #include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 namespace {

@@ -4,6 +4,7 @@
 #include "games/skat/cent_skat_service.h"
 #include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 namespace {

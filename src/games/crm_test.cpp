@@ -6,6 +6,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/app_messages.h"
 #include "interfaces/leagues.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 namespace {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/test_surroundings.h"
 
 namespace games {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/sharing_service.h"
 #include "meta_ui/inbox/inbox_screen.h"
 

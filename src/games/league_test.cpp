@@ -3,6 +3,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "games/test_lobby.h"
 #include "interfaces/leagues.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/home/carousel_tiles.h"
 
 namespace games {

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/text.h"
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/items.h"
 
 namespace games {

@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 

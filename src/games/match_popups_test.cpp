@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/blimp_messages.h"
+#include "interfaces/ui_catalog.h"
 #include "match/connection/popups.h"
 #include "match/gameplay/match_messages.h"
 #include "match/matchmaking/matchmaking_popup.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/profile/edit_profile_popup.h"
 #include "meta_ui/profile/edit_region_popup.h"
 #include "meta_ui/profile/statistics.h"

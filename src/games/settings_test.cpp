@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/card_sprites.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 namespace {

@@ -6,6 +6,7 @@
 #include "interfaces/flying_rewards.h"
 #include "interfaces/offers.h"
 #include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta_ui/shop/package_views.h"
 #include "shared/domains/meta_game_requests.h"

@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/duplicates_tiles.h"
 #include "meta_ui/stickers/table_drops.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "games/test_gameplay.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
 #include "rules/recorded_match.h"
 

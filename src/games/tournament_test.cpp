@@ -4,6 +4,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "shared/domains/trophies.h"
 

@@ -1,4 +1,5 @@
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/trophies/trophy_widgets.h"
 
 namespace games {

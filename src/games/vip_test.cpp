@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/info_pages.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/scaling/benefits.h"
 #include "meta_ui/scaling/scaling_table.h"
 

@@ -1,22 +1,13 @@
 #pragma once
 
 #include "foundation/error_reload_popup.h"
-#include "foundation/ui_view_definition.h"
+#include "interfaces/ui_catalog_view.h"
 
 namespace interfaces {
 
-// The screens and popups that all games share. The file of a view has the view's name.
+// The screens and popups that all games share. Only files that open one include this, since it grows with every popup.
 struct UiCatalog {
-  class View : public foundation::UiViewDefinition {
-   public:
-    explicit View(const char* name, foundation::FillType fillType = foundation::FillType::Transparent,
-                  foundation::UiType uiType = foundation::UiType::Modal)
-        : UiViewDefinition(name) {
-      AssetReference = name;
-      FillType = fillType;
-      UiType = uiType;
-    }
-  };
+  using View = UiCatalogView;
 
   View DEBUG_PlayerCountPopup{"DEBUG_PlayerCountPopup"};
   View AlertPopup{"AlertPopup"};

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "interfaces/ui_catalog.h"
+#include "interfaces/ui_catalog_view.h"
 
 namespace interfaces {
 
@@ -20,7 +20,7 @@ struct UiOfferCatalog {
   };
   struct OfferInterstitialEntry {
     std::string Id;
-    const UiCatalog::View* InterstitialUiViewDefinition;
+    const UiCatalogView* InterstitialUiViewDefinition;
   };
 
   UiOfferCatalog() = default;
@@ -36,11 +36,11 @@ struct UiOfferCatalog {
     return entry ? entry->InterstitialUiViewDefinition : &SingleOfferPopup;
   }
 
-  UiCatalog::View SingleOfferPopup{"SingleOfferPopup"};
-  UiCatalog::View MultiOfferPopup{"MultiOfferPopup"};
-  UiCatalog::View FixedOfferPopup{"FixedOfferPopup"};
-  UiCatalog::View AlbumOfferPopup{"AlbumOfferPopup"};
-  UiCatalog::View ShopLinkPopup{"ShopLinkPopup"};
+  UiCatalogView SingleOfferPopup{"SingleOfferPopup"};
+  UiCatalogView MultiOfferPopup{"MultiOfferPopup"};
+  UiCatalogView FixedOfferPopup{"FixedOfferPopup"};
+  UiCatalogView AlbumOfferPopup{"AlbumOfferPopup"};
+  UiCatalogView ShopLinkPopup{"ShopLinkPopup"};
 
   std::vector<OfferContainerEntry> OfferContainers{
       {"ShopTile_SingleChips", "shop/ShopTile_SingleChips", "shop/TallChipsTile"},

@@ -4,6 +4,7 @@
 #include "interfaces/blimp_messages.h"
 #include "interfaces/sign_in_views.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/firebase/firebase_constants.h"
 #include "shell/screens/popups.h"
 

@@ -8,8 +8,11 @@
 #include "interfaces/interaction_block_service.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

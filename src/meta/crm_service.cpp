@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 

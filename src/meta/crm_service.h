@@ -12,8 +12,11 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

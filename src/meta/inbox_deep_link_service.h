@@ -5,7 +5,10 @@
 #include "interfaces/leagues.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/sharing.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -4,6 +4,7 @@
 
 #include "backend/firebase/firebase_settings.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
 #include "shared/firebase/document_record.h"
 

@@ -8,7 +8,10 @@
 #include "interfaces/eco_scaling_service.h"
 #include "interfaces/inventory.h"
 #include "interfaces/offers.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -8,7 +8,10 @@
 #include "base/container.h"
 #include "foundation/view_sequence.h"
 #include "interfaces/leagues.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -2,6 +2,7 @@
 
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/test_surroundings.h"
 
 namespace meta {

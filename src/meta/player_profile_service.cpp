@@ -7,6 +7,7 @@
 #include "base/codec.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
 #include "meta/market_service.h"
 #include "shared/design/player_names.h"

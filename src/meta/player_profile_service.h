@@ -12,9 +12,12 @@
 #include "interfaces/market_service.h"
 #include "interfaces/player_avatars.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "shared/design/player_regions.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

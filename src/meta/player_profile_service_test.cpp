@@ -1,6 +1,7 @@
 #include "meta/player_profile_service.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/test_surroundings.h"
 
 namespace meta {

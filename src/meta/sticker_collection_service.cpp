@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/amounts.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/firebase/document_record.h"

@@ -14,8 +14,11 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/timers.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -6,6 +6,7 @@
 #include "interfaces/blimp_messages.h"
 #include "interfaces/timers.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/text_format.h"
 

@@ -16,8 +16,11 @@
 #include "interfaces/main_state.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/firebase/document_record.h"
 
 namespace meta {

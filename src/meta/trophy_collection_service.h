@@ -7,7 +7,10 @@
 #include "base/container.h"
 #include "foundation/view_sequence.h"
 #include "interfaces/collections.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -1,6 +1,7 @@
 #include "backend/appengine/blocking_call_view.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace backend {
 

@@ -6,8 +6,11 @@
 #include "base/container.h"
 #include "foundation/ui_system.h"
 #include "interfaces/interaction_block_service.h"
-#include "interfaces/ui_catalog.h"
 #include "shared/wire/backend_response.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace backend {
 

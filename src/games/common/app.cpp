@@ -8,6 +8,7 @@
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
 #include "games/common/widgets.h"
+#include "interfaces/ui_catalog.h"
 #include "match/install.h"
 #include "meta/ads/ad_mob_integration_service.h"
 #include "meta/ads/stand_in_ads.h"

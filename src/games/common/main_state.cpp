@@ -5,6 +5,7 @@
 #include "engine/device.h"
 #include "interfaces/shop.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 
 namespace games {

@@ -20,8 +20,11 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/tickets.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace games {
 

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 

@@ -10,9 +10,12 @@
 #include "foundation/ui_system.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
 #include "statechart/fsm.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace games {
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "interfaces/ui_catalog.h"
+#include "interfaces/ui_catalog_view.h"
 #include "match/cards/card_location.h"
 
 namespace maumau {
 
 // The views that only Mau Mau has.
 struct MauMauUiCatalog {
-  using View = interfaces::UiCatalog::View;
+  using View = interfaces::UiCatalogView;
   View NominateSuitPopup{"NominateSuitPopup"};
   View RoundResultPopup{"RoundResultPopup"};
   View CoreGameActionPopup{"CoreGameActionPopup"};

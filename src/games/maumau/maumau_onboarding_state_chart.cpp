@@ -1,6 +1,7 @@
 #include "games/maumau/maumau_onboarding_state_chart.h"
 
 #include "games/maumau/maumau_tables.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 
 namespace maumau {

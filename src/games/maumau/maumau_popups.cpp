@@ -1,6 +1,7 @@
 #include "games/maumau/maumau_popups.h"
 
 #include "engine/views/attributes.h"
+#include "interfaces/ui_catalog.h"
 #include "rules/maumau/rule_set.h"
 #include "shared/config/markets.h"
 

@@ -3,6 +3,10 @@
 #include "interfaces/market_service.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace maumau {
 
 // Which rules, and for new players also which cards? Each market has its own favourites.

@@ -6,20 +6,20 @@
 #include "base/record.h"
 #include "games/romme/model/tutorial_step.h"
 #include "interfaces/audio.h"
-#include "interfaces/ui_catalog.h"
+#include "interfaces/ui_catalog_view.h"
 
 namespace romme {
 
 // What a step of the lesson has to say.
-struct RommeTutorialStepUiViewDefinition : interfaces::UiCatalog::View {
+struct RommeTutorialStepUiViewDefinition : interfaces::UiCatalogView {
   explicit RommeTutorialStepUiViewDefinition(InteractiveTutorialStepEnum step)
-      : View(("tutorial/" + base::NameOf(step)).c_str()), TutorialStep(step) {}
+      : UiCatalogView(("tutorial/" + base::NameOf(step)).c_str()), TutorialStep(step) {}
   const InteractiveTutorialStepEnum TutorialStep;
 };
 
 // The views that only Romme has.
 struct RommeUiCatalog {
-  using View = interfaces::UiCatalog::View;
+  using View = interfaces::UiCatalogView;
   using Step = InteractiveTutorialStepEnum;
 
   RommeUiCatalog();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"

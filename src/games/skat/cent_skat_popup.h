@@ -3,9 +3,12 @@
 #include "backend/appengine/tracker.h"
 #include "engine/widgets/slider.h"
 #include "games/skat/skat_tables.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/table_drops.h"
 #include "meta_ui/widgets/inventory_widgets.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace skat {
 

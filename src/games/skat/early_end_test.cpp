@@ -1,4 +1,5 @@
 #include "games/skat/logic/test_match.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
 
 namespace skat {

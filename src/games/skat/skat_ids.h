@@ -5,7 +5,7 @@
 
 #include "base/record.h"
 #include "interfaces/audio.h"
-#include "interfaces/ui_catalog.h"
+#include "interfaces/ui_catalog_view.h"
 #include "match/cards/card_location.h"
 #include "rules/skat/values.h"
 
@@ -24,7 +24,7 @@ struct SkatDeckNames {
 
 // The views that only Skat has.
 struct SkatUiCatalog {
-  using View = interfaces::UiCatalog::View;
+  using View = interfaces::UiCatalogView;
   View ConfirmCoreGamePopup{"ConfirmCoreGamePopup"};
   View ConfirmWithTextCoreGamePopup{"ConfirmWithTextCoreGamePopup"};
   View ConfirmFullCoreGamePopup{"ConfirmFullCoreGamePopup"};

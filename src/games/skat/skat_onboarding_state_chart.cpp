@@ -1,6 +1,7 @@
 #include "games/skat/skat_onboarding_state_chart.h"
 
 #include "games/skat/skat_popups.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/player_statistics.h"
 
 namespace skat {

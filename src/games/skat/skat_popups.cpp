@@ -1,6 +1,7 @@
 #include "games/skat/skat_popups.h"
 
 #include "games/skat/skat_ids.h"
+#include "interfaces/ui_catalog.h"
 #include "rules/skat/state.h"
 
 namespace skat {

@@ -2,6 +2,10 @@
 
 #include "meta_ui/onboarding/lobby_popups.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace skat {
 
 // Pub or tournament rules.

@@ -3,13 +3,13 @@
 #include <string>
 
 #include "interfaces/audio.h"
-#include "interfaces/ui_catalog.h"
+#include "interfaces/ui_catalog_view.h"
 
 namespace tarot {
 
 // The views that only Tarot has.
 struct TarotUiCatalog {
-  using View = interfaces::UiCatalog::View;
+  using View = interfaces::UiCatalogView;
 
   // A piece that the table makes as often as it needs it.
   std::string CardViewPrefab = "TarotCard";

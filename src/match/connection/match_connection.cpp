@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/connection/popups.h"
 
 namespace match {

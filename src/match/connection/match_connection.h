@@ -14,10 +14,13 @@
 #include "foundation/ui_system.h"
 #include "interfaces/app_service.h"
 #include "interfaces/signalr_instrumentation.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/hub_client.h"
 #include "match/connection/match_model.h"
 #include "match/gameplay/match_messages.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

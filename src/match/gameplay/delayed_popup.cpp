@@ -1,6 +1,7 @@
 #include "match/gameplay/delayed_popup.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 namespace {

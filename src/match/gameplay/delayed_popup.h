@@ -3,8 +3,11 @@
 #include "base/container.h"
 #include "base/task.h"
 #include "foundation/ui_system.h"
-#include "interfaces/ui_catalog.h"
 #include "match/cards/turn_call.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

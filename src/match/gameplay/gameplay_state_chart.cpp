@@ -1,6 +1,7 @@
 #include "match/gameplay/gameplay_state_chart.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 
 namespace match {

@@ -4,7 +4,6 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "interfaces/audio.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/client_model.h"
 #include "match/gameplay/gameplay.h"
 #include "match/gameplay/match_chat_model.h"
@@ -13,6 +12,10 @@
 #include "match/gameplay/table_leaving.h"
 #include "match/matchmaking/table_exit.h"
 #include "match/piles/pile_layouter_settings.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

@@ -5,6 +5,7 @@
 #include "base/random.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 namespace {

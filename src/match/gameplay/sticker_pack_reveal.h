@@ -3,8 +3,11 @@
 #include "base/container.h"
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/match_model.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

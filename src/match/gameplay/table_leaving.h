@@ -6,11 +6,14 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "interfaces/tickets.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/match_model.h"
 #include "match/gameplay/match_messages.h"
 #include "match/matchmaking/table_exit.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

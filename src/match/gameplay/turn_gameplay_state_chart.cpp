@@ -1,6 +1,7 @@
 #include "match/gameplay/turn_gameplay_state_chart.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 

@@ -7,10 +7,13 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "interfaces/audio.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/delayed_popup.h"
 #include "match/gameplay/gameplay.h"
 #include "match/gameplay/table_leaving.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
 #include "shared/design/player_avatars.h"

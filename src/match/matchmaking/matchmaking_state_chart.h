@@ -19,11 +19,14 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
 #include "interfaces/tickets.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/match_connection.h"
 #include "match/gameplay/gameplay.h"
 #include "match/matchmaking/table_exit.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

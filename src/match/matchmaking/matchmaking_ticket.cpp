@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
 #include "shared/firebase/document_record.h"
 #include "shell/screens/popups.h"

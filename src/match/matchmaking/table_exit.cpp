@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/connection/popups.h"
 #include "shared/design/item_list.h"
 

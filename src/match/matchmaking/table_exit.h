@@ -14,9 +14,12 @@
 #include "interfaces/main_state.h"
 #include "interfaces/tables.h"
 #include "interfaces/tickets.h"
-#include "interfaces/ui_catalog.h"
 #include "match/connection/match_model.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

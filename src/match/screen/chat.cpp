@@ -2,6 +2,7 @@
 
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/widgets/button_feel.h"
 
 namespace match {

@@ -2,12 +2,15 @@
 
 #include "foundation/ui_system.h"
 #include "foundation/view_loader.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_chat_cool_down.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/motion/node_tweens.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/screen/options_menu.h"
 #include "shell/texts/loca_keys.h"
 

@@ -4,11 +4,14 @@
 #include "interfaces/app_themes.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
 #include "match/screen/table_background.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

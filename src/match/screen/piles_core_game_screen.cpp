@@ -4,6 +4,7 @@
 
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 

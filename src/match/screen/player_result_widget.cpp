@@ -2,6 +2,7 @@
 
 #include "engine/views/attributes.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 

@@ -3,8 +3,11 @@
 #include "engine/widgets/button.h"
 #include "foundation/ui_system.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/player_widgets.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

@@ -1,6 +1,7 @@
 #include "match/screen/seat_presenter.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace match {
 

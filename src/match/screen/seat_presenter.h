@@ -4,10 +4,13 @@
 #include "engine/widgets/button.h"
 #include "foundation/ui_system.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/widgets/gameplay_timer_widget.h"
 #include "meta_ui/widgets/player_widgets.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace match {
 

@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "base/record.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/domains/video_ads.h"
 
 namespace meta {

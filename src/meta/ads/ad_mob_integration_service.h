@@ -9,10 +9,13 @@
 #include "interfaces/app_service.h"
 #include "interfaces/audio.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "platform/ads/rewarded_ads.h"
 #include "platform/attribution_sdk.h"
 #include "platform/haptics.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

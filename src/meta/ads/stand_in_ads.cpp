@@ -2,6 +2,7 @@
 
 #include "interfaces/ads.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 
 namespace meta {

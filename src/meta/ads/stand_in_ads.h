@@ -2,10 +2,13 @@
 
 #include "base/container.h"
 #include "foundation/ui_system.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
 #include "platform/ads/rewarded_ads.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

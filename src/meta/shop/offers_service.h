@@ -8,9 +8,12 @@
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/timers.h"
-#include "interfaces/ui_catalog.h"
 #include "meta/player_profile_service.h"
 #include "shell/screens/popups.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

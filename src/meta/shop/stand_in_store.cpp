@@ -6,6 +6,7 @@
 #include "base/guid.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 #include "shell/texts/text_format.h"
 

@@ -7,9 +7,12 @@
 #include "base/container.h"
 #include "foundation/ui_system.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "platform/store/device_store.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta {
 

@@ -3,6 +3,7 @@
 #include "interfaces/ads.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta/inventory_service.h"
 #include "meta/shop/in_app_purchase_service.h"

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
 
 namespace meta_ui {

@@ -5,6 +5,10 @@
 #include "meta_ui/album/album_header.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // One chapter of an album: how full it is, and how many of its stickers are new. A press opens it.

@@ -1,6 +1,7 @@
 #include "meta_ui/album/short_albums.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

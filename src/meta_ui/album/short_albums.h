@@ -4,10 +4,13 @@
 #include "foundation/ui_system.h"
 #include "foundation/view_loader.h"
 #include "interfaces/sticker_collection.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "shell/widgets/header_bars.h"
 #include "shell/widgets/timer_texts.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

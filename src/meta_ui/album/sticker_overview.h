@@ -6,6 +6,10 @@
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "shell/widgets/header_bars.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // The stickers of a chapter, in an open book. Those that are new count as seen when the player turns to another chapter

@@ -6,6 +6,7 @@
 #include "interfaces/blimp_messages.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 
 namespace meta_ui {

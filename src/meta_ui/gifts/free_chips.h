@@ -7,10 +7,13 @@
 #include "interfaces/flying_rewards.h"
 #include "interfaces/offers.h"
 #include "interfaces/shop.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/timer_texts.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -5,6 +5,7 @@
 
 #include "foundation/test_scene.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/gifts/test_shop.h"
 #include "meta_ui/widgets.h"
 #include "shell/screens/popups.h"

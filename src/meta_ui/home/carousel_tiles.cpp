@@ -5,6 +5,7 @@
 
 #include "engine/views/attributes.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"

@@ -4,11 +4,14 @@
 #include "foundation/ui_system.h"
 #include "interfaces/competitions.h"
 #include "interfaces/offers.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/league/league_leaderboard.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/carousel.h"
 #include "shell/widgets/timer_texts.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

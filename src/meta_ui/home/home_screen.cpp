@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/text_format.h"
 

@@ -13,6 +13,10 @@
 #include "shell/screens/coming_soon.h"
 #include "shell/widgets/progress.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // The lobby. Every ordinary match begins here.

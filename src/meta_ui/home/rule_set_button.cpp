@@ -1,6 +1,7 @@
 #include "meta_ui/home/rule_set_button.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "shell/texts/loca_keys.h"
 

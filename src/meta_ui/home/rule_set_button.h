@@ -5,8 +5,11 @@
 #include "foundation/ui_presenter.h"
 #include "foundation/ui_system.h"
 #include "interfaces/tables.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -5,6 +5,7 @@
 #include "engine/hits.h"
 #include "engine/views/attributes.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace meta_ui {
 

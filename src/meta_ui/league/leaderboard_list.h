@@ -6,7 +6,10 @@
 #include "foundation/ui_system.h"
 #include "foundation/view_loader.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

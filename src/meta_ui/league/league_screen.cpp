@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

@@ -5,6 +5,10 @@
 #include "shell/widgets/header_bars.h"
 #include "shell/widgets/timer_texts.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // The player's division, and how long its season lasts. A press tells what the divisions bring.

@@ -4,6 +4,7 @@
 #include "base/codec.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/player_names.h"
 #include "shell/screens/popups.h"
 #include "shell/texts/loca_keys.h"

@@ -7,9 +7,12 @@
 #include "foundation/view_loader.h"
 #include "interfaces/account_linking.h"
 #include "interfaces/notification_badges.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

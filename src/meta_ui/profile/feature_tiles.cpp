@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/loca_keys.h"
 

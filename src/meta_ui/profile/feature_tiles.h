@@ -2,13 +2,16 @@
 
 #include "foundation/ui_system.h"
 #include "interfaces/leagues.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
 #include "meta_ui/league/league_leaderboard.h"
 #include "meta_ui/widgets/items.h"
 #include "shared/design/profile.h"
 #include "shell/screens/coming_soon.h"
 #include "shell/widgets/progress.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

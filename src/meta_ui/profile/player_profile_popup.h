@@ -11,6 +11,10 @@
 #include "meta_ui/widgets/player_widgets.h"
 #include "shell/widgets/buttons.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // A player: who he is, what he has reached, and his figures. One's own profile leads to where it is edited; in the view

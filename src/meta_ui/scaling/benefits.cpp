@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/scaling/bonus.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/loca_keys.h"

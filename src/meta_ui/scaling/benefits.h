@@ -5,8 +5,11 @@
 #include "foundation/ui_system.h"
 #include "interfaces/eco_scaling_service.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/items.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -4,8 +4,11 @@
 #include "foundation/ui_system.h"
 #include "interfaces/sharing.h"
 #include "interfaces/support.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -10,9 +10,12 @@
 #include "interfaces/game_config.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/support.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
 
 namespace meta_ui {

@@ -9,6 +9,10 @@
 #include "meta_ui/shop/package_views.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 class OfferInterstitialPopupPresenter;

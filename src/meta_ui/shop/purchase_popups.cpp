@@ -4,6 +4,7 @@
 
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
 
 namespace meta_ui {

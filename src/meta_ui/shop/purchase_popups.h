@@ -6,11 +6,14 @@
 #include "interfaces/audio.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/shop/package_views.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/header_bars.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -4,6 +4,7 @@
 
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta_ui/shop/package_views.h"
 #include "shared/design/eco_scaling.h"
 #include "shared/design/item_list.h"

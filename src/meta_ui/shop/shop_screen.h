@@ -8,6 +8,10 @@
 #include "meta_ui/widgets/inventory_widgets.h"
 #include "shell/widgets/header_bars.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // The packs of one offer, as tiles.

@@ -4,9 +4,12 @@
 #include "foundation/ui_system.h"
 #include "interfaces/offers.h"
 #include "interfaces/sticker_collection.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/duplicate_ladder.h"
 #include "meta_ui/widgets/notification_badge.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -4,6 +4,7 @@
 
 #include "engine/motion/node_tweens.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/text_format.h"
 #include "shell/widgets/scroll_helpers.h"
 

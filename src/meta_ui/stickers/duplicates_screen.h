@@ -6,10 +6,13 @@
 #include "engine/widgets/scroll_view.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/sticker_collection.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/duplicate_ladder.h"
 #include "meta_ui/stickers/duplicates_tiles.h"
 #include "shell/widgets/header_bars.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

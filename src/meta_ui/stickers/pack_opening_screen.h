@@ -5,10 +5,13 @@
 #include "interfaces/audio.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/interaction_block_service.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "meta_ui/widgets/notification_badge.h"
 #include "shell/widgets/header_bars.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

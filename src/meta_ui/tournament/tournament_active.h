@@ -3,10 +3,13 @@
 #include "engine/widgets/scroll_view.h"
 #include "foundation/ui_system.h"
 #include "interfaces/competitions.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/table_drops.h"
 #include "shell/widgets/buttons.h"
 #include "shell/widgets/timer_texts.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

@@ -2,6 +2,7 @@
 
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace meta_ui {
 

@@ -7,6 +7,10 @@
 #include "meta_ui/trophies/trophy_widgets.h"
 #include "shell/widgets/header_bars.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // All about tournaments, on four tabs, with the cup that is played for at the side.

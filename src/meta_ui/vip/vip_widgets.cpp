@@ -4,6 +4,7 @@
 #include "interfaces/info_pages.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 

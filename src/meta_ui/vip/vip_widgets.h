@@ -2,10 +2,13 @@
 
 #include "engine/widgets/button.h"
 #include "foundation/ui_system.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/progress.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

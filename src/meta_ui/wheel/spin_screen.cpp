@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "meta/shop/offers_service.h"
 #include "meta_ui/scaling/bonus.h"
 #include "meta_ui/wheel/reward_chance_popup.h"

@@ -13,6 +13,10 @@
 #include "meta_ui/scaling/benefits.h"
 #include "meta_ui/wheel/reward_wheel.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace meta_ui {
 
 // The wheel of fortune: the daily one is free, the golden one costs money. A spin is a purchase whose payout the

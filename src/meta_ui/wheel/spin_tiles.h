@@ -5,8 +5,11 @@
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/timers.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/notification_badge.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

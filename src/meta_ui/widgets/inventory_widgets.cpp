@@ -3,6 +3,7 @@
 #include "engine/views/attributes.h"
 #include "interfaces/offers.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/text_format.h"
 

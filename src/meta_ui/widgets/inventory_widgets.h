@@ -4,8 +4,11 @@
 #include "foundation/ui_system.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/inventory.h"
-#include "interfaces/ui_catalog.h"
 #include "meta_ui/widgets/items.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace meta_ui {
 

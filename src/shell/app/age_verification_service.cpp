@@ -2,6 +2,7 @@
 
 #include "interfaces/sign_in_views.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace shell {
 

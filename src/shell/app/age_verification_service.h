@@ -5,8 +5,11 @@
 #include "foundation/ui_system.h"
 #include "interfaces/age_verification.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

@@ -7,6 +7,7 @@
 #include "engine/motion/tween.h"
 #include "interfaces/interaction_block_service.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 
 namespace shell {

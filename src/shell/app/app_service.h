@@ -12,11 +12,14 @@
 #include "interfaces/app_service.h"
 #include "interfaces/game_config.h"
 #include "interfaces/timers.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
 #include "platform/haptics.h"
 #include "shell/app/scene_host.h"
 #include "shell/texts/localization.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

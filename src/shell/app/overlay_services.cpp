@@ -1,6 +1,7 @@
 #include "shell/app/overlay_services.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace shell {
 

@@ -5,7 +5,10 @@
 #include "foundation/ui_system.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/interaction_block_service.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

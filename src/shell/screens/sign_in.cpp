@@ -1,6 +1,7 @@
 #include "shell/screens/sign_in.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace shell {
 

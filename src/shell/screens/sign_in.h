@@ -14,8 +14,11 @@
 #include "interfaces/app_service.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/sign_in_views.h"
-#include "interfaces/ui_catalog.h"
 #include "shell/widgets/buttons.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

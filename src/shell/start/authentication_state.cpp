@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "interfaces/sign_in_views.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "shared/config/markets.h"
 #include "shared/wire/device_id_helper.h"
 

@@ -7,9 +7,12 @@
 #include "backend/functions/meta_game_functions.h"
 #include "foundation/ui_system.h"
 #include "interfaces/game_config.h"
-#include "interfaces/ui_catalog.h"
 #include "platform/device_identity.h"
 #include "shell/start/states.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace shell {
 namespace {

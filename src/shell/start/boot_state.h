@@ -22,9 +22,12 @@
 #include "interfaces/shop.h"
 #include "interfaces/support.h"
 #include "interfaces/timers.h"
-#include "interfaces/ui_catalog.h"
 #include "interfaces/user_prefs.h"
 #include "shell/start/states.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

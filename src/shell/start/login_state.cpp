@@ -4,6 +4,7 @@
 #include "foundation/error_reload_popup.h"
 #include "interfaces/sign_in_views.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace shell {
 

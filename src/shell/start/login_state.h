@@ -6,9 +6,12 @@
 #include "backend/firebase/firebase_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "foundation/ui_system.h"
-#include "interfaces/ui_catalog.h"
 #include "platform/device_identity.h"
 #include "shell/start/states.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace shell {
 

@@ -4,6 +4,7 @@
 #include "interfaces/crm.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/gameplay.h"
 #include "rules/maumau/helper.h"
 #include "rules/messages.h"

@@ -7,6 +7,10 @@
 #include "match/gameplay/table_leaving.h"
 #include "statechart/fsm.h"
 
+namespace interfaces {
+struct UiCatalog;
+}
+
 namespace maumau {
 
 // What the player has to decide now: asks him, and sends his answer while there is time. The next step of the match

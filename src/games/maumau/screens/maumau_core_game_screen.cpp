@@ -2,6 +2,7 @@
 
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "rules/maumau/helper.h"
 
 namespace maumau {

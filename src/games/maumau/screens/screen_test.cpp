@@ -4,6 +4,7 @@
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
 #include "interfaces/blimp_messages.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
 
 namespace maumau {

@@ -4,6 +4,7 @@
 #include "base/record.h"
 #include "games/romme/lesson/tutorial_popups.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 
 namespace romme {
 

@@ -7,7 +7,10 @@
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_piles_manager.h"
-#include "interfaces/ui_catalog.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace romme {
 

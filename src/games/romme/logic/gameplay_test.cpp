@@ -1,6 +1,7 @@
 #include "games/romme/logic/move_commands.h"
 #include "games/romme/logic/round_commands.h"
 #include "games/romme/logic/test_match.h"
+#include "interfaces/ui_catalog.h"
 
 namespace romme {
 namespace {

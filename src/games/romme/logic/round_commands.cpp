@@ -5,6 +5,7 @@
 
 #include "games/romme/model/going_out_banner_data.h"
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/table_setup.h"
 
 namespace romme {

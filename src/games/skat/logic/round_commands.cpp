@@ -1,6 +1,7 @@
 #include "games/skat/logic/round_commands.h"
 
 #include "interfaces/ui_canvas_list.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 
 namespace skat {

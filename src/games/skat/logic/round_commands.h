@@ -2,8 +2,11 @@
 
 #include "foundation/ui_system.h"
 #include "games/skat/logic/server_message_command.h"
-#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_chat_model.h"
+
+namespace interfaces {
+struct UiCatalog;
+}
 
 namespace skat {
 

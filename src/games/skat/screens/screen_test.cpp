@@ -5,6 +5,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/leagues.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
 #include "match/widgets.h"

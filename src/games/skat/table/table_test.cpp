@@ -6,6 +6,7 @@
 #include "games/skat/table/skat_card_location_container.h"
 #include "games/skat/table/skat_card_order.h"
 #include "games/skat/table/test_table.h"
+#include "interfaces/ui_catalog.h"
 
 namespace skat {
 

@@ -1,5 +1,6 @@
 #include "games/tarot/logic/test_match.h"
 #include "games/tarot/model/tarot_client_model.h"
+#include "interfaces/ui_catalog.h"
 
 namespace tarot {
 namespace {

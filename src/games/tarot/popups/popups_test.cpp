@@ -5,6 +5,7 @@
 #include "games/test_lobby.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/info_pages.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 
 namespace tarot {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "foundation/ui_view_definition.h"
+
+namespace interfaces {
+
+// A screen or popup as catalogues list them. Its file has its name.
+class UiCatalogView : public foundation::UiViewDefinition {
+ public:
+  explicit UiCatalogView(const char* name, foundation::FillType fillType = foundation::FillType::Transparent,
+                         foundation::UiType uiType = foundation::UiType::Modal)
+      : UiViewDefinition(name) {
+    FillType = fillType;
+    UiType = uiType;
+  }
+};
+
+}  // namespace interfaces
