@@ -13,6 +13,18 @@
 #include "base/main_loop.h"
 #include "base/owner.h"
 
+// Functions that wait: members of an Owner that return a Task or a Routine and use co_await. Two rules keep them safe:
+//
+// 1. What is used after a wait is passed by value. A reference may be gone by then; `this` is not, since the function
+//    ends with its owner.
+// 2. What must be undone is a guard object, never a line after a wait. When the owner dies, the function ends where it
+//    waits: only destructors run.
+//
+//   base::Task<> ShopScreen::Buy(std::string packId) {                         // not const std::string&
+//     const interfaces::InteractionBlock block{*interactionBlockService};      // also ends when the screen dies
+//     co_await shopService->BuyPack(packId, "ShopScreen");
+//     ShowThanksFor(packId);
+//   }
 namespace base {
 
 template <class T = void>
