@@ -1,40 +1,25 @@
 #include "games/maumau/logic/player_turn.h"
 
-#include "base/log.h"
 #include "interfaces/crm.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
-#include "match/gameplay/gameplay.h"
 #include "rules/maumau/helper.h"
-#include "rules/messages.h"
 
 namespace maumau {
 
 using interfaces::UiCanvasList;
-using statechart::FsmArgs;
 using statechart::IFsmEditor;
 
-namespace {
-
-// The player sees his time run out before his popup closes.
-constexpr base::Duration ExtraTime = std::chrono::seconds{1};
-
-}  // namespace
-
 void MauMauPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDomain& domain) {
-  userInputEvent = &match::UserInputEvent(domain);
-
+  const AnswerStates answer = AddAnswerStates(editor, domain);
   auto& phaseChoice = editor.Choice("phaseChoice");
-  auto& timeoutChoice = editor.Choice("timeoutChoice");
-  auto& applyingActionsOnServer = editor.State("applyingActionsOnServer");
-  auto& done = editor.Final();
   editor.Initial().Transition().Target(phaseChoice);
 
   const auto addState = [&](const char* name, SimMauMauPhase phase) -> statechart::IFsmStateEditor& {
     auto& state = editor.State(name);
     phaseChoice.Transition().Condition([this, phase] { return Data().Phase == phase; }).Target(state);
-    state.Event(*userInputEvent).Target(timeoutChoice);
+    state.Event(*userInputEvent).Target(answer.InTime);
     return state;
   };
   addState("gameReady", SimMauMauPhase::GameReady).Entry([this] { GetReady(); });
@@ -47,36 +32,6 @@ void MauMauPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDo
   addState("roundOver", SimMauMauPhase::RoundOver).Entry([this] { OpenRoundOver(); });
   // In all other phases the match goes on by itself: only the next step leads out of here.
   phaseChoice.Transition().Target(editor.State("nothingToDecide"));
-
-  timeoutChoice.Transition().Condition([this] { return IsBeforeTimeout(); }).Target(applyingActionsOnServer);
-  timeoutChoice.Transition().Target(done);
-  applyingActionsOnServer.Entry([this](const FsmArgs& args) { ApplyActionsOnServer(args.Data<Actions>()); })
-      .Transition()
-      .Target(done);
-}
-
-bool MauMauPlayerTurn::IsBeforeTimeout() const {
-  return serverClock->UtcServer() < model->NextTimeStamp;
-}
-
-void MauMauPlayerTurn::Decide(Actions actions) {
-  userInputEvent->Trigger(std::move(actions));
-}
-
-void MauMauPlayerTurn::ApplyActionsOnServer(const Actions& actions) {
-  const auto& predictions = Data().LegalActionsClientPrediction;
-  const int step = model->LastAppliedStep.Index;
-  if (predictions.contains(std::to_string(actions.front()))) {
-    rules::ByteLists encoded;
-    for (const int action : actions) encoded.push_back(rules::EncodeAction({action}));
-    matchModel->SendGamePlayerMessage({.PreviousStepIndex = step, .Actions = std::move(encoded)});
-    wasSent = true;
-  } else {
-    base::LogError("Illegal action");
-  }
-  const auto prediction = predictions.find(std::to_string(actions.back()));
-  if (prediction == predictions.end()) return;
-  messageBus->PublishOnMainThread(Messages::PlayerActionSent{.Prediction = prediction->second, .Step = step});
 }
 
 // --- Between the rounds
@@ -120,13 +75,10 @@ void MauMauPlayerTurn::UnsubscribePlayActions() {
 }
 
 void MauMauPlayerTurn::PlayCard(const Messages::PlayerMovedCardToLocation& message) {
-  const int card = message.CardId;
-  Actions actions{card};
+  Actions actions{message.CardId};
   if (lastCardAnnounced) actions.insert(actions.begin(), static_cast<int>(SimMauMauPlayAction::AnnounceLastCard));
-  wasSent = false;
-  Decide(std::move(actions));
   // What the service won't hear of stays in the hand.
-  if (wasSent) cardMoves->PlayAhead(Data().LocalPlayerIndex, card);
+  if (Decide(std::move(actions))) cardMoves->PlayAhead(Data().LocalPlayerIndex, message.CardId);
 }
 
 void MauMauPlayerTurn::DrawCard(const Messages::PlayerDrawCard&) {

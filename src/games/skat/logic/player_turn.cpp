@@ -1,14 +1,9 @@
 #include "games/skat/logic/player_turn.h"
 
-#include <algorithm>
-
-#include "base/log.h"
-#include "match/gameplay/gameplay.h"
 #include "rules/skat/helper.h"
 
 namespace skat {
 
-using statechart::FsmArgs;
 using statechart::IFsmEditor;
 
 SimSkatCardLocation SkatPlayerTurn::LocalHand() const {
@@ -16,12 +11,8 @@ SimSkatCardLocation SkatPlayerTurn::LocalHand() const {
 }
 
 void SkatPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDomain& domain) {
-  userInputEvent = &match::UserInputEvent(domain);
-
+  const AnswerStates answer = AddAnswerStates(editor, domain);
   auto& phaseChoice = editor.Choice("phaseChoice");
-  auto& timeoutChoice = editor.Choice("timeoutChoice");
-  auto& applyingActions = editor.State("applyingActions");
-  auto& done = editor.Final();
   editor.Initial().Transition().Target(phaseChoice);
 
   const auto addState = [&](const char* name, SimSkatPhase phase) -> statechart::IFsmStateEditor& {
@@ -50,17 +41,17 @@ void SkatPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDoma
     addState(question.State, question.Phase)
         .Entry([this, open = question.Open] { (this->*open)(); })
         .Event(*userInputEvent)
-        .Target(timeoutChoice);
+        .Target(answer.InTime);
   }
 
   auto& playingCards = addState("playingCards", SimSkatPhase::Play);
   playingCards.Entry([this] { SubscribePlayActions(); }).Exit([this] { UnsubscribePlayActions(); });
-  playingCards.Event(*userInputEvent).Target(timeoutChoice);
+  playingCards.Event(*userInputEvent).Target(answer.InTime);
 
   // Who has laid out his game may send it to the last moment.
   auto& announcingGameType = addState("announcingGameType", SimSkatPhase::AnnouncingGameType);
   announcingGameType.Entry([this] { OpenAnnounceHandGamePopup(); }).Exit([this] { CloseAnnounceSkatGamePopup(); });
-  announcingGameType.Event(*userInputEvent).Target(applyingActions);
+  announcingGameType.Event(*userInputEvent).Target(answer.AtAnyTime);
 
   auto& discardSkatChoice = editor.Choice("discardSkatChoice");
   auto& discardingSkatCards = editor.State("discardingSkatCards");
@@ -77,47 +68,12 @@ void SkatPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDoma
     state->Exit([this] { messageBus->Unsubscribe(*this, &SkatPlayerTurn::MoveSkatCard); });
   }
   discardingSkatCards.Entry([this] { OpenAnnounceSkatGamePopup(); }).Exit([this] { CloseAnnounceSkatGamePopup(); });
-  discardingSkatCards.Event(*userInputEvent).Target(applyingActions);
+  discardingSkatCards.Event(*userInputEvent).Target(answer.AtAnyTime);
   discardingSkatCardsRamsch.Entry([this] { OpenDiscardSkatPopup(); }).Exit([this] { CloseDiscardSkatPopup(); });
-  discardingSkatCardsRamsch.Event(*userInputEvent).Target(timeoutChoice);
+  discardingSkatCardsRamsch.Event(*userInputEvent).Target(answer.InTime);
 
   // In all other phases the match goes on by itself: only the next step leads out of here.
   phaseChoice.Transition().Target(editor.State("nothingToDecide"));
-
-  timeoutChoice.Transition().Condition([this] { return IsBeforeTimeout(); }).Target(applyingActions);
-  timeoutChoice.Transition().Target(done);
-  applyingActions.Entry([this](const FsmArgs& args) { ApplyActionsOnServer(args.Data<Actions>()); })
-      .Transition()
-      .Target(done);
-}
-
-// --- The answer
-
-bool SkatPlayerTurn::IsBeforeTimeout() const {
-  return serverClock->UtcServer() < Local().NextTimeStamp;
-}
-
-void SkatPlayerTurn::Decide(Actions actions) {
-  userInputEvent->Trigger(std::move(actions));
-}
-
-bool SkatPlayerTurn::IsPredicted(int action) const {
-  return Local().LegalActionsClientPrediction.contains(std::to_string(action));
-}
-
-void SkatPlayerTurn::ApplyActionsOnServer(const Actions& actions) {
-  const int step = model->LastAppliedStep.Index;
-  if (IsPredicted(actions.front())) {
-    rules::ByteLists encoded;
-    for (const int action : actions) encoded.push_back(rules::EncodeAction({action}));
-    matchModel->SendGamePlayerMessage({.PreviousStepIndex = step, .Actions = std::move(encoded)});
-    wasSent = true;
-  } else {
-    base::LogError("Illegal action");
-  }
-  const auto prediction = Local().LegalActionsClientPrediction.find(std::to_string(actions.back()));
-  if (prediction == Local().LegalActionsClientPrediction.end()) return;
-  messageBus->PublishOnMainThread(Messages::PlayerActionSent{.Prediction = prediction->second, .Step = step});
 }
 
 // --- Cards
@@ -135,23 +91,23 @@ void SkatPlayerTurn::UnsubscribePlayActions() {
 }
 
 void SkatPlayerTurn::PlayCard(const Messages::PlayerMovedCardToLocation& message) {
-  const int card = message.CardId;
-  wasSent = false;
-  Decide({card});
   // What the service won't hear of stays in the hand.
-  if (wasSent) cardMoves->PlayAhead(LocalHand(), card);
+  if (Decide({message.CardId})) cardMoves->PlayAhead(LocalHand(), message.CardId);
 }
 
 void SkatPlayerTurn::RequestGiftRest(const Messages::PlayerRequestedGiftRest&) {
-  for (const auto action : {SimSkatPlayAction::GiftRest, SimSkatPlayAction::RequestGiftRest}) {
-    if (IsPredicted(static_cast<int>(action))) return Decide({static_cast<int>(action)});
-  }
-  Decide({rules::SimAction::InvalidAction.Value});
+  Request(SimSkatPlayAction::GiftRest, SimSkatPlayAction::RequestGiftRest);
 }
 
 void SkatPlayerTurn::RequestRestIsMine(const Messages::PlayerRequestedRestIsMine&) {
-  for (const auto action : {SimSkatPlayAction::RequestRestIsMine, SimSkatPlayAction::RequestPlayOpen}) {
-    if (IsPredicted(static_cast<int>(action))) return Decide({static_cast<int>(action)});
+  Request(SimSkatPlayAction::RequestRestIsMine, SimSkatPlayAction::RequestPlayOpen);
+}
+
+void SkatPlayerTurn::Request(SimSkatPlayAction atBest, SimSkatPlayAction otherwise) {
+  for (const int action : {static_cast<int>(atBest), static_cast<int>(otherwise)}) {
+    if (!IsLegal(action)) continue;
+    Decide({action});
+    return;
   }
   Decide({rules::SimAction::InvalidAction.Value});
 }

@@ -1,30 +1,23 @@
 #pragma once
 
-#include <vector>
-
-#include "base/clock.h"
-#include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "games/skat/logic/card_moves.h"
 #include "games/skat/logic/result_popups.h"
 #include "match/cards/turn_call.h"
-#include "match/connection/match_model.h"
 #include "match/gameplay/delayed_popup.h"
+#include "match/gameplay/player_turn.h"
 #include "shell/texts/localization.h"
-#include "statechart/fsm.h"
 
 namespace skat {
 
-// What the player has to decide now: asks him, and sends his answer while there is time. The next step of the match
-// ends it, whatever he has answered. An answer is a list of actions by their numbers.
-class SkatPlayerTurn final : public base::Owner {
+// Asks the player what he has to decide now.
+class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
  public:
   // Draws the inside of the state in which it is his turn.
   void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain);
 
  private:
   using Messages = SkatCoreGameMessages;
-  using Actions = std::vector<int>;
   struct Answer {
     const char* TextKey;
     int Action;
@@ -34,10 +27,9 @@ class SkatPlayerTurn final : public base::Owner {
   SimSkatCardLocation LocalHand() const;
   bool HasTakenSkat() const;
 
-  bool IsBeforeTimeout() const;
-  void Decide(Actions actions);
-  void ApplyActionsOnServer(const Actions& actions);
-  bool IsPredicted(int action) const;
+  Offer GetOffer() const override {
+    return {Local().LegalActionsClientPrediction, model->LastAppliedStep.Index, Local().NextTimeStamp};
+  }
 
   // --- Questions
   void Continue();
@@ -75,20 +67,17 @@ class SkatPlayerTurn final : public base::Owner {
   void PlayCard(const Messages::PlayerMovedCardToLocation& message);
   void RequestGiftRest(const Messages::PlayerRequestedGiftRest& message);
   void RequestRestIsMine(const Messages::PlayerRequestedRestIsMine& message);
+  // Whichever he may do.
+  void Request(SimSkatPlayAction atBest, SimSkatPlayAction otherwise);
 
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<SkatUiCatalog> skatUiCatalog;
   base::Inject<shell::L10N> l10N;
-  base::Inject<base::ServerClock> serverClock;
   match::TurnCall callPlayer;
   base::Inject<SkatCoreGameModel> model;
-  base::Inject<match::MatchModel> matchModel;
   base::Inject<match::DelayedPopup> delayedPopup;
   base::Inject<SkatCardMoves> cardMoves;
   base::Inject<SkatResultPopups> resultPopups;
-  statechart::IFsmEvent* userInputEvent = nullptr;
-  bool wasSent = false;
 };
 
 }  // namespace skat

@@ -16,8 +16,6 @@ using Play = SimSkatPlayAction;
 
 constexpr double QuestionDelay = 0.3;
 constexpr double RamschStartDelay = 0.5;
-// The player sees his time run out before his popup closes.
-constexpr base::Duration ExtraTime = std::chrono::seconds{1};
 constexpr base::Duration TimeToReadBubbles = std::chrono::seconds{2};
 
 template <class Action>
