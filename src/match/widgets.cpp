@@ -5,7 +5,6 @@
 #include "match/connection/popups.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/player_count_popup.h"
-#include "match/piles/card_shadow.h"
 #include "match/piles/pile_layouters.h"
 #include "match/piles/player_panels.h"
 #include "match/screen/chat.h"
@@ -26,8 +25,6 @@ void AddMatchWidgets(engine::WidgetRegistry& registry) {
   registry.Add<CardView>();
   registry.Add<DropZone>();
   registry.Add<HandPositionSetting>();
-  registry.Add<CardShadow>();
-  registry.Add<ShadowItem>();
   registry.Add<PileLayouterCardAmount>();
   registry.Add<PileLayouterDiscard>();
   registry.Add<PileLayouterDrag>();

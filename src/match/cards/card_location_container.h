@@ -5,6 +5,8 @@
 #include "match/cards/card_drag.h"
 #include "match/cards/card_location.h"
 
+// Take match/cards for games where one hidden card is like another: the service says how many there are, and the table
+// moves any of them. Where hidden cards too have their numbers, and their places in a pile, take match/piles.
 namespace match {
 
 // All cards of a table and the locations that hold them. Makes the cards, moves them from one location to another, and

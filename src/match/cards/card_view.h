@@ -1,29 +1,15 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 
-#include "engine/motion/tween.h"
-#include "engine/views/parts.h"
-#include "engine/widgets/image.h"
 #include "interfaces/card_sprites.h"
+#include "match/table_card.h"
 
 namespace match {
 
-// Where a card lies in the place that holds it.
-struct CardPose {
-  engine::Vec2 Position;
-  float Rotation = 0;
-  float Scale = 1;
-  bool operator==(const CardPose&) const = default;
-};
-
-// One playing card on the table. Its location says where it lies and what it looks like; the card knows how to fly
-// there and to turn over.
-class CardView final : public engine::Component {
+// One playing card on the table. Its location says where it lies and what it looks like.
+class CardView final : public TableCard {
  public:
-  enum class ShadowType { Default, PlayerHand, RemotePlayerHand, Dragged, OnTable, OnStack };
-
   // The game's number for it; -1 while this player may not know it.
   int Id = -1;
   // The seat of the location that holds it.
@@ -48,33 +34,23 @@ class CardView final : public engine::Component {
 
   // In front of all that is there. It stays where it is on the screen.
   void PutInto(engine::Node& container);
-  // Flies there in a low arc, from wherever it is; lies there at once when it takes no time. Who asks for the same pose
-  // again changes nothing. A move to another one takes the place of this; `arrived` then never runs.
+  // Lies there at once when it takes no time. Who asks for the same pose again changes nothing. A move to another one
+  // takes the place of this; `arrived` then never runs.
   void MoveTo(const CardPose& pose, float seconds, std::function<void()> arrived = {});
 
   // dark="#B9AE9C"
   void Configure(engine::Attributes& attributes);
 
  private:
-  void ShowSide();
-  void TurnOver();
-  // How far it is on its way up: 0 on the table, 1 as high as cards fly.
-  void SetHeight(float newHeight);
+  void DrawSide() override;
 
-  // What turns over, with all that is in it.
-  engine::Child<engine::Node> Faces;
-  engine::Child<engine::Image> ShadowImage, GlowImage, CardImage;
-  BOOST_DESCRIBE_CLASS(CardView, (), (), (), (Faces, ShadowImage, GlowImage, CardImage))
+  engine::Child<engine::Image> GlowImage;
+  BOOST_DESCRIBE_CLASS(CardView, (TableCard), (), (), (GlowImage))
 
   const interfaces::DeckSprites* sprites = nullptr;
-  ShadowType shadowType = ShadowType::Default;
   // Tints a card that may not be played.
   engine::Color darkColor{180, 180, 180, 255};
-  bool backIsShown = true;
-  float height = 0;
   std::optional<CardPose> target;
-  engine::Tween movement;
-  engine::Tween turn;
 };
 
 }  // namespace match

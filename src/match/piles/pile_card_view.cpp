@@ -9,14 +9,11 @@
 
 namespace match {
 
-using engine::Between;
 using engine::Ease;
 using engine::Tween;
 using engine::Vec2;
 
 namespace {
-
-constexpr float FlipAnimationTime = 0.25f;
 
 bool IsAbout(float a, float b) {
   const float tolerance =
@@ -79,28 +76,7 @@ void PileCardView::UpdateSprites(engine::Sprite* backSideSprite, engine::Sprite*
 
 void PileCardView::UpdateCardView(bool animate, bool forceUpdate) {
   const bool showBack = forceFaceDown || IsObfuscated();
-  if (showBack == isFaceDown && !forceUpdate) return;
-  isFaceDown = showBack;
-  if (animate) {
-    TurnOver();
-    return;
-  }
-  turn.Kill();
-  CardWrapper->SetScale(1);
-  ShowSide();
-}
-
-void PileCardView::ShowSide() {
-  CardImage->SetSprite(isFaceDown ? backSide : frontSide);
-}
-
-void PileCardView::TurnOver() {
-  constexpr float Narrowest = 0.15f;
-  turn.Kill();
-  turn = engine::ScaleXTo(*CardWrapper, Narrowest, FlipAnimationTime / 2).SetEase(Ease::InQuad).OnComplete([this] {
-    ShowSide();
-    turn = engine::ScaleXTo(*CardWrapper, 1, FlipAnimationTime / 2);
-  });
+  if (showBack != IsFaceDown() || forceUpdate) ShowSide(showBack, animate);
 }
 
 void PileCardView::Hide(bool hide) {
@@ -122,48 +98,14 @@ void PileCardView::SetSelected(bool selected) {
 
 void PileCardView::SetDragging(bool dragging) {
   isDragging = dragging;
+  SetShadowType(dragging ? ShadowType::Dragged : ShadowType::Default);
   // A card that is caught in flight must not fly on.
   if (dragging) StopMoving();
 }
 
 void PileCardView::StopMoving() {
-  movement.Kill();
+  TableCard::StopMoving();
   hiding.Kill();
-}
-
-void PileCardView::FlyToTarget(float seconds, Ease ease, float delay, std::function<void()> arrived) {
-  StopMoving();
-  engine::Node& node = GetNode();
-  movement = Tween(*this, seconds, [&node, ease, target = TargetTransformValues]() -> Tween::Show {
-    const float turned = std::remainder(target.GetRotation() - node.GetRotation(), 360.0f);
-    return [&node, ease, target, turned, from = node.GetLocalPosition(), scale = node.GetScale()](float share) {
-      const float softly = engine::Eased(Ease::OutQuad, share);
-      node.SetLocalPosition(Between(from, target.GetPosition(), engine::Eased(ease, share)));
-      node.SetRotation(target.GetRotation() - turned * (1 - softly));
-      node.SetScale(Between(scale, Vec2{1, 1}, softly));
-    };
-  });
-  movement.SetEase(Ease::Linear).SetDelay(delay).OnComplete(std::move(arrived));
-}
-
-void PileCardView::PlaceAtTarget() {
-  StopMoving();
-  GetNode().SetLocalPosition(TargetTransformValues.GetPosition());
-  GetNode().SetRotation(TargetTransformValues.GetRotation());
-  GetNode().SetScale(1);
-}
-
-void PileCardView::Straighten(float seconds, float delay) {
-  StopMoving();
-  engine::Node& node = GetNode();
-  movement = Tween(*this, seconds, [&node, degrees = TargetTransformValues.GetRotation()]() -> Tween::Show {
-    const float turned = std::remainder(degrees - node.GetRotation(), 360.0f);
-    return [&node, degrees, turned, scale = node.GetScale()](float share) {
-      node.SetRotation(degrees - turned * (1 - share));
-      node.SetScale(Between(scale, Vec2{1, 1}, share));
-    };
-  });
-  movement.SetDelay(delay);
 }
 
 void PileCardView::HideAfter(float seconds) {

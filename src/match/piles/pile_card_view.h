@@ -1,13 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
-#include "base/task.h"
-#include "engine/motion/tween.h"
 #include "engine/nodes/canvas.h"
-#include "engine/views/parts.h"
-#include "engine/widgets/image.h"
+#include "match/table_card.h"
 
 namespace match {
 
@@ -32,8 +28,8 @@ class CardViewTransformValues {
 };
 
 // A card on a table with piles. The pile that holds it says where it lies and whether its face may be seen; the card
-// knows how to fly there, to turn over and to rise when it is chosen. Suits and ranks are the game's numbers.
-class PileCardView : public engine::Component {
+// rises when it is chosen. Suits and ranks are the game's numbers.
+class PileCardView : public TableCard {
  public:
   // The id of a card that is free for another one; the suit and rank of a card that this player may not see.
   static constexpr int Undefined = -1;
@@ -44,7 +40,7 @@ class PileCardView : public engine::Component {
   bool IsObfuscated() const { return rank == Undefined; }
 
   // Becomes another card, of which nothing is known yet.
-  virtual void Initialize(int newId, engine::Sprite* backSideSprite);
+  void Initialize(int newId, engine::Sprite* backSideSprite);
   // Is free again. What else was set stays.
   virtual void Reset();
 
@@ -76,15 +72,10 @@ class PileCardView : public engine::Component {
 
   // --- What layouters do with it
   CardViewTransformValues TargetTransformValues;
-
-  // From wherever it is to its target, to its usual size. Another move takes the place of this; `arrived` then never
-  // runs.
-  void FlyToTarget(float seconds, engine::Ease ease, float delay, std::function<void()> arrived);
-  void PlaceAtTarget();
-  // Only turns and grows as the target wants it.
-  void Straighten(float seconds, float delay);
+  using TableCard::FlyTo;
+  using TableCard::PlaceAt;
+  using TableCard::Straighten;
   void HideAfter(float seconds);
-  void StopMoving();
 
   // Is there at once, while its picture glides after it.
   void JumpTo(engine::Vec2 worldPosition);
@@ -97,36 +88,29 @@ class PileCardView : public engine::Component {
   virtual std::string GetSuitString(int value) const { return std::to_string(value); }
   virtual std::string GetRankString(int value) const { return std::to_string(value); }
 
-  // Rises, squeezes and jumps with all that is in it, while the card stays where its pile put it.
-  engine::Child<engine::Node> CardWrapper;
-
  private:
   void ResetRankAndSuit() { suit = rank = Undefined; }
   static constexpr engine::Color ShadedColor{0xB9, 0xAE, 0x9C, 255};
 
-  void ShowSide();
-  void TurnOver();
+  void DrawSide() override { CardImage->SetSprite(IsFaceDown() ? backSide : frontSide); }
+  void StopMoving() override;
   void ShowName();
 
   // Lags behind the card after a jump.
   engine::Child<engine::Node> Picture;
-  engine::Child<engine::Image> CardImage;
-  BOOST_DESCRIBE_CLASS(PileCardView, (), (), (CardWrapper), (Picture, CardImage))
+  BOOST_DESCRIBE_CLASS(PileCardView, (TableCard), (), (), (Picture))
 
   int id = Undefined;
   int suit = Undefined;
   int rank = Undefined;
   bool forceFaceDown = false;
-  bool isFaceDown = false;
   bool isHidden = false;
   bool isSelected = false;
   bool isDragging = false;
   float elevationDistance = 100;
   engine::Sprite* frontSide = nullptr;
   engine::Sprite* backSide = nullptr;
-  engine::Tween movement;
   engine::Tween hiding;
-  engine::Tween turn;
   engine::Tween elevation;
   engine::Tween glide;
 };

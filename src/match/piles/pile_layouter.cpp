@@ -39,17 +39,17 @@ void PileLayouter::MoveCardTo(PileCardView& cardView, engine::Vec2 position, flo
   const bool isNewPlace = cardView.TargetTransformValues.NeedsRepositioning(position, rotation, parent);
   cardView.TargetTransformValues.Set(position, rotation, parent);
   if (cardView.IsDragging()) {
-    if (isNewPlace) cardView.Straighten(seconds, way.Delay);
+    if (isNewPlace) cardView.Straighten({position, rotation}, seconds, way.Delay);
     return;
   }
   if (!way.HideOnComplete) cardView.Hide(false);
   if (seconds <= 0 || (pileLayouterSettings && pileLayouterSettings->MoveInstant)) {
-    cardView.PlaceAtTarget();
+    cardView.PlaceAt({position, rotation});
     if (way.HideOnComplete) cardView.Hide(true);
     return;
   }
   if (isNewPlace) {
-    cardView.FlyToTarget(seconds, easing, way.Delay, [this, &cardView, hide = way.HideOnComplete] {
+    cardView.FlyTo({position, rotation}, {seconds, way.Delay, easing}, [this, &cardView, hide = way.HideOnComplete] {
       if (hide) cardView.Hide(true);
       OnCardTransitionComplete(cardView);
     });

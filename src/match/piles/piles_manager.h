@@ -5,6 +5,8 @@
 #include "match/piles/card_view_factory.h"
 #include "match/piles/pile_view.h"
 
+// Take match/piles for games where hidden cards too have their numbers, and their places in a pile. Where one hidden
+// card is like another, take match/cards.
 namespace match {
 
 // Knows all piles of the table and moves cards between them. One for all matches of an app; where a type and an index

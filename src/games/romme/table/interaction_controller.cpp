@@ -145,7 +145,6 @@ void InteractionController::OnPointerDown(const PointerEvent& event) {
 
   UpdateInteractableTargetsForCard(*cardViewDragging);
   cardViewDragging->SetDragging(true);
-  cardViewDragging->SetShadowType(RommeCardShadowType::Dragging);
   if (lastPileTargetedByPointerDown.Get() != localPlayerHandPileView.Get()) {
     pointerOffsetDragging = {};
     if (!DrawFrom(*lastPileTargetedByPointerDown)) return;
@@ -245,7 +244,6 @@ void InteractionController::Release(const PointerEvent& event) {
 void InteractionController::FinishDragging(const PointerEvent* event, bool handle) {
   if (!cardViewDragging) return;
   RommeCardView& card = *cardViewDragging;
-  card.SetShadowType(RommeCardShadowType::Default);
   card.SetDragging(false);
   // The next layout moves it to its place.
   card.TargetTransformValues.Reset();

@@ -26,11 +26,6 @@ void RommeLastCardEffectView::End(const char* trigger) {
   effect = {};
 }
 
-void RommeCardView::Initialize(int newId, engine::Sprite* backSideSprite) {
-  PileCardView::Initialize(newId, backSideSprite);
-  SetShadowType(RommeCardShadowType::Default);
-}
-
 void RommeCardView::Reset() {
   PileCardView::Reset();
   ShowErrorHighlight(false);

@@ -2,13 +2,10 @@
 
 #include "engine/motion/animator.h"
 #include "foundation/view_loader.h"
-#include "match/piles/card_shadow.h"
 #include "match/piles/pile_card_view.h"
 #include "rules/romme/cards.h"
 
 namespace romme {
-
-enum class RommeCardShadowType { None, Default, Sorting, Dragging, LocalPlayerHand };
 
 // Shows by its colour which meld of the hand a card belongs to.
 class CardMeldHighlight final : public engine::Component {
@@ -47,10 +44,8 @@ class RommeCardView final : public match::PileCardView {
     return {GetId(), static_cast<RommeRank>(GetRank()), static_cast<RommeSuit>(GetSuit())};
   }
 
-  void Initialize(int newId, engine::Sprite* backSideSprite) override;
   void Reset() override;
 
-  void SetShadowType(RommeCardShadowType type) { CardShadow->SetShadowType(static_cast<int>(type)); }
   void SetMeldIndex(int index) { MeldHighlight->SetMeldIndex(index); }
   // Something is wrong with it; `intensify` lets it jump besides.
   void ShowErrorHighlight(bool show, bool intensify = false);
@@ -64,12 +59,11 @@ class RommeCardView final : public match::PileCardView {
   std::string GetRankString(int rank) const override { return ToString(static_cast<RommeRank>(rank)); }
 
   engine::Child<CardMeldHighlight> MeldHighlight;
-  engine::Child<match::CardShadow> CardShadow;
   engine::Child<engine::Node> HighlightError;
   engine::Child<engine::CanvasGroup> HighlightUpdate;
   engine::Child<RommeLastCardEffectView> LastCardEffectView;
   BOOST_DESCRIBE_CLASS(RommeCardView, (match::PileCardView), (), (),
-                       (MeldHighlight, CardShadow, HighlightError, HighlightUpdate, LastCardEffectView))
+                       (MeldHighlight, HighlightError, HighlightUpdate, LastCardEffectView))
 
   engine::Tween errorSequence;
   engine::Tween highlightUpdateTween;

@@ -2,11 +2,6 @@
 
 namespace tarot {
 
-void TarotCardView::Initialize(int newId, engine::Sprite* backSideSprite) {
-  PileCardView::Initialize(newId, backSideSprite);
-  CardShadow->SetShadowType(static_cast<int>(TarotCardShadowType::Default));
-}
-
 std::string TarotCardView::GetSuitString(int suit) const {
   const auto value = static_cast<TarotSuit>(suit);
   return value == TarotSuit::Undefined ? "" : tarot::GetSuitString(value);

@@ -1,25 +1,16 @@
 #pragma once
 
-#include "match/piles/card_shadow.h"
 #include "match/piles/card_view_factory.h"
 #include "rules/tarot/cards.h"
 
 namespace tarot {
 
-enum class TarotCardShadowType { None, Default, Dragging, LocalPlayerHand };
-
 // A card on a table of Tarot.
 class TarotCardView final : public match::PileCardView {
- public:
-  void Initialize(int newId, engine::Sprite* backSideSprite) override;
-
- private:
   // As they are printed on cards, where the Excuse and the ones have letters of their own.
   std::string GetSuitString(int suit) const override;
   std::string GetRankString(int rank) const override;
-
-  engine::Child<match::CardShadow> CardShadow;
-  BOOST_DESCRIBE_CLASS(TarotCardView, (match::PileCardView), (), (), (CardShadow))
+  BOOST_DESCRIBE_CLASS(TarotCardView, (match::PileCardView), (), (), ())
 };
 
 // The cards of Tarot. One for all matches of an app.
