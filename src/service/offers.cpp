@@ -25,14 +25,14 @@ bool HasBalance(const std::vector<shared::Item>& inventory, const OfferDefinitio
                      [&](const auto& item) { return amount(item) <= item.Amount; });
 }
 
-bool IsFor(const OfferDefinition& offer, const OfferState& state, const Player& player, base::TimePoint now) {
+bool IsFor(const OfferDefinition& offer, const OfferState& state, const shared::PublicProfile& profile,
+           const std::vector<shared::Item>& inventory, base::TimePoint now) {
   if (!offer.IsActive || (offer.StartTime && now < *offer.StartTime) || (offer.EndTime && *offer.EndTime < now))
     return false;
-  const auto profile = player.Public();
   const auto days = static_cast<int>(std::chrono::floor<std::chrono::days>(now - profile.JoinDate).count());
   return IsWithin(profile.Level, offer.MinLevel, offer.MaxLevel) &&
          IsWithin(days, offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) &&
-         IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) && HasBalance(player.Inventory(), offer);
+         IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) && HasBalance(inventory, offer);
 }
 
 bool HasCooledDown(const OfferDefinition& offer, const OfferState& state, base::TimePoint now) {
@@ -139,15 +139,16 @@ void SaveOffers(Player& player, const OfferState& state) {
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now) {
   BringOffersNear(state, design, now);
   const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
-  const int level = player.Public().Level;
+  const auto profile = player.Public();
+  const auto inventory = player.Inventory();
   std::erase_if(state.Running, [&](RunningOffer& offer) {
     std::erase_if(offer.Packs, [&](const auto& pack) { return isOver(pack) || pack.BuysLeft == 0; });
     const auto definition = std::find_if(design.Offers.begin(), design.Offers.end(),
                                          [&](const OfferDefinition& one) { return one.Id == offer.Id; });
     // Packs that run are kept to their end; new ones are only for whom the offer is still made.
-    if (definition != design.Offers.end() && IsFor(*definition, state, player, now))
+    if (definition != design.Offers.end() && IsFor(*definition, state, profile, inventory, now))
       AddPacks(offer, *definition, state, design, now);
-    const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && level > *offer.MaxLevel) ||
+    const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||
                       definition == design.Offers.end() || (definition->StartTime && now < *definition->StartTime);
     if (ends) Finish(state, offer.Id, now);
     return ends;
@@ -155,7 +156,7 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   for (const OfferDefinition& definition : design.Offers) {
     const bool runs = std::any_of(state.Running.begin(), state.Running.end(),
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
-    if (runs || !IsFor(definition, state, player, now) || !HasCooledDown(definition, state, now)) continue;
+    if (runs || !IsFor(definition, state, profile, inventory, now) || !HasCooledDown(definition, state, now)) continue;
     RunningOffer offer = Start(definition, now);
     AddPacks(offer, definition, state, design, now);
     if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));

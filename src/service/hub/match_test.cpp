@@ -222,15 +222,16 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
   running.emplace(options);
   TestApp app = NewPlayer();
   app.Call<shared::CheatsRequests::SetLevel>({.LevelToSet = 30});
+  app.Call<shared::CheatsRequests::AddRewards>({{{shared::ItemConstants::SC, 10'000}}});
   const int before = Chips(app);
-  const shared::TicketData table{"CentSkat", "table_1", {{"NumberOfHumanPlayers", "1"}}};
+  const shared::TicketData table{"CentSkat", "table_3", {{"NumberOfHumanPlayers", "1"}}};
   const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
   HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
   hub.Call("ReadyToStart", -1);
   hub.NextStep();
   EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::Reward);
-  // Won 2 * 48 points, less 5 of 100 for the house, and lost 100.
-  EXPECT_EQ(Chips(app) - before, (288 - 14) - 300);
+  // Won 2 * 48 points, less 2 of 100 for the house, and lost 100.
+  EXPECT_EQ(Chips(app) - before, (2880 - 58) - 3000);
 }
 
 TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {

@@ -1,218 +1,195 @@
-#include <random>
-
-#include "rules/places.h"
-#include "service/hub/test_hub_talk.h"
-#include "service/test_service.h"
-#include "shared/design/item_list.h"
+#include "service/hub/test_matchmaking.h"
+#include "service/leagues.h"
+#include "service/machine_players.h"
+#include "service/profile_functions.h"
+#include "service/shop_functions.h"
+#include "shared/domains/leagues.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/domains/tournaments.h"
-#include "shared/firebase/document_record.h"
 
 namespace service {
 namespace {
 
-using namespace shared::MatchMakingRequests;
+using namespace std::chrono_literals;
 using namespace shared::MetaGameRequests;
-using shared::ItemConstants;
 
-// Stands still until the test moves it; the service's thread reads it.
-class CalendarClock final : public base::Clock {
- public:
-  explicit CalendarClock(std::shared_ptr<std::atomic<base::Duration>> shownTime) : passed(std::move(shownTime)) {}
-  base::TimePoint UtcNow() const override { return start + passed->load(); }
-  base::Duration SinceStart() const override { return passed->load(); }
-  base::Duration UtcOffset() const override { return {}; }
-
- private:
-  const base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);
-  std::shared_ptr<std::atomic<base::Duration>> passed;
+struct GameOfMonth {
+  shared::GameId game;
+  // Tables for three.
+  const char* group;
+  const char* ruleset;
 };
 
-// A match that ends at once, with everybody as likely to win, and to win as much as the made-up players do.
-class DiceHost final : public MatchHost {
- public:
-  DiceHost(MatchTable& matchTable, const TournamentScores& usualScores) : table(matchTable), usual(usualScores) {}
-  void Start() override {
-    std::mt19937 random{std::random_device{}()};
-    std::normal_distribution<> points(usual.Usual, usual.Spread);
-    std::vector<int> scores(static_cast<std::size_t>(table.SeatCount()));
-    for (int& score : scores) score = static_cast<int>(points(random));
-    table.Publish(std::vector<rules::CoreGameStep>(scores.size()));
-    table.Finish({scores, rules::PlacesWithGaps(scores)});
-  }
-  void OnMove(int, int, const rules::ByteLists&) override {}
+void PrintTo(const GameOfMonth& game, std::ostream* stream) {
+  *stream << base::NameOf(game.game);
+}
 
- private:
-  MatchTable& table;
-  const TournamentScores& usual;
-};
-
-// Somebody who pays nothing: he takes what is free, and plays some matches every evening, at the best table that
-// doesn't cost him more than a fifth of his chips.
-class MonthTest : public testing::Test {
+// People who pay nothing. They come twice a day for what is free, and play in the evening: at the best table that
+// doesn't cost them more than a fifth of their chips. Nobody has luck, or lacks it: wheels and matches bring what they
+// usually do.
+class MonthTest : public MatchmakingTest, public testing::WithParamInterface<GameOfMonth> {
  protected:
-  struct Month {
-    int leastChips = std::numeric_limits<int>::max();
+  static constexpr int Days = 30;
+
+  struct Person {
+    std::string name;
+    int matchesADay = 0;
+    // He wins one of so many, and is second as often as he is last.
+    int matchesForAWin = 1;
+    bool playsTournaments = false;
+
     int chips = 0;
-    int level = 0;
     int matches = 0;
-    int daysWithoutTable = 0;
+    int losses = 0;
     int tournaments = 0;
-    // What they have brought, without their fees.
-    int tournamentChips = 0;
   };
 
-  ServiceOptions Options() {
-    ServiceOptions options = TestOptions(folder);
-    // Lets players sit down alone, without a search.
-    options.allowsCheats = true;
-    const auto open = [this](MatchTable& table) { return std::make_unique<DiceHost>(table, design.TournamentScores); };
-    for (const char* ruleset : {"skat-kneipe", "skat-turnier"}) options.hosts[ruleset] = {shared::GameId::Skat, open};
-    return options;
+  MonthTest() : MatchmakingTest(GetParam().game) {
+    Attempt(store, "Test", [&] { MachinePlayers::Create(store, design, clock.UtcNow()); });
   }
 
-  // By the last part of their path.
-  template <class Record>
-  std::map<std::string, Record> ReadAll(TestApp& app, const std::string& path) {
-    DocumentTalk talk(network, app.address, app.session.IdToken);
-    talk.Send({.Id = 1, .Path = path});
-    std::map<std::string, Record> records;
-    for (const auto& document : talk.Next().Documents)
-      records[document.Path.substr(document.Path.rfind('/') + 1)] =
-          shared::FromDocument<Record>(shared::FieldsFromJson(*document.Fields));
-    return records;
-  }
-  template <class Record>
-  Record Read(TestApp& app, const std::string& collection) {
-    return ReadAll<Record>(app, app.Own(collection)).at(app.UserId());
-  }
-  int Chips(TestApp& app) {
-    return shared::ItemListExtensions::GetAmount(Read<shared::ItemContainer>(app, "Inventory").Items,
-                                                 ItemConstants::SC);
-  }
-  void Pass(std::chrono::hours time) {
-    *passed = passed->load() + time;
-    running.DoWhatIsDue();
+  void Live(const std::vector<Person*>& people) {
+    const base::TimePoint start = std::chrono::ceil<std::chrono::days>(clock.UtcNow());
+    clock.SetUtcNow(start);
+    for (const Person* person : people) {
+      Call<Login>(person->name, {});
+      Call<BuyPack>(person->name, {.PackId = "pack_welcome_gift"});
+    }
+    for (int day = 0; day < Days; ++day) {
+      clock.SetUtcNow(start + std::chrono::days{day} + 9h);
+      Attempt(store, "Leagues", [&] { TurnLeagueSeasons(store, design, clock.UtcNow()); });
+      Attempt(store, "Tournaments", [&] { tournaments.GoOn(); });
+      for (const Person* person : people) Call<BuyPack>(person->name, {.PackId = "pack_free_chips_timer"});
+      clock.Step(9h);
+      for (Person* person : people) SpendEvening(*person);
+    }
+    for (Person* person : people) person->chips = Chips(*person);
   }
 
-  // False when the player can't afford any.
-  bool PlayMatch(TestApp& app) {
-    const int chips = Chips(app);
-    const int level = Read<shared::PublicProfile>(app, "PublicProfile").Level;
-    const shared::TableDefinition* chosen = nullptr;
-    for (const auto& table : design.FindTableGroup(Group)->Tables) {
+  void SpendEvening(Person& person) {
+    Call<BuyPack>(person.name, {.PackId = "pack_free_chips_timer"});
+    Attempt(store, "Wheel", [&] { ledger.Open(person.name).Credit({{shared::ItemConstants::SC, UsualSpin()}}); });
+    const int level = ledger.Open(person.name).Public().Level;
+    for (int match = 0; match < person.matchesADay; ++match) PlayMatch(person, level);
+    if (person.playsTournaments) PlayTournament(person, level);
+    for (const int reached : ledger.Open(person.name).Private().PendingLevelUpRewards)
+      Call<ClaimLevelUpReward>(person.name, {reached});
+    for (const auto& league : design.Leagues) {
+      const auto path = shared::LeaguesConstants::GetParticipantInfoPath(root, league.LeagueId, person.name);
+      for (const auto& result : Load<shared::ParticipantInfo>(store, path).PendingSeasonResults)
+        Call<shared::LeagueRequests::ClaimSeasonEndReward>(person.name, {league.LeagueId, result});
+    }
+  }
+
+  int UsualSpin() const {
+    int chips = 0;
+    int chances = 0;
+    for (const auto& [item, chance] : design.DropTables.at("daily_spin")) {
+      if (item.Id == shared::ItemConstants::SC) chips += item.Amount * chance;
+      chances += chance;
+    }
+    return chips / chances;
+  }
+
+  void PlayMatch(Person& person, int level) {
+    const int chips = Chips(person);
+    const GameDesign::Table* chosen = nullptr;
+    for (const auto& table : design.FindTableGroup(GetParam().group)->Tables) {
       const int cost = table.EntryCost.front().Amount;
       if (table.UnlockLevel <= level && cost <= (chosen ? chips / 5 : chips)) chosen = &table;
     }
-    if (!chosen) return false;
-    Play(app, {Group, chosen->TableId, {}});
-    return true;
+    if (!chosen) return;
+    const bool isWon = ++person.matches % person.matchesForAWin == 0;
+    const int place = isWon ? 0 : 1 + person.losses++ % 2;
+    Settle(person, {GetParam().group, chosen->TableId, {{"Ruleset", GetParam().ruleset}}}, place, 0);
   }
 
-  void Play(TestApp& app, shared::TicketData table) {
-    table.Data["NumberOfHumanPlayers"] = "1";
-    const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
-    HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
-    hub.Call("ReadyToStart", -1);
-    hub.NextStep();
-    EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, shared::TicketResolveType::Reward);
-    for (const int reached : Read<shared::PrivateProfile>(app, "PrivateProfile").PendingLevelUpRewards)
-      app.Call<ClaimLevelUpReward>({reached});
-  }
-
-  // Takes the prize of the last one, then joins the one that runs and plays all of its games. False when there is none
-  // to join.
-  bool PlayTournament(TestApp& app) {
+  // Takes the prize of the last one, then joins the one that runs and plays all of its games, as well as the made-up
+  // players do.
+  void PlayTournament(Person& person, int level) {
     using namespace shared::TournamentsRequests;
     using shared::TournamentsConstants;
-    const std::string root = "Default/v1";
-    const std::string own = TournamentsConstants::GetParticipantProgressCollectionPath(root, app.UserId());
-    const base::TimePoint now = clock.UtcNow();
-    for (const auto& [id, progress] : ReadAll<shared::TournamentProgress>(app, own)) {
-      if (now <= progress.EndTime) {
-        if (progress.HasJoined) return false;
+    const std::string own = TournamentsConstants::GetParticipantProgressCollectionPath(root, person.name);
+    const auto idOf = [](const std::string& path) { return path.substr(path.rfind('/') + 1); };
+    for (const auto& [path, progress] : LoadAll<shared::TournamentProgress>(store, own)) {
+      if (clock.UtcNow() <= progress.EndTime) {
+        if (progress.HasJoined) return;
         continue;
       }
-      if (app.Call<FinishTournament>({id}).TournamentResult.HasJoined) app.Call<ClaimTournamentReward>({id});
+      if (Call<FinishTournament>(person.name, {idOf(path)}).TournamentResult.HasJoined)
+        Call<ClaimTournamentReward>(person.name, {idOf(path)});
     }
-    const int level = Read<shared::PublicProfile>(app, "PublicProfile").Level;
     const auto& definition = design.Tournaments.at(0);
-    for (const auto& [id, tournament] :
-         ReadAll<shared::Tournament>(app, TournamentsConstants::GetScheduledTournamentsCollectionPath(root))) {
-      if (level < definition.MinLevel || !shared::TournamentExtensions::JoinPossible(tournament, now)) continue;
-      app.Call<AssignTournament>({id});
-      const int segment = ReadAll<shared::TournamentProgress>(app, own).at(id).AssignedSegment;
-      if (Chips(app) / 5 < definition.Segments.at(static_cast<std::size_t>(segment)).EntryCost.front().Amount) continue;
-      app.Call<JoinTournament>({id});
+    for (const auto& [path, tournament] :
+         LoadAll<shared::Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(root))) {
+      const std::string id = idOf(path);
+      if (level < definition.MinLevel || !shared::TournamentExtensions::JoinPossible(tournament, clock.UtcNow()))
+        continue;
+      Call<AssignTournament>(person.name, {id});
+      const int segment = Load<shared::TournamentProgress>(store, own + '/' + id).AssignedSegment;
+      if (Chips(person) / 5 < definition.Segments.at(static_cast<std::size_t>(segment)).EntryCost.front().Amount)
+        continue;
+      Call<JoinTournament>(person.name, {id});
+      const int score = static_cast<int>(design.TournamentScores.Usual) - design.TournamentScores.Bonus;
+      const shared::TicketData table{
+          definition.TableGroupId, fmt::format("table_{}", segment + 1), {{"TournamentId", id}}};
       for (std::size_t game = 0; game < definition.Games.size(); ++game)
-        Play(app, {definition.TableGroupId, "table_" + std::to_string(segment + 1), {{"TournamentId", id}}});
-      return true;
+        Settle(person, table, static_cast<int>(game % 3), score);
+      ++person.tournaments;
+      return;
     }
-    return false;
   }
 
-  Month Live(bool playsTournaments) {
-    constexpr int Days = 30;
-    constexpr int MatchesADay = 6;
-    TestApp app(network, shared::GameAddress(running.Info(), "skt"));
-    app.SignIn();
-    app.Call<Login>({});
-    app.Call<BuyPack>({.PackId = "pack_welcome_gift"});
-    Month month;
-    for (int day = 0; day < Days; ++day) {
-      // Two visits a day; the second one is to play.
-      app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
-      Pass(std::chrono::hours{9});
-      app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
-      app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
-      app.Call<BuyPack>({.PackId = "pack_free_daily_spin"});
-      int played = 0;
-      while (played < MatchesADay && PlayMatch(app)) ++played;
-      month.matches += played;
-      if (playsTournaments) {
-        const int before = Chips(app);
-        if (PlayTournament(app)) ++month.tournaments;
-        month.tournamentChips += Chips(app) - before;
-      }
-      if (played == 0) ++month.daysWithoutTable;
-      month.leastChips = std::min(month.leastChips, Chips(app));
-      Pass(std::chrono::hours{15});
-      app.session = app.Account(shared::AccountRoutes::RefreshSession, app.session.RefreshToken);
-    }
-    month.chips = Chips(app);
-    month.level = Read<shared::PublicProfile>(app, "PublicProfile").Level;
-    return month;
+  void Settle(const Person& person, const shared::TicketData& wishes, int place, int score) {
+    TableOffer offer{*design.FindTableGroup(wishes.TableGroupId),
+                     *design.FindTable(wishes.TableGroupId, wishes.TableId)};
+    if (const auto tournament = wishes.Data.find("TournamentId"); tournament != wishes.Data.end())
+      offer.tournamentGame = &tournamentFunctions->NextGame(person.name, tournament->second, wishes);
+    shared::Match match{.PlayerOrder = {person.name}};
+    match.GameStatus.Places = {place};
+    match.GameStatus.Scores = {score};
+    const bool isSettled = Attempt(store, "Match", [&] {
+      ledger.Open(person.name).Pay(offer.table.EntryCost);
+      settlement.Reward(MakeTicket(person.name, wishes, offer, false), match);
+    });
+    EXPECT_TRUE(isSettled);
   }
 
-  static constexpr const char* Group = "FixedEntryKneipenSkat";
-  TemporaryFolder folder;
-  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
-  std::shared_ptr<std::atomic<base::Duration>> passed = std::make_shared<std::atomic<base::Duration>>();
-  const CalendarClock clock{passed};
-  Service running{Options(), std::make_unique<CalendarClock>(passed)};
-  AppNetwork network;
+  int Chips(const Person& person) const {
+    return shared::ItemListExtensions::GetAmount(ledger.Open(person.name).Inventory(), shared::ItemConstants::SC);
+  }
+
+  const std::string root{Root};
+  Accounts accounts{database, clock, true, false};
+  ProfileFunctions profiles{*functions, accounts, ledger, "salt", "DE"};
+  ShopFunctions shop{*functions, ledger, false};
+  const Settlement settlement{ledger, *tournamentFunctions};
 };
 
-TEST_F(MonthTest, WhoPaysNothingNeitherStarvesNorDrowns) {
-  constexpr int Players = 4;
-  int chips = 0;
-  for (int player = 1; player <= Players; ++player) {
-    const bool playsTournaments = player % 2 == 0;
-    const Month month = Live(playsTournaments);
-    const std::string told = fmt::format(
-        "player {}: {} matches, level {}, {} chips, never less than {}, {} days without a table, {} tournaments for {} "
-        "chips",
-        player, month.matches, month.level, month.chips, month.leastChips, month.daysWithoutTable, month.tournaments,
-        month.tournamentChips);
-    RecordProperty("player" + std::to_string(player), told);
-    EXPECT_LE(month.daysWithoutTable, 1) << told;
-    EXPECT_GT(month.matches, 150) << told;
-    if (playsTournaments) EXPECT_GT(month.tournaments, 5) << told;
-    chips += month.chips;
+TEST_P(MonthTest, PlayingPaysAndNobodyStarvesOrDrowns) {
+  Person collector{.name = "collector"};
+  Person player{.name = "player", .matchesADay = 3, .matchesForAWin = 3};
+  Person keenPlayer{.name = "keen player", .matchesADay = 8, .matchesForAWin = 3, .playsTournaments = true};
+  Person loser{.name = "loser", .matchesADay = 3, .matchesForAWin = 4};
+  Person weakPlayer{.name = "weak player", .matchesADay = 4, .matchesForAWin = 7};
+  Live({&collector, &player, &keenPlayer, &loser, &weakPlayer});
+
+  for (const Person* person : {&collector, &player, &keenPlayer, &loser, &weakPlayer}) {
+    EXPECT_EQ(person->matches, Days * person->matchesADay) << person->name << " can't always pay a match";
+    // Less than a pack for 20 euros brings.
+    EXPECT_LT(person->chips, 80'000) << person->name;
   }
-  // Less than a pack for 20 euros brings. One player alone may be lucky.
-  EXPECT_LT(chips / Players, 80'000);
+  EXPECT_GT(player.chips, collector.chips);
+  EXPECT_GT(keenPlayer.chips, collector.chips);
+  EXPECT_GT(loser.chips, collector.chips * 0.9);
+  EXPECT_GT(keenPlayer.tournaments, 5);
 }
+
+INSTANTIATE_TEST_SUITE_P(Games, MonthTest,
+                         testing::Values(GameOfMonth{shared::GameId::Skat, "FixedEntryKneipenSkat", "skat-kneipe"},
+                                         GameOfMonth{shared::GameId::Romme, "FixedEntry_3", "romme-classic"},
+                                         GameOfMonth{shared::GameId::MauMau, "FixedEntry_3", "maumau-german32"}),
+                         testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace service

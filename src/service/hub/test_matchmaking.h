@@ -26,14 +26,16 @@ class WaitingHost final : public MatchHost {
 // Players at tables of a service that lives in the test.
 class MatchmakingTest : public testing::Test {
  protected:
-  MatchmakingTest() {
+  explicit MatchmakingTest(shared::GameId game = shared::GameId::Skat)
+      : design(shared::DesignFolder(ASSET_FOLDER "/design", game)) {
     const auto open = [this](MatchTable& table) {
       tables.push_back(&table);
       return std::make_unique<WaitingHost>(firstRound, afterRound);
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
-             {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}}};
+             {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}},
+             {"romme-classic", {shared::GameId::Romme, open, 2, 4}}};
     Restart();
   }
 
@@ -92,7 +94,7 @@ class MatchmakingTest : public testing::Test {
   TemporaryFolder folder;
   Database database{folder.Path() + "/matches.db"};
   DocumentStore store{database};
-  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  const GameDesign design;
   base::SteppedClock clock;
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};

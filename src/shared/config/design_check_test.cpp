@@ -47,7 +47,7 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
     const char *file, *text, *change, *fault;
   };
   const Case cases[] = {
-      {"common/Levels.json", "60, ", "0, ", "Levels.json:3: [1].XpToNextLevel: has to be above 0"},
+      {"common/Levels.json", "40, ", "0, ", "Levels.json:3: [1].XpToNextLevel: has to be above 0"},
       {"common/Levels.json", "item_sc", "item_cs",
        "Levels.json:3: [1].Rewards[0].Id: Inventory.json has no \"item_cs\""},
       {"common/Levels.json", "Rewards", "Reward", "Levels.json:2: [0].Reward: unknown member"},
