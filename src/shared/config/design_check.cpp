@@ -6,6 +6,8 @@
 #include <set>
 
 #include "shared/config/shared_config.h"
+#include "shared/design/eco_scaling_helper.h"
+#include "shared/design/item_list.h"
 #include "shared/design/mission_design.h"
 #include "shared/domains/inbox.h"
 #include "shared/domains/timers.h"
@@ -148,6 +150,7 @@ class DesignCheck {
     for (const char* file : FilesWithItems) CheckItems(file);
     if (config.Levels->empty()) faults.push_back("Levels.json: there are no levels");
     CheckPacks(config);
+    CheckSales(config);
     for (const StickerAlbumDefinition& album : *config.StickerAlbums) CheckAlbum(album, *config.StickerList);
     if (!faults.empty()) throw base::Error(fmt::format("{}", fmt::join(faults, "\n")));
   }
@@ -222,6 +225,85 @@ class DesignCheck {
       AddFault("Packs", place + ".VirtualPrice", fmt::format("the tier of the product says {}", price));
   } catch (const base::Error& error) {
     AddFault("Packs", place + ".DebitRealMoneyPack", error.what());
+  }
+
+  static const PackDefinition* FindPack(const SharedConfig& config, const std::string& packId) {
+    const auto pack = std::find_if(config.Packs->begin(), config.Packs->end(),
+                                   [&](const PackDefinition& one) { return one.Id == packId; });
+    return pack == config.Packs->end() ? nullptr : &*pack;
+  }
+
+  void CheckSales(const SharedConfig& config) {
+    const auto offers = folder.Read<std::vector<OfferDefinition>>("Offers");
+    const std::set<std::string> useful = UsefulItems(config, offers);
+    std::map<int, std::string> ordinaryPacks;
+    for (const OfferDefinition& offer : offers) {
+      if (!IsShownAt(offer, OfferSpotNames::ShopPacks)) continue;
+      for (const OfferPack& sold : offer.Packages)
+        if (const auto* pack = FindPack(config, sold.Id)) ordinaryPacks[pack->VirtualPrice] = pack->Id;
+    }
+    for (std::size_t offer = 0; offer < offers.size(); ++offer) {
+      for (std::size_t index = 0; index < offers[offer].Packages.size(); ++index) {
+        const auto* pack = FindPack(config, offers[offer].Packages[index].Id);
+        if (!pack || pack->DebitRealMoneyPack.empty()) continue;
+        const std::string place = fmt::format("[{}].Packages[{}].Id", offer, index);
+        for (const Item& item : ContentOf(*pack, config))
+          if (!useful.contains(item.Id)) AddFault("Offers", place, fmt::format("\"{}\" buys nothing here", item.Id));
+        const auto ordinary = ordinaryPacks.find(pack->VirtualPrice);
+        if (IsShownAt(offers[offer], OfferSpotNames::ShopOffers) && ordinary != ordinaryPacks.end())
+          CheckBargain(config, pack->Id, ordinary->second, place);
+      }
+    }
+  }
+
+  static bool IsShownAt(const OfferDefinition& offer, const char* spot) {
+    return std::any_of(offer.OfferSpots.begin(), offer.OfferSpots.end(),
+                       [&](const auto& one) { return one.Id == spot; });
+  }
+
+  // All that a player may get, also from the wheel.
+  static std::vector<Item> ContentOf(const PackDefinition& pack, const SharedConfig& config) {
+    std::vector<Item> items = pack.CreditItems;
+    const auto wheel = config.DropTables->find(pack.CreditDropTable);
+    if (wheel != config.DropTables->end())
+      for (const DropTableEntry& field : wheel->second) items.push_back(field.Item);
+    return items;
+  }
+
+  // What pays for a seat or a pack, fills the album, or makes all packs larger.
+  std::set<std::string> UsefulItems(const SharedConfig& config, const std::vector<OfferDefinition>& offers) {
+    std::set<std::string> useful{ItemConstants::VipPoint};
+    useful.merge(NamesIn({"TableGroups", "Tables.EntryCost.Id"}));
+    if (!config.StickerTableDrops->empty()) useful.merge(NamesIn({"StickerPacks", "StickerPackId"}));
+    for (const OfferDefinition& offer : offers) {
+      for (const OfferPack& sold : offer.Packages) {
+        const auto* pack = FindPack(config, sold.Id);
+        if (!pack || !std::all_of(pack->CreditItems.begin(), pack->CreditItems.end(),
+                                  [&](const Item& item) { return useful.contains(item.Id); }))
+          continue;
+        for (const Item& price : pack->DebitItems) useful.insert(price.Id);
+      }
+    }
+    return useful;
+  }
+
+  // An offer is never the worse choice, whatever the player's rank makes of both packs.
+  void CheckBargain(const SharedConfig& config, const std::string& offered, const std::string& ordinary,
+                    const std::string& place) {
+    const std::vector<std::string> groups{EcoScalingIds::VipScalingGroupId};
+    for (int rank = 1; rank <= static_cast<int>(config.VipRanks->size()); ++rank) {
+      const auto content = [&](const std::string& packId) {
+        return EcoScalingHelperShared::GetScaledPackDefinition(*config.EcoScalingGroups, *config.Packs, groups,
+                                                               {{EcoScalingIds::VipScalingGroupId, rank - 1}}, packId)
+            .value_or(PackDefinition{})
+            .CreditItems;
+      };
+      const auto bargain = content(offered);
+      for (const Item& item : content(ordinary)) {
+        if (ItemListExtensions::GetAmount(bargain, item.Id) >= item.Amount) continue;
+        return AddFault("Offers", place, fmt::format("\"{}\" brings more at VIP rank {}", ordinary, rank));
+      }
+    }
   }
 
   // Whoever fills a chapter gets something for it, and packs may hold any rarity.

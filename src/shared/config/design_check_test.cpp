@@ -31,7 +31,7 @@ class BrokenDesignTest : public testing::Test {
     std::ofstream(folder / file) << std::string(original).replace(place, text.size(), change);
     std::string fault;
     try {
-      CheckDesign({folder, GameId::Skat});
+      CheckDesign({folder, file.starts_with("maumau") ? GameId::MauMau : GameId::Skat});
     } catch (const base::Error& error) {
       fault = error.what();
     }
@@ -61,6 +61,15 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
       {"common/DropTables.json", "\"daily_spin\": [", "\"daily_spin\": [], \"old\": [", "a wheel has 10 fields"},
       {"common/Packs.json", "pack_shop_chips_2", "pack_shop_chips_1",
        "Packs.json:14: [1].Id: \"pack_shop_chips_1\" is there twice"},
+      {"maumau/Offers.json", "pack_shop_chips_2", "pack_shop_gold_2",
+       "Offers.json:8: [0].Packages[1].Id: \"item_hc\" buys nothing here"},
+      {"maumau/DropTables.json", "item_sc\", \"Amount\": 100000}", "item_sticker_pack_1\", \"Amount\": 1}",
+       "\"item_sticker_pack_1\" buys nothing here"},
+      {"common/Packs.json", "\"Amount\": 130000", "\"Amount\": 79000",
+       "\"pack_shop_chips_4\" brings more at VIP rank 1"},
+      {"common/Packs.json",
+       "\"EcoScaleFeatures\": [{\"Id\": \"ChipsPackages\"}],\n    \"DebitRealMoneyPack\": \"upsell_offer_2_t20\"",
+       "\"DebitRealMoneyPack\": \"upsell_offer_2_t20\"", "\"pack_shop_chips_4\" brings more at VIP rank 8"},
       {"common/StickerAlbums.json", "[{\"Id\": \"item_sc\", \"Amount\": 4000}]", "[]",
        "StickerAlbums.json: album 1 pays nothing for chapter 101"},
       {"skat/StickerTableDrops.json", "table_1", "table_9",
