@@ -131,6 +131,18 @@ TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
   Picture("album_chapters_short");
 }
 
+TEST_F(AlbumTest, TheNextSeasonHasNoFullAlbum) {
+  StartSeason(96);
+  season->CurrentAlbumProgress.RewardCollected = true;
+  Put();
+  Open(PreferredAlbumViewState::ActiveSubAlbum);
+  EXPECT_TRUE(Sees("CollectionsShortAlbumTeaserPopup"));
+  season->CurrentAlbumProgress = Album(Autumn, Autumn, 0);
+  Put();
+  scene.Wait(0.5);
+  EXPECT_FALSE(Sees("CollectionsShortAlbumTeaserPopup"));
+}
+
 TEST_F(AlbumTest, TheShelfHasTheRunningAlbumFirst) {
   StartSeason(7, 101);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().CollectionsAlbumOverviewScreen, UiCanvasList::Screens);

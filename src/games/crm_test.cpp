@@ -108,6 +108,21 @@ TEST_F(LobbyVisitsTest, OnlyWhatIsNewGreetsThePlayer) {
   EXPECT_EQ(ComeHome(), "CentSkatUnlockOnboardingPopup CentSkatTableSelectionPopup");
 }
 
+TEST_F(LobbyVisitsTest, WhoWouldRatherPlayLaterGoesOnIntoTheLobby) {
+  StartAs({.PlayerName = "Gast_6354", .Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 2400}});
+  scene.GetUi().OpenMultipleCloseAllOthers({&Get<interfaces::UiCatalog>().HomeScreen}, UiCanvasList::Screens);
+  const auto greeting = Get<interfaces::ICrmService>().TriggerEnterHomeScreen();
+  scene.Wait(1);
+  EXPECT_EQ(TextOf("PriceText"), "<sprite name=item_sc>300");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_TRUE(greeting.IsDone());
+  EXPECT_TRUE(matches.event.tickets.empty());
+  EXPECT_EQ(ComeHome(), "") << "he has just said so";
+  EXPECT_FALSE(Get<interfaces::IUserPrefsService>().Remote()->GetBool("SeenFirstTableOnboarding"))
+      << "the next start asks again";
+}
+
 TEST_F(LobbyVisitsTest, WhoHasWonEverythingTodayIsAskedToRateTheApp) {
   StartAs({.PlayerNameLastChange = scene.stage.GetClock().UtcNow(),
            .Level = 20,

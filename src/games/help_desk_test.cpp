@@ -46,8 +46,20 @@ TEST_F(HelpDeskTest, HasRulesAndAnswersAndWhatTheOperatorSays) {
   Show("rules", &Desk::ShowGameInstructions);
   EXPECT_EQ(TextOf("HeaderText"), "So wird gespielt");
   Leave();
+  auto& build = Get<interfaces::BuildTimeSettings>();
+  build.GooglePlayServicesEnabled = build.SignInWithAppleEnabled = false;
+  Get<backend::FacebookIntegrationSettings>().AppId = "";
+  const auto speaksOfAccounts = [&] {
+    const auto texts = scene.Find("InfoText").GetAllInChildren<engine::Text>();
+    return std::ranges::any_of(texts, [](auto* text) { return text->GetText().starts_with("Wie sichere ich"); });
+  };
   Show("questions", &Desk::ShowFaqs);
   EXPECT_EQ(TextOf("HeaderText"), "Häufige Fragen");
+  EXPECT_FALSE(speaksOfAccounts()) << "this device has none";
+  Leave();
+  Get<backend::FacebookIntegrationSettings>().AppId = "1";
+  Show("questions_with_accounts", &Desk::ShowFaqs);
+  EXPECT_TRUE(speaksOfAccounts());
   Leave();
   Show("imprint", &Desk::ShowImprint);
   EXPECT_EQ(TextOf("HeaderText"), "Impressum");

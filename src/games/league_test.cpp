@@ -160,6 +160,23 @@ TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
   }
 }
 
+TEST_F(LeagueViewsTest, WhoHasWonNothingIsNotCelebrated) {
+  StartLeague(9);
+  participant.PendingSeasonResults = {
+      {.Season = 2, .Division = 2, .Rank = 20, .Points = 120, .PromotionStatus = PromotionStatus::Standing}};
+  SetParticipant();
+  Get<interfaces::ILeaguesService>().CheckPendingPromotions({});
+  scene.Wait(3);
+  EXPECT_FALSE(Sees("Confetti"));
+  Picture("league_season_without_prize");
+  scene.Click("CloseButton");
+  scene.Wait(3);
+  EXPECT_TRUE(Sees("StandingPresenter"));
+  EXPECT_FALSE(Sees("Confetti"));
+  EXPECT_EQ(TextOf("TapToCloseInfo"), "Tippen zum Schließen");
+  Picture("league_standing_without_prize");
+}
+
 TEST_F(LeagueViewsTest, TheProfileTellsTheOwnRank) {
   StartLeague(9);
   const auto look = [this](const std::string& player) {

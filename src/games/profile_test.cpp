@@ -151,8 +151,15 @@ TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
 TEST_F(ProfileTest, ThoseWithoutAFaceOrAPhotoFindTheirWay) {
   profile.Avatar = "Avatar_Default";
   Start(profile, {});
+  Get<backend::FacebookIntegrationSettings>().AppId = "";
   OpenEditor();
   EXPECT_FALSE(scene.Find("AvatarList").GetAllInChildren<meta_ui::EditPlayerProfilePopupAvatarListItem>().empty());
+  EXPECT_FALSE(Sees("SocialTabButton")) << "this device has no such account";
+  scene.stage.SavePicture("profile_no_photo");
+  scene.Click("CloseButton");
+  scene.Wait(0.5);
+  Get<backend::FacebookIntegrationSettings>().AppId = "1";
+  OpenEditor();
   scene.Click("SocialTabButton");
   scene.Wait(0.2);
   scene.stage.SavePicture("profile_photo");

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "interfaces/blimp_messages.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/ui_catalog.h"
@@ -19,7 +20,7 @@ constexpr const char* Id = "cup";
 constexpr const char* Done = R"({"Payload":"{}"})";
 
 // A player of level 20 with chips, and one tournament that runs for two days.
-class TournamentTest : public LobbyTest {
+class TournamentTest : public LobbyTest, public base::Owner {
  protected:
   void SetUp() override {
     shared::PublicProfile profile;
@@ -222,6 +223,46 @@ TEST_F(TournamentTest, AnEndedTournamentPaysItsPrizeOnce) {
   scene.Wait(5);
   EXPECT_EQ(Calls("ClaimTournamentReward"), 1);
   EXPECT_FALSE(Sees("TournamentEndPopup")) << "it was opened once";
+}
+
+TEST_F(TournamentTest, WhoPaidAndNeverPlayedIsToldSo) {
+  Join({});
+  progress.EndTime = tournament.EndTime = Now() - 1min;
+  StartService();
+  const shared::TournamentsRequests::FinishTournament::ResponsePayload finished{
+      {.HasJoined = true, .HasRanked = false, .FinalRank = -1, .TotalRanks = 100}};
+  backend.http.Reply(200, boost::json::serialize(boost::json::value{{"Payload", base::ToJson(finished)}}));
+  Service().CheckPendingTournamentRewards().Forget();
+  EXPECT_TRUE(scene.WaitUntil([&] { return Sees("ResultPresenter"); }));
+  scene.Wait(3);
+  EXPECT_EQ(TextOf("ResultText"), "Du hast nicht mitgespielt.");
+  EXPECT_EQ(TextOf("TapToCloseInfo"), "Tippen zum Schließen");
+  EXPECT_FALSE(Sees("Confetti"));
+  Picture("tournament_end_not_played");
+}
+
+TEST_F(TournamentTest, ButtonsTurnGreyWhenItIsTooLateForAGame) {
+  Join({{.Rank = 0, .Score = 810}});
+  tournament.LastJoinTime = tournament.LastGameStartTime = Now() + 5s;
+  SetBoard(20, 2);
+  StartService();
+  std::string notice;
+  Get<foundation::IMessageBus>().Subscribe<interfaces::BlimpMessages::Show>(
+      *this, [&](const auto& message) { notice = message.Text; });
+  OpenScreen();
+  const auto isGrey = [&](const char* button) { return scene.Find(button).FindBelow("DisabledElement")->IsActive(); };
+  EXPECT_FALSE(isGrey("Button") || isGrey("RestartButton"));
+  scene.Wait(5);
+  Tick();
+  EXPECT_TRUE(isGrey("Button") && isGrey("RestartButton"));
+  Picture("tournament_too_late");
+  scene.Click("Button");
+  scene.Wait(0.1);
+  EXPECT_EQ(notice, "Für ein weiteres Spiel ist es zu spät.");
+  scene.Click("RestartButton");
+  scene.Wait(0.1);
+  EXPECT_EQ(notice, "Für einen neuen Durchgang ist es zu spät.");
+  EXPECT_TRUE(matches.event.tickets.empty());
 }
 
 TEST_F(TournamentTest, ACupThatHasGrownIsCelebrated) {

@@ -8,6 +8,9 @@ namespace interfaces {
 class IAccountLinkingService {
  public:
   virtual ~IAccountLinkingService() = default;
+  // Whether the app offers such accounts on this device.
+  virtual bool OffersFacebook() const = 0;
+  virtual bool OffersAccounts() const = 0;
   virtual void LinkGooglePlay() = 0;
   virtual void LinkApple() = 0;
   virtual void LinkFacebook() = 0;

@@ -2,10 +2,12 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "base/task.h"
 #include "foundation/ui_data.h"
+#include "shared/design/item.h"
 
 namespace interfaces {
 
@@ -24,6 +26,8 @@ struct AppRatingPopupUiData : foundation::IUiData {
 struct UnlockOnboardingPopupUiData : foundation::IUiData {
   // When he goes on.
   std::function<void()> CompleteAction;
+  // What that costs. Whoever would rather not pay now goes back.
+  std::optional<shared::Item> Price = {};
 };
 
 // Chooses what to put before a player who arrives in the lobby: a gift, a question, something new to see.

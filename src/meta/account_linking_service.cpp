@@ -20,6 +20,14 @@ constexpr const char* AlreadyConnected = "Settings.SecureAccount.AlreadyConnecte
 
 }  // namespace
 
+bool AccountLinkingService::OffersFacebook() const {
+  return featureFlagsService->IsOn(backend::BaseFeatureFlags::FacebookEnabled) && !facebookSettings->AppId.empty();
+}
+
+bool AccountLinkingService::OffersAccounts() const {
+  return buildTimeSettings->GooglePlayServicesEnabled || buildTimeSettings->SignInWithAppleEnabled || OffersFacebook();
+}
+
 void AccountLinkingService::LinkGooglePlay() {
   if (firebaseService->IsSignedInWithGooglePlay()) return Tell(AlreadyConnected);
   if (!buildTimeSettings->GooglePlayServicesEnabled) return Tell(Failure);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/config/feature_flags_service.h"
 #include "backend/firebase/firebase_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "foundation/ui_system.h"
@@ -20,6 +21,8 @@ namespace meta {
 // he keeps. Whatever fails on the way, both accounts can be entered afterwards as before.
 class AccountLinkingService final : public interfaces::IAccountLinkingService, public base::Owner {
  public:
+  bool OffersFacebook() const override;
+  bool OffersAccounts() const override;
   void LinkGooglePlay() override;
   void LinkApple() override;
   void LinkFacebook() override;
@@ -54,6 +57,8 @@ class AccountLinkingService final : public interfaces::IAccountLinkingService, p
   base::Inject<platform::IPlayGames> playGames;
   base::Inject<backend::IFirebaseService> firebaseService;
   base::Inject<backend::IFacebookService> facebookService;
+  base::Inject<backend::FacebookIntegrationSettings> facebookSettings;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
   base::Inject<interfaces::IInteractionBlockService> interactionBlockService;

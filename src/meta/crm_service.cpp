@@ -129,10 +129,11 @@ bool CrmService::IsNew(const char* seenKey, const foundation::UiViewDefinition& 
   return !userPrefsService->Remote()->GetBool(seenKey) && views->Exists(popup.AssetReference);
 }
 
-base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::UiViewDefinition& popup) {
+base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::UiViewDefinition& popup,
+                                       std::optional<shared::Item> price) {
   const auto goesOn = std::make_shared<bool>(false);
   uiSystem->Open(popup, UiCanvasList::Popups,
-                 interfaces::UnlockOnboardingPopupUiData{{}, [goesOn] { *goesOn = true; }});
+                 interfaces::UnlockOnboardingPopupUiData{{}, [goesOn] { *goesOn = true; }, std::move(price)});
   co_await WaitUntilClosed(popup);
   if (*goesOn) userPrefsService->Remote()->SetBool(seenKey, true);
   co_return *goesOn;
@@ -140,11 +141,13 @@ base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::Ui
 
 base::Task<bool> CrmService::CheckFirstTableOnboarding(shared::TicketData ticketData) {
   const auto& popup = uiCatalog->TableUnlockOnboardingPopup;
-  if (!featureFlagsService->IsOn(shared::DebugFeatureFlags::IsOnboardingEnabled) ||
+  const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
+  if (wantsFirstTableLater || !table || !featureFlagsService->IsOn(shared::DebugFeatureFlags::IsOnboardingEnabled) ||
       Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || !IsNew(SeenFirstTableOnboarding, popup))
     co_return false;
-  if (co_await Introduce(SeenFirstTableOnboarding, popup))
-    tablesService->PlayTableWithTicketData(std::move(ticketData));
+  const auto price = table->EntryCost.empty() ? std::nullopt : std::optional{table->EntryCost.front()};
+  wantsFirstTableLater = !co_await Introduce(SeenFirstTableOnboarding, popup, price);
+  if (!wantsFirstTableLater) tablesService->PlayTableWithTicketData(std::move(ticketData));
   co_return true;
 }
 

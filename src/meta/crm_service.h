@@ -53,7 +53,8 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   // False for a view that the app doesn't have.
   bool IsNew(const char* seenKey, const foundation::UiViewDefinition& popup) const;
   // Whether the player goes on to what is new. He won't be told again.
-  base::Task<bool> Introduce(const char* seenKey, const foundation::UiViewDefinition& popup);
+  base::Task<bool> Introduce(const char* seenKey, const foundation::UiViewDefinition& popup,
+                             std::optional<shared::Item> price = {});
   const shared::PublicProfile& Profile() const { return *playerProfileService->MyPublicProfile(); }
 
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
@@ -70,6 +71,8 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   std::map<std::string, int> sessionStartStatistics;
   int shopCloseWithoutPurchase = 0;
   int enterHomeScreen = 0;
+  // The next start asks again.
+  bool wantsFirstTableLater = false;
 
   base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;

@@ -314,6 +314,8 @@ base::Task<std::optional<std::vector<shared::StickerDrop>>> StickerCollectionSer
   for (const shared::StickerDrop& drop : reply->Payload->DropResult) {
     if (!drop.DuplicatePoints) AddNewUnseenSticker(reply->Payload->AlbumId, drop.StickerId);
   }
+  // The progress was there before the answer: who shows it doesn't know yet what is new in it.
+  messageBus->PublishOnMainThread(interfaces::StickerCollectionMessages::ProgressUpdated{});
   co_return reply->Payload->DropResult;
 }
 

@@ -147,7 +147,12 @@ TEST_F(StickerCollectionTest, RemembersWhichStickersAreNew) {
   http.Reply(
       200,
       R"({"Payload":"{\"AlbumId\":1,\"DropResult\":[{\"StickerId\":7},{\"StickerId\":8,\"DuplicatePoints\":2}]}"})");
+  std::set<int> shown;
+  Bus().Subscribe<interfaces::StickerCollectionMessages::ProgressUpdated>(
+      *this, [&](const auto&) { shown = Service().GetUnseenSticker(1); });
   EXPECT_EQ(Service().OpenStickerCollectionPack("item_sticker_pack_1").Result()->size(), 2u);
+  loop.RunFrame();
+  EXPECT_EQ(shown, std::set{7}) << "the album marks them at once";
   EXPECT_EQ(Service().GetUnseenSticker(1), std::set{7});
   http.Reply(200, R"({"ErrorCode":6})");
   EXPECT_FALSE(Service().OpenStickerCollectionPack("item_sticker_pack_1").Result());

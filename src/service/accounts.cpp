@@ -130,15 +130,21 @@ shared::SignInReply Accounts::UnlinkProvider(const std::string& userId, const st
 }
 
 std::string Accounts::MakeGuestToken(std::string_view deviceId) {
-  const std::string device = Digest(deviceId);
-  const auto tokenFor = [this](std::string userId) {
-    return signer.Sign({std::string(GuestToken), std::move(userId), clock.UtcNow() + GuestTokenLife});
-  };
+  std::string userId = FindGuest(deviceId);
+  if (userId.empty()) {
+    userId = MakeUser(false);
+    database.Prepare("INSERT INTO devices VALUES (?, ?)").Bind(Digest(deviceId)).Bind(userId).Run();
+  }
+  return signer.Sign({std::string(GuestToken), userId, clock.UtcNow() + GuestTokenLife});
+}
+
+std::string Accounts::FindGuest(std::string_view deviceId) const {
   auto rows = database.Prepare("SELECT user FROM devices WHERE digest = ?");
-  if (rows.Bind(device).Step()) return tokenFor(rows.Text(0));
-  const std::string userId = MakeUser(false);
-  database.Prepare("INSERT INTO devices VALUES (?, ?)").Bind(device).Bind(userId).Run();
-  return tokenFor(userId);
+  return rows.Bind(Digest(deviceId)).Step() ? rows.Text(0) : "";
+}
+
+void Accounts::ForgetDevice(std::string_view deviceId) {
+  database.Prepare("DELETE FROM devices WHERE digest = ?").Bind(Digest(deviceId)).Run();
 }
 
 std::optional<TokenClaims> Accounts::Verify(std::string_view idToken) const {

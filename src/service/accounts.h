@@ -21,8 +21,11 @@ class Accounts {
   // The reply to a sign-in route; none for a route that is not one of them.
   std::optional<shared::SignInReply> Answer(std::string_view route, const shared::SignInRequest& request);
 
-  // The same device always opens the same account.
+  // The same device always opens the same account, until it is to forget it.
   std::string MakeGuestToken(std::string_view deviceId);
+  // Empty for a new device.
+  std::string FindGuest(std::string_view deviceId) const;
+  void ForgetDevice(std::string_view deviceId);
 
   // Whose ID token this is; none for one that is forged or expired.
   std::optional<TokenClaims> Verify(std::string_view idToken) const;

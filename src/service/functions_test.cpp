@@ -272,6 +272,26 @@ TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {
   EXPECT_EQ(app.PostJson("RestoreDeletedAccount", "{}").ErrorCode, shared::RequestErrorCode::PlayerDeleted);
 }
 
+TEST_F(FunctionsTest, ADeviceBeginsAnewWhenItsAccountIsGone) {
+  TestApp device(network, app.address);
+  const std::string checksum = shared::DeviceIdHelper::HashDeviceId("device", running.Info().GuestSalt);
+  const auto signIn = [&] {
+    device.session = {};
+    const std::string token = device.Call<GetGuestToken>({"device", checksum}).GuestToken;
+    device.session = device.Account(shared::AccountRoutes::SignInWithCustomToken, token);
+    return device.UserId();
+  };
+  const std::string first = signIn();
+  device.Call<DeleteAccount>({});
+  clock.Step(std::chrono::days{29});
+  EXPECT_EQ(signIn(), first) << "he may still change his mind";
+  clock.Step(std::chrono::days{2});
+  const std::string second = signIn();
+  EXPECT_NE(second, first);
+  EXPECT_FALSE(device.Call<Login>({}).UserDeletedDate);
+  EXPECT_EQ(signIn(), second);
+}
+
 TEST_F(FunctionsTest, AppsCanFollowTheDesignOfTheService) {
   const auto variants = app.Call<shared::ConfigRequests::GetVariants>({}).Variants;
   const std::string levels = "c154d005-15fc-450d-8364-b5d9c4ab5246";

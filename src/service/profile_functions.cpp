@@ -112,10 +112,18 @@ bool ProfileFunctions::IsBanned(const std::string& userId) const {
   return banned && *banned == shared::DocumentValue(true);
 }
 
+bool ProfileFunctions::IsGone(const std::string& userId) const {
+  const auto state = ledger.store.Read(BackendProfileOf(userId));
+  const auto* deleted = state ? shared::FindField(*state, Deleted) : nullptr;
+  return deleted && ledger.Now() - *deleted->As<base::TimePoint>() > RestoreTimeout;
+}
+
 Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::MetaGameRequests::GetGuestToken> request) {
   CheckText(request.DeviceId, "a device id");
   if (request.Checksum != shared::DeviceIdHelper::HashDeviceId(request.DeviceId, guestSalt))
     RefuseData("The checksum does not belong to this device");
+  // Its player begins anew.
+  if (IsGone(accounts.FindGuest(request.DeviceId))) accounts.ForgetDevice(request.DeviceId);
   return {accounts.MakeGuestToken(request.DeviceId)};
 }
 
@@ -134,7 +142,7 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
   if (IsBanned(userId)) reply.Banned = true;
   if (const auto* deleted = shared::FindField(state, Deleted)) {
     reply.UserDeletedDate = *deleted->As<base::TimePoint>();
-    reply.UserDeletedLongerThanRestoreTimeout = now - *reply.UserDeletedDate > RestoreTimeout;
+    reply.UserDeletedLongerThanRestoreTimeout = IsGone(userId);
   }
   player.UpdatePrivate([now](shared::PrivateProfile& own) {
     if (own.PlatformUserId.empty()) own.PlatformUserId = NewPlatformUserId();
@@ -171,9 +179,7 @@ shared::EmptyPayload ProfileFunctions::DeleteAccount(UserId userId, const shared
 
 shared::EmptyPayload ProfileFunctions::RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&) {
   auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
-  const auto* deleted = shared::FindField(state, Deleted);
-  if (deleted && ledger.Now() - *deleted->As<base::TimePoint>() > RestoreTimeout)
-    throw Refusal(shared::RequestErrorCode::PlayerDeleted, "The account is gone for good");
+  if (IsGone(userId)) throw Refusal(shared::RequestErrorCode::PlayerDeleted, "The account is gone for good");
   state.erase(Deleted);
   ledger.store.Write(BackendProfileOf(userId), state);
   return Done;

@@ -17,6 +17,8 @@ class ProfileFunctions {
   bool IsBanned(const std::string& userId) const;
 
  private:
+  // Deleted for so long that nobody can bring it back.
+  bool IsGone(const std::string& userId) const;
   // Gives a player what he lacks: the app waits for both profiles after its login, and shows what is in the inventory.
   void Welcome(Player& player) const;
   shared::PublicProfile NewProfile(const std::string& userId) const;

@@ -15,6 +15,8 @@ using shared::TournamentsConstants;
 const std::string RootPath(Root);
 constexpr int BoardSize = 100;
 constexpr base::Duration Runtime = 48h;
+// Nobody leads because he came first: as many made-up players as after this share of the time have played by then.
+constexpr double ShareBeforeAnybody = 0.15;
 // Apps look back for a day, and some stay open for long.
 constexpr base::Duration ListedAfterEnd = 7 * 24h;
 
@@ -143,7 +145,7 @@ shared::TopLeaderboard Tournaments::BoardOf(const std::string& tournamentId) con
   if (board.IsClosed) return board;
   const auto before = board;
   const auto scores = LoadAll<shared::TopLeaderboardEntry>(ledger.store, ScoresPath(tournamentId));
-  board.Entries = MachinePlayersOf(tournamentId, before);
+  board.Entries = MachinePlayersOf(tournamentId, before, scores.empty() ? 0 : ShareBeforeAnybody);
   for (const auto& [path, entry] : scores) board.Entries.push_back(entry);
   board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
   if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
@@ -155,10 +157,12 @@ shared::TopLeaderboard Tournaments::BoardOf(const std::string& tournamentId) con
 }
 
 std::vector<shared::TopLeaderboardEntry> Tournaments::MachinePlayersOf(const std::string& tournamentId,
-                                                                       const shared::TopLeaderboard& before) const {
+                                                                       const shared::TopLeaderboard& before,
+                                                                       double leastShare) const {
   const Tournament tournament = Find(tournamentId);
   const auto& definition = DefinitionOf(tournament.DefinitionId);
-  const double share = MachinePlayers::ShareOf(tournament.StartTime, tournament.EndTime, ledger.Now());
+  const double share =
+      std::max(MachinePlayers::ShareOf(tournament.StartTime, tournament.EndTime, ledger.Now()), leastShare);
   std::map<std::string, shared::TopLeaderboardEntry> known;
   for (const auto& entry : before.Entries) known[entry.Uid] = entry;
   std::vector<shared::TopLeaderboardEntry> entries;

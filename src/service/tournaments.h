@@ -36,9 +36,11 @@ class Tournaments {
                                    base::TimePoint start);
   bool IsHosted(const shared::TournamentDefinition& definition) const;
   std::string TrophyAfter(const std::string& trophyId) const;
-  // As far as they have come by now. There are as many whoever else plays: nobody rises by accounts that only lose.
+  // As far as they have come by now, or when `leastShare` of the time is over. There are as many whoever else plays:
+  // nobody rises by accounts that only lose.
   std::vector<shared::TopLeaderboardEntry> MachinePlayersOf(const std::string& tournamentId,
-                                                            const shared::TopLeaderboard& before) const;
+                                                            const shared::TopLeaderboard& before,
+                                                            double leastShare) const;
 
   const Ledger& ledger;
   const MatchHosts& hosts;

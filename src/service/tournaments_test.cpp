@@ -98,6 +98,18 @@ TEST_F(TournamentsTest, MadeUpPlayersFillTheBoardOverTheDays) {
   }
 }
 
+TEST_F(TournamentsTest, WhoPlaysFirstDoesNotLeadForIt) {
+  const std::string id = All().front().first;
+  EXPECT_TRUE(Board(id).Entries.empty());
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  PlayGame(id, -1500, 2);
+  const auto board = Board(id);
+  EXPECT_GT(board.Entries.size(), 5u);
+  EXPECT_LT(board.Entries.size(), 40u) << "most still have to come";
+  EXPECT_GT(shared::TopLeaderboardExtensions::GetRankForUser(board, "anna"), 4);
+}
+
 TEST_F(TournamentsTest, FromJoiningToThePrize) {
   const auto [id, tournament] = All().front();
   const TournamentPayload payload{id};

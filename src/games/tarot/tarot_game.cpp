@@ -36,7 +36,7 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
 void InstallTarot(base::Container& container, const std::filesystem::path& designFolder) {
   base::LogInfo("Tarot Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
-                                                                      {Flags::TournamentsEnabled, true},
+                                                                      {Flags::TournamentsEnabled, false},
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));

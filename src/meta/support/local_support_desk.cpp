@@ -6,7 +6,8 @@
 namespace meta {
 
 void LocalSupportDesk::ShowFaqs(const Config&) {
-  ShowPage("HelpPage.Faqs.Header", "HelpPage.Faqs.Copy");
+  const std::string accounts = accountLinkingService->OffersAccounts() ? l10n->GetText("HelpPage.Faqs.Accounts") : "";
+  ShowPage("HelpPage.Faqs.Header", l10n->GetText("HelpPage.Faqs.Copy", {accounts}));
 }
 
 void LocalSupportDesk::ShowSingleFaq(const std::string& faqId, const Config& config) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/ui_system.h"
+#include "interfaces/account_linking.h"
 #include "interfaces/game_config.h"
 #include "interfaces/support.h"
 #include "meta/support/helpshift_service.h"
@@ -38,7 +39,9 @@ class LocalSupportDesk final : public platform::ISupportDesk {
   base::Inject<OperatorPages> operatorPages;
   base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  base::Inject<interfaces::IAccountLinkingService> accountLinkingService;
   base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace meta

@@ -18,6 +18,14 @@ void CollectionsShortAlbumTeaserPopupPresenter::OnLoaded() {
   });
 }
 
+// The next season begins with an empty album.
+void CollectionsShortAlbumTeaserPopupPresenter::OnBeforeOpen() {
+  messageBus->Subscribe<interfaces::StickerCollectionMessages::ProgressUpdated>(WhileOpen(), [this](const auto&) {
+    const auto* season = stickerCollectionService->GetCurrentSeasonProgress();
+    if (!season || !season->CurrentAlbumProgress.RewardCollected) Close();
+  });
+}
+
 bool CollectionsShortAlbumTeaserPopupPresenter::BackButtonPressed() {
   Close();
   return true;

@@ -21,8 +21,11 @@ class CollectionsShortAlbumTeaserPopupPresenter final : public foundation::UiPre
 
  private:
   void OnLoaded() override;
+  void OnBeforeOpen() override;
 
   engine::Child<engine::Button> CloseButton, OkButton;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
+  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(CollectionsShortAlbumTeaserPopupPresenter, (), (), (), (CloseButton, OkButton))

@@ -12,6 +12,14 @@ using shared::PromotionStatus;
 using shared::SeasonResult;
 using shell::LocaKeyHelper;
 
+namespace {
+
+std::vector<shared::Item> RewardsOf(const interfaces::League& league, const SeasonResult& seasonResult) {
+  return LeagueExtensions::GetRewardsForRank(league.GetDivision(seasonResult.Division), seasonResult.Rank);
+}
+
+}  // namespace
+
 void LeagueInfoPopupPresenter::OnLoaded() {
   InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
   if (InfoHeaderBarPresenter->HeaderText) InfoHeaderBarPresenter->HeaderText->SetKey("LeagueInfoScreen.Header");
@@ -44,6 +52,10 @@ bool LeagueInfoPopupPresenter::BackButtonPressed() {
   return true;
 }
 
+void LeagueSeasonEndPage::ShowHint(const interfaces::League& league, const SeasonResult& seasonResult) {
+  TapToCloseInfo->SetKey(RewardsOf(league, seasonResult).empty() ? "Generic.TapToClose" : "Generic.TapToCollect");
+}
+
 void LeagueSeasonEndPage::ShowDivision(const std::string& leagueId, int division) {
   DivisionIcon->SetItem(IconHelper::GetDivisionIcon(leagueId, division));
   DivisionName->SetKey(LocaKeyHelper::GetDivisionNameKey(leagueId, division));
@@ -55,8 +67,9 @@ void LeagueSeasonEndPopupResultPresenter::Show(const interfaces::League& league,
   LeaguePointsText->SetText(
       LocaKeyHelper::GetItemIconAmountText(league.LeagueDefinition.CountItem, seasonResult.Points));
   LeagueRankWidget->Init(seasonResult.Rank, seasonResult.PromotionStatus, true);
-  ItemListWidget->FillList(
-      LeagueExtensions::GetRewardsForRank(league.GetDivision(seasonResult.Division), seasonResult.Rank));
+  const auto rewards = RewardsOf(league, seasonResult);
+  ItemListWidget->FillList(rewards);
+  Confetti->SetActive(!rewards.empty());
   LeaderboardButton->GetNode().SetActive(!seasonResult.LeaderboardRefPath.empty());
 }
 
@@ -64,6 +77,7 @@ void LeagueSeasonEndPopupPromotionPresenter::Show(const interfaces::League& leag
   const int division = LeagueExtensions::GetDivisionByPromotionStatus(league.LeagueDefinition, seasonResult.Division,
                                                                       seasonResult.PromotionStatus);
   ShowDivision(league.LeagueId, division);
+  ShowHint(league, seasonResult);
   OldDivisionIcon->SetItem(IconHelper::GetDivisionIcon(league.LeagueId, seasonResult.Division));
   EcoScaleBenefitListWidget->FillBenefits(league.LeagueDefinition.EcoScalingGroupId, seasonResult.Division, division);
   audioService->PlaySfx(audioCatalog->Promotion);
@@ -71,6 +85,8 @@ void LeagueSeasonEndPopupPromotionPresenter::Show(const interfaces::League& leag
 
 void LeagueSeasonEndPopupStandingPresenter::Show(const interfaces::League& league, const SeasonResult& seasonResult) {
   ShowDivision(league.LeagueId, seasonResult.Division);
+  ShowHint(league, seasonResult);
+  Confetti->SetActive(!RewardsOf(league, seasonResult).empty());
   EcoScaleBenefitListWidget->FillBenefits(league.LeagueDefinition.EcoScalingGroupId, seasonResult.Division - 1,
                                           seasonResult.Division);
 }
@@ -78,6 +94,7 @@ void LeagueSeasonEndPopupStandingPresenter::Show(const interfaces::League& leagu
 void LeagueSeasonEndPopupDemotionPresenter::Show(const interfaces::League& league, const SeasonResult& seasonResult) {
   ShowDivision(league.LeagueId, LeagueExtensions::GetDivisionByPromotionStatus(
                                     league.LeagueDefinition, seasonResult.Division, seasonResult.PromotionStatus));
+  ShowHint(league, seasonResult);
 }
 
 void LeagueSeasonEndPopupLeaderboardPresenter::Show(const interfaces::League& league, int division,

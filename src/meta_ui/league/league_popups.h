@@ -41,14 +41,18 @@ class LeagueSeasonEndPage : public engine::Component {
 
  protected:
   void ShowDivision(const std::string& leagueId, int division);
+  // Where nothing is won, nothing is collected.
+  void ShowHint(const interfaces::League& league, const shared::SeasonResult& seasonResult);
 
   engine::Child<engine::Animator> Celebration;
+  engine::OptionalChild<engine::Node> Confetti;
   base::Inject<shell::L10N> l10n;
 
  private:
   engine::Child<ItemIconImage> DivisionIcon;
-  engine::Child<engine::Text> DivisionName;
-  BOOST_DESCRIBE_CLASS(LeagueSeasonEndPage, (), (CloseButton), (Celebration), (DivisionIcon, DivisionName))
+  engine::Child<engine::Text> DivisionName, TapToCloseInfo;
+  BOOST_DESCRIBE_CLASS(LeagueSeasonEndPage, (), (CloseButton), (Celebration, Confetti),
+                       (DivisionIcon, DivisionName, TapToCloseInfo))
 };
 
 class LeagueSeasonEndPopupResultPresenter final : public LeagueSeasonEndPage {

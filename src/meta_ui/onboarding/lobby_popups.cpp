@@ -1,6 +1,7 @@
 #include "meta_ui/onboarding/lobby_popups.h"
 
 #include "shared/design/player_statistics.h"
+#include "shell/texts/loca_keys.h"
 
 namespace meta_ui {
 
@@ -29,6 +30,17 @@ void UnlockOnboardingPopupPresenter::OnLoaded() {
     Close();
     if (action) action();
   });
+}
+
+void UnlockOnboardingPopupPresenter::OnSetUiData() {
+  if (PriceText && UiData && UiData->Price)
+    PriceText->SetText(shell::LocaKeyHelper::GetItemIconAmountText(*UiData->Price));
+}
+
+bool UnlockOnboardingPopupPresenter::BackButtonPressed() {
+  if (!UiData || !UiData->Price) return false;
+  Close();
+  return true;
 }
 
 void AppRatingPopupPresenter::OnLoaded() {

@@ -85,9 +85,12 @@ class HelpPagePopupPresenter final : public TextPopupPresenter<interfaces::HelpP
 class UnlockOnboardingPopupPresenter final
     : public foundation::UiPresenterWith<interfaces::UnlockOnboardingPopupUiData> {
   void OnLoaded() override;
+  void OnSetUiData() override;
+  bool BackButtonPressed() override;
 
   engine::Child<engine::Button> ContinueButton;
-  BOOST_DESCRIBE_CLASS(UnlockOnboardingPopupPresenter, (), (), (), (ContinueButton))
+  engine::OptionalChild<engine::Text> PriceText;
+  BOOST_DESCRIBE_CLASS(UnlockOnboardingPopupPresenter, (), (), (), (ContinueButton, PriceText))
 };
 
 // Asks a player who enjoys the game to rate it.

@@ -61,13 +61,16 @@ void EditPlayerProfilePopupPresenter::OnLoaded() {
 void EditPlayerProfilePopupPresenter::OnBeforeOpen() {
   notificationBadgeService->MarkBadgeSeen(NotificationBadgeId::VisitedPlayerEditProfile);
   const shared::PublicProfile& profile = *playerProfileService->MyPublicProfile();
+  const bool hasPhotos =
+      accountLinkingService->OffersFacebook() || !playerAvatarService->GetAvailableSocialAvatars().empty();
+  SocialTabButton->GetNode().SetActive(hasPhotos);
   selectedAvatarId = profile.Avatar;
   selectedAvatarSourceId = profile.AvatarSource;
   Preview->SetAvatar(selectedAvatarId, profile.Level, profile.Region);
   NameInput->SetText(profile.PlayerName);
   // The face of those who have never chosen one belongs to no gender.
   const auto gender = playerAvatars->GetAvatarGender(selectedAvatarId);
-  GenderTabBar->Select(playerAvatarService->IsAvatarExternal(selectedAvatarId) ? SocialTabId
+  GenderTabBar->Select(hasPhotos && playerAvatarService->IsAvatarExternal(selectedAvatarId) ? SocialTabId
                        : gender == AvatarGenderEnum::None ? static_cast<int>(AvatarGenderEnum::Male)
                                                           : static_cast<int>(gender));
   RefreshRegion();

@@ -1,6 +1,7 @@
 #include "meta_ui/tournament/tournament_active.h"
 
 #include "interfaces/blimp_messages.h"
+#include "interfaces/timers.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "shared/design/item_list.h"
@@ -38,6 +39,9 @@ void TournamentActivePresenter::OnEnabled() {
   messageBus->Subscribe<interfaces::TournamentMessages::LeaderboardUpdated>(*this, [this](const auto&) {
     if (tournamentInfo) RefreshScores();
   });
+  messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
+    if (tournamentInfo) ShowWhatIsTooLate();
+  });
 }
 
 void TournamentActivePresenter::Show(std::shared_ptr<const TournamentInfo> newTournamentInfo) {
@@ -47,13 +51,27 @@ void TournamentActivePresenter::Show(std::shared_ptr<const TournamentInfo> newTo
   HeadlineText->SetKey(LocaKeyHelper::GetTrophyName(tournamentInfo->GetTrophyId()));
   EndsInTimer->SetEndTime(tournamentInfo->Tournament->EndTime, "Generic.EndsIn");
   RestartButton->SetButtonActive(isComplete);
-  RestartButton->SetButtonDisabled(games.empty());
   ShowRestartReminder(isComplete);
   CollectionsTableDropWidget->Init(tournamentInfo->Definition.TableGroupId,
                                    TournamentInfo::GetTournamentTableId(tournamentInfo->GetSegmentIndex()));
   CollectionsRewardsContainer->SetActive(CollectionsTableDropWidget->IsVisible());
   RefreshScores();
   ShowGames();
+  ShowWhatIsTooLate();
+}
+
+void TournamentActivePresenter::ShowWhatIsTooLate() {
+  const base::TimePoint now = base::MainLoop::Current().GetClock().UtcNow();
+  const auto& tournament = *tournamentInfo->Tournament;
+  const bool hasPlayed = !tournamentInfo->Progress->GameProgresses.empty();
+  RestartButton->SetButtonDisabled(!hasPlayed || !TournamentExtensions::RestartPossible(tournament, now));
+  // A tap still says why.
+  RestartButton->SetInteractable(hasPlayed);
+  for (const TournamentGameView* game : gameViews) {
+    if (!game->Button) continue;
+    game->Button->SetButtonDisabled(!TournamentExtensions::GameStartPossible(tournament, now));
+    game->Button->SetInteractable(true);
+  }
 }
 
 void TournamentActivePresenter::RefreshScores() {
@@ -87,6 +105,7 @@ void TournamentActivePresenter::ShowGames() {
     const int index = static_cast<int>(game);
     tile.Init(index, games[game], isPlayed ? &played[game] : nullptr);
     if (tile.Button) {
+      tile.Button->SetButtonActive(true);
       tile.Button->Clicked.Subscribe(
           *this, [this, index] { tournamentsService->PlayTournamentGame(tournamentInfo->TournamentId, index); });
     }

@@ -16,7 +16,7 @@ namespace meta_ui {
 // A game of a run. The views of those that are played, of the next one and of the later ones differ.
 class TournamentGameView final : public engine::Component {
  public:
-  engine::OptionalChild<engine::Button> Button;
+  engine::OptionalChild<shell::ActivatableButton> Button;
 
   // Without progress for a game that is still to come.
   void Init(int gameIndex, const shared::TournamentGame& game, const shared::TournamentGameProgress* progress);
@@ -51,6 +51,8 @@ class TournamentActivePresenter final : public engine::Component {
   void ShowGames();
   base::Routine ScrollToCurrentGame();
   void AskToRestart();
+  // Both buttons look dead when the tournament ends before a game could.
+  void ShowWhatIsTooLate();
 
   std::shared_ptr<const interfaces::TournamentInfo> tournamentInfo;
   std::vector<TournamentGameView*> gameViews;

@@ -28,8 +28,12 @@ void ShowMedal(PlacementIconWidget& medal, int rank) {
 
 void TournamentEndPopupResultPresenter::Show(const TournamentEndPopupUiData& end, bool firstTime) {
   const auto& [hasJoined, hasRanked, finalRank, finalScore, totalRanks, rewards] = end.TournamentResult;
-  l10n->SetText(ResultText.Get(), "TournamentEndPopup.Rank",
-                {tournamentsService->GetRankText(finalRank, totalRanks, hasRanked)});
+  if (hasRanked) {
+    l10n->SetText(ResultText.Get(), "TournamentEndPopup.Rank",
+                  {tournamentsService->GetRankText(finalRank, totalRanks, hasRanked)});
+  } else {
+    l10n->SetText(ResultText.Get(), "TournamentEndPopup.NotPlayed");
+  }
   ShowMedal(*PlacementIconWidget, hasRanked ? finalRank : -1);
   const std::string& trophyId = end.TournamentProgress.TrophyId;
   l10n->SetText(HeaderText.Get(), "TournamentEndPopup.Header", {l10n->GetText(LocaKeyHelper::GetTrophyName(trophyId))});
@@ -37,15 +41,17 @@ void TournamentEndPopupResultPresenter::Show(const TournamentEndPopupUiData& end
     TrophyWidget->Init(*trophy, trophyCollectionService->GetMyTrophyProgress(trophyId));
   messageBus->Publish(FlyingRewardsMessages::ClearTargets{});
   ItemListWidget->FillList(rewards);
+  Confetti->SetActive(!rewards.empty());
+  TapToCloseInfo->SetKey(rewards.empty() ? "Generic.TapToClose" : "Generic.TapToCollect");
   Celebration->SetTrigger("Start");
-  TapToCloseInfo->SetActive(!firstTime);
+  TapToCloseInfo->GetNode().SetActive(!firstTime);
   hint.Stop();
-  if (firstTime) hint = base::CallAfter(*this, 2, [this] { TapToCloseInfo->SetActive(true); });
+  if (firstTime) hint = base::CallAfter(*this, 2, [this] { TapToCloseInfo->GetNode().SetActive(true); });
 }
 
 void TournamentEndPopupResultPresenter::HideHint() {
   hint.Stop();
-  TapToCloseInfo->SetActive(false);
+  TapToCloseInfo->GetNode().SetActive(false);
 }
 
 bool TournamentEndPopupResultPresenter::PrepareTrophy(const TournamentEndPopupUiData& end) {

@@ -24,9 +24,9 @@ class TournamentEndPopupResultPresenter final : public engine::Component {
   // False while there is nothing to grow.
   bool PrepareTrophy(const interfaces::TournamentEndPopupUiData& end);
 
-  engine::Child<engine::Node> TapToCloseInfo, TrophyRewardTarget;
+  engine::Child<engine::Node> Confetti, TrophyRewardTarget;
   engine::Child<engine::Animator> Celebration;
-  engine::Child<engine::Text> HeaderText, ResultText;
+  engine::Child<engine::Text> HeaderText, ResultText, TapToCloseInfo;
   engine::Child<meta_ui::PlacementIconWidget> PlacementIconWidget;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
   engine::Child<meta_ui::TrophyWidget> TrophyWidget;
@@ -36,8 +36,8 @@ class TournamentEndPopupResultPresenter final : public engine::Component {
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(TournamentEndPopupResultPresenter, (), (CloseButton, LeaderboardButton), (),
-                       (TapToCloseInfo, TrophyRewardTarget, Celebration, HeaderText, ResultText, PlacementIconWidget,
-                        ItemListWidget, TrophyWidget))
+                       (Confetti, TrophyRewardTarget, Celebration, HeaderText, ResultText, TapToCloseInfo,
+                        PlacementIconWidget, ItemListWidget, TrophyWidget))
 };
 
 class TournamentEndPopupLeaderboardPresenter final : public engine::Component {

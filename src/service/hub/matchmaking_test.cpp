@@ -116,7 +116,7 @@ TEST_F(MatchmakingTest, AResultOutlivesTheService) {
   EXPECT_TRUE(Call<GetMatch>("ben", {match}).Match->GameStatus.GameOver);
   EXPECT_THROW(Call<GetMatch>("carl", {match}), Refusal) << "he was not there";
   EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = annas}).ResolveType, TicketResolveType::Reward);
-  EXPECT_EQ(Spent("anna"), fee) << "the last one gets nothing back";
+  EXPECT_EQ(Spent("anna"), fee - LastPrize()) << "the last one gets little back";
   const auto prize = Call<ResolveTicket>("ben", {.TicketId = bens});
   EXPECT_EQ(prize.ResolveType, TicketResolveType::Reward);
   EXPECT_LT(Spent("ben"), 0);
@@ -225,7 +225,7 @@ TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
     clock.Step(1min);
   }
   EXPECT_EQ(Read(bens).Id, "");
-  EXPECT_EQ(Spent("ben"), fee);
+  EXPECT_EQ(Spent("ben"), fee - LastPrize());
 }
 
 TEST_F(MatchmakingTest, TheThirdMissedMoveCostsTheSeat) {

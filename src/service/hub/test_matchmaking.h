@@ -81,6 +81,11 @@ class MatchmakingTest : public testing::Test {
   int Spent(const std::string& user) {
     return Wealth - shared::ItemListExtensions::GetAmount(ledger.Open(user).Inventory(), shared::ItemConstants::SC);
   }
+  // What the last one of a match gets where "Play" leads to.
+  int LastPrize() const {
+    const auto& rewards = design.FindTable("FixedEntryKneipenSkat", "table_1")->Rewards;
+    return shared::ItemListExtensions::GetAmount(rewards.back(), shared::ItemConstants::SC);
+  }
   int Count(const std::string& user, const std::string& counter) {
     return ledger.Open(user).Public().GetStatistic(counter);
   }

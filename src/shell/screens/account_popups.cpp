@@ -23,6 +23,8 @@ void AccountBannedPopupPresenter::ContactSupport() {
 
 void AccountDeletedPopupPresenter::OnLoaded() {
   RevokeDeletionButton->Clicked.Subscribe(*this, [this] { RevokeDeletion().Forget(); });
+  // As a new guest: the service has forgotten whose device this was.
+  BeginAnewButton->Clicked.Subscribe(*this, [this] { appService->SignOutAndReloadApp(); });
 }
 
 void AccountDeletedPopupPresenter::OnSetUiData() {
@@ -30,7 +32,7 @@ void AccountDeletedPopupPresenter::OnSetUiData() {
   l10n->SetText(HeaderText.Get(), canRestore ? "AccountDeletedPopup.Title" : "AccountDeletedPopup.TitleNoRestore");
   l10n->SetText(CopyText.Get(), canRestore ? "AccountDeletedPopup.Copy" : "AccountDeletedPopup.CopyNoRestore");
   RevokeDeletionButton->GetNode().SetActive(canRestore);
-  Panel->SetSize({Panel->GetSize().x, canRestore ? 560.0f : 430.0f});
+  BeginAnewButton->GetNode().SetActive(!canRestore);
 }
 
 base::Task<> AccountDeletedPopupPresenter::RevokeDeletion() {

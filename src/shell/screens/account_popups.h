@@ -10,7 +10,7 @@
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
-// What a player sees whose account does not let him in. There is no way past these.
+// What a player sees whose account does not let him in.
 namespace shell {
 
 class AccountBannedPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountBannedPopupUiData> {
@@ -34,13 +34,13 @@ class AccountDeletedPopupPresenter final : public foundation::UiPresenterWith<in
   bool BackButtonPressed() override { return true; }
   base::Task<> RevokeDeletion();
 
-  engine::Child<engine::Node> Panel;
-  engine::Child<GenericButton> RevokeDeletionButton;
+  engine::Child<GenericButton> RevokeDeletionButton, BeginAnewButton;
   engine::Child<engine::Text> HeaderText, CopyText;
   base::Inject<L10N> l10n;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<interfaces::IAppService> appService;
-  BOOST_DESCRIBE_CLASS(AccountDeletedPopupPresenter, (), (), (), (Panel, RevokeDeletionButton, HeaderText, CopyText))
+  BOOST_DESCRIBE_CLASS(AccountDeletedPopupPresenter, (), (), (),
+                       (RevokeDeletionButton, BeginAnewButton, HeaderText, CopyText))
 };
 
 }  // namespace shell

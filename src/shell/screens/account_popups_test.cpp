@@ -95,6 +95,8 @@ TEST_F(AccountPopupsTest, ADeletedAccountComesBackWhenTheServiceAgrees) {
   scene.stage.SavePicture("account_gone");
   EXPECT_THROW(scene.Find("RevokeDeletionButton"), base::Error);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Click("BeginAnewButton");
+  EXPECT_EQ(app.signOuts, 1) << "the next start makes a new guest";
 }
 
 }  // namespace

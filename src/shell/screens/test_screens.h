@@ -18,7 +18,7 @@ namespace shell {
 class TestApp final : public interfaces::IAppService {
  public:
   void ReloadApp() override { ++reloads; }
-  void SignOutAndReloadApp() override {}
+  void SignOutAndReloadApp() override { ++signOuts; }
   base::Task<> DeleteAccountAndReloadApp() override {
     ++deletions;
     return base::Task<>::Done();
@@ -37,6 +37,7 @@ class TestApp final : public interfaces::IAppService {
   void RequestQuitGame() override {}
   void QuitGame() override { ++quits; }
   int reloads = 0;
+  int signOuts = 0;
   int deletions = 0;
   int storeVisits = 0;
   int quits = 0;
