@@ -85,6 +85,8 @@ struct Tally {
   int games = 0;
   int won = 0;
   int score = 0;
+  int doubled = 0;
+  int doubledWon = 0;
   void Add(const skat::SimSkatRound& round) {
     ++rounds;
     if (round.SoloPlayer == rules::SimPlayer::Invalid || round.IsRamschGame()) {
@@ -94,6 +96,9 @@ struct Tally {
     ++games;
     won += round.SoloPlayerWonRound ? 1 : 0;
     score += round.Score();
+    if (round.AnnouncedContraRe < skat::SimSkatAnnounceContraReAction::Contra) return;
+    ++doubled;
+    doubledWon += round.SoloPlayerWonRound ? 1 : 0;
   }
 };
 
@@ -169,6 +174,9 @@ void Measure(const Match& match) {
     const Tally tally = match.Play({mind, mind, mind}, everybody);
     TellSolo(fmt::format("Players who try {} deals, {:.0f} % passed", deals, Percent(tally.passed, tally.rounds)),
              tally);
+    if (tally.doubled > 0)
+      fmt::print("  the defenders double {:.1f} % of the games, and win {:.0f} % of those\n",
+                 Percent(tally.doubled, tally.games), Percent(tally.doubled - tally.doubledWon, tally.doubled));
     TellSolo("  one of them alone against the best", match.PlaySwapped(mind, best));
     TellSolo("  the best alone against them", match.PlaySwapped(best, mind));
   }

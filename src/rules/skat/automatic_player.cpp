@@ -73,7 +73,7 @@ SimAction AutomaticPlayer::Choose() const {
     case SimSkatPhase::Play:
       return Play();
     case SimSkatPhase::PlayTeamGiftRest:
-      return answer(Claims{state, player}.IsDecided(), PlayAction::AcceptGiftRest, PlayAction::DenyGiftRest);
+      return answer(IsDecided(), PlayAction::AcceptGiftRest, PlayAction::DenyGiftRest);
     case SimSkatPhase::PlayTeamPlayOpen:
       return AnswerPlayOpen();
     case SimSkatPhase::PlaySoloRestIsMine:
@@ -120,9 +120,15 @@ SimAction AutomaticPlayer::AnnounceGame() const {
 
 // ---- Playing ----
 
+// No points tell how a Null game ends: he gives it up when he finds no way to catch the solo player.
+bool AutomaticPlayer::IsDecided() const {
+  if (round.IsNullGame()) return RoundTrials{state, player, DealsForGames}.SoloChance() == 1;
+  return Claims{state, player}.IsDecided();
+}
+
 bool AutomaticPlayer::IsLost() const {
-  return player == round.SoloPlayer && !round.IsNullGame() && !round.IsRamschGame() &&
-         Claims{state, player}.IsDecided() && round.PointsSolo() < PointsForSolo(round);
+  return player == round.SoloPlayer && !round.IsNullGame() && !round.IsRamschGame() && IsDecided() &&
+         round.PointsSolo() < PointsForSolo(round);
 }
 
 SimAction AutomaticPlayer::Play() const {

@@ -27,6 +27,7 @@ class AutomaticPlayer {
   rules::SimAction AnnounceGame() const;
   rules::SimAction Play() const;
   rules::SimAction AnswerPlayOpen() const;
+  bool IsDecided() const;
   bool IsLost() const;
 
   const SimSkatState& state;

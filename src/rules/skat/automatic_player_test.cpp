@@ -173,8 +173,7 @@ TEST(SkatClaimsTest, WhoClaimsTheRestIsBelievedWhenItIsProved) {
       }
     }
     EXPECT_GT(proved, 20);
-    // In Null it may depend on who can lead, which nobody counts on.
-    EXPECT_LE(refused, announced == Game::NullGame ? proved / 10 : 0);
+    EXPECT_EQ(refused, 0);
   }
 }
 

@@ -52,46 +52,36 @@ std::vector<Claims::Holding> Claims::OthersThan(SimPlayer claimer) const {
 }
 
 bool Claims::TakesTheRest(SimPlayer claimer) const {
+  if (round.IsNullGame()) return TakesNone(claimer);
   const CardSet hand = At(holdings, claimer).cards;
   const auto others = OthersThan(claimer);
-  const bool isNull = round.IsNullGame();
   const auto holds = [&](CardSet left, const std::vector<Holding>& against) {
-    return std::all_of(against.begin(), against.end(),
-                       [&](const Holding& other) { return isNull ? TakesNone(left, other) : TakesAll(left, other); });
+    return std::all_of(against.begin(), against.end(), [&](const Holding& other) { return TakesAll(left, other); });
   };
-  if (best == NoCard && !isNull) return holds(hand, others);
+  if (best == NoCard) return holds(hand, others);
   for (CardSet choices = hand & suitLed ? hand & suitLed : hand; choices; choices = WithoutLowest(choices)) {
     const int card = LowestOf(choices);
-    if (!EndsWell(card, others)) continue;
+    if (!TakesTrick(card, others)) continue;
     // Whoever follows keeps what can still hurt.
-    const CardSet led = suitLed ? suitLed : order.SuitOf(card);
     auto later = others;
     for (Holding& other : later) {
       if (!other.isBehind) continue;
       --other.count;
-      if (!other.MustFollow(led)) continue;
-      const CardSet following = other.cards & led;
+      if (!other.MustFollow(suitLed)) continue;
+      const CardSet following = other.cards & suitLed;
       other.cards &= ~following;
-      other.cards |= isNull ? WithoutHighest(following) : WithoutLowest(following);
+      other.cards |= WithoutLowest(following);
     }
     if (holds(hand & ~SetOf(card), later)) return true;
   }
   return false;
 }
 
-bool Claims::EndsWell(int rank, const std::vector<Holding>& others) const {
-  const CardSet led = suitLed ? suitLed : order.SuitOf(rank);
-  const CardSet above = order.Above(rank);
-  if (round.IsNullGame()) {
-    if (best != NoCard && !(order.Above(best) & SetOf(rank))) return true;
-    return std::any_of(others.begin(), others.end(), [&](const Holding& other) {
-      return other.isBehind && other.MustFollow(led) && !(other.cards & led & ~above);
-    });
-  }
+bool Claims::TakesTrick(int rank, const std::vector<Holding>& others) const {
   if (!(order.Above(best) & SetOf(rank))) return false;
   return std::none_of(others.begin(), others.end(), [&](const Holding& other) {
-    const CardSet choices = other.MustFollow(led) ? other.cards & led : other.cards;
-    return other.isBehind && (choices & above);
+    const CardSet choices = other.MustFollow(suitLed) ? other.cards & suitLed : other.cards;
+    return other.isBehind && (choices & order.Above(rank));
   });
 }
 
@@ -109,13 +99,28 @@ bool Claims::TakesAll(CardSet hand, const Holding& other) const {
   return !(hand & ~trumps) || CountOf(other.cards & trumps) <= CountOf(hand & trumps);
 }
 
-// Others lead from below: for each of their cards he needs a lower one.
-bool Claims::TakesNone(CardSet hand, const Holding& other) const {
-  for (const CardSet suit : order.Suits()) {
-    CardSet own = hand & suit;
-    CardSet against = other.cards & suit;
-    for (; own && against; own = WithoutLowest(own), against = WithoutLowest(against))
-      if (LowestOf(own) > LowestOf(against)) return false;
+// Tries each hand that the one may hold whom he doesn't see: all cards that aren't accounted for, less what lies in the
+// skat.
+bool Claims::TakesNone(SimPlayer claimer) const {
+  NullEnding::Hands hands{};
+  for (std::size_t seat = 0; seat < hands.size(); ++seat) hands[seat] = holdings[seat].cards;
+  const SimPlayer hidden{3 - claimer.Value - player.Value};
+  const CardSet possible = At(holdings, hidden).cards;
+  const int inSkat = CountOf(possible) - At(holdings, hidden).count;
+
+  const SimSkatTrick& played = round.CurrentTrick();
+  const NullEnding::Trick trick{suitLed, best, played.WinningPlayer(round.AnnouncedGameType), played.CardsPlayed()};
+  NullEnding ending{claimer.Value};
+  const auto isHeld = [&](CardSet skat) {
+    At(hands, hidden) = possible & ~skat;
+    return ending.IsWon(hands, trick, claimer.Value);
+  };
+  if (inSkat == 0) return isHeld(0);
+  for (CardSet one = possible; one; one = WithoutLowest(one)) {
+    for (CardSet other = one; other; other = WithoutLowest(other)) {
+      const CardSet skat = SetOf(LowestOf(one)) | SetOf(LowestOf(other));
+      if (CountOf(skat) == inSkat && !isHeld(skat)) return false;
+    }
   }
   return true;
 }
@@ -132,7 +137,6 @@ bool Claims::MayBelievePartner() const {
 }
 
 bool Claims::IsDecided() const {
-  if (round.IsNullGame()) return false;
   const int solo = round.PointsSoloForOthers();
   const int others = std::accumulate(round.Points.begin(), round.Points.end(), 0) - solo;
   const int needed = PointsForSolo(round);

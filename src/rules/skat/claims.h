@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/skat/null_ending.h"
 #include "rules/skat/seat_knowledge.h"
-#include "rules/skat/trick_order.h"
 
 namespace skat {
 
@@ -13,11 +13,11 @@ class Claims {
  public:
   Claims(const SimSkatState& state, rules::SimPlayer player);
 
-  // Whether a hand that he sees, and whose turn it is, takes every trick to come; in Null none.
+  // Whether a hand that he sees, and whose turn it is, takes every trick to come; in Null none, which a defender asks.
   bool TakesTheRest(rules::SimPlayer claimer) const;
   // Whether his own cards leave it possible that his partner takes every trick to come.
   bool MayBelievePartner() const;
-  // Whether no trick to come can turn the game.
+  // Whether no trick to come can turn a game for points.
   bool IsDecided() const;
   // Whether a defender who has shown his cards makes the solo player take the next trick, and so lose his Null game.
   bool IsCaughtBy(rules::SimPlayer claimer) const;
@@ -34,10 +34,10 @@ class Claims {
   };
 
   std::vector<Holding> OthersThan(rules::SimPlayer claimer) const;
-  // Whether the card of the claimer brings the trick to whom it should go.
-  bool EndsWell(int rank, const std::vector<Holding>& others) const;
+  // Whether the card of the claimer takes the trick, whoever is behind him.
+  bool TakesTrick(int rank, const std::vector<Holding>& others) const;
   bool TakesAll(CardSet hand, const Holding& other) const;
-  bool TakesNone(CardSet hand, const Holding& other) const;
+  bool TakesNone(rules::SimPlayer claimer) const;
 
   const SimSkatRound& round;
   const TrickOrder& order;
