@@ -40,6 +40,7 @@ void Tournaments::GoOn() {
     Attempt(ledger.store, path, [&] {
       const base::TimePoint now = ledger.Now();
       const std::string id = path.substr(path.rfind('/') + 1);
+      if (now + Runtime < tournament.StartTime) return EndIfJoined(id, tournament);
       if (tournament.StartTime <= now) BoardOf(id);
       // Closed before its time by a clock that was ahead: there is nothing left to play for.
       const bool isSpoilt =
@@ -106,22 +107,42 @@ void Tournaments::Schedule(const Tournament& tournament) {
 }
 
 void Tournaments::EndEarly(const std::string& tournamentId) {
-  Tournament tournament = Find(tournamentId);
+  const Tournament tournament = Find(tournamentId);
   const base::TimePoint now = ledger.Now();
   if (now <= tournament.StartTime || tournament.EndTime < now) RefuseData("The tournament does not run");
+  EndNow(tournamentId, tournament);
+}
+
+void Tournaments::EndIfJoined(const std::string& tournamentId, Tournament tournament) {
+  const auto paths = ProgressPaths(tournamentId);
+  const bool isJoined = std::any_of(paths.begin(), paths.end(), [this](const std::string& path) {
+    return Load<shared::TournamentProgress>(ledger.store, path).HasJoined;
+  });
+  if (!isJoined) return;
+  tournament.TeaseTime = tournament.StartTime = ledger.Now() - Runtime;
+  EndNow(tournamentId, tournament);
+}
+
+void Tournaments::EndNow(const std::string& tournamentId, Tournament tournament) {
   // The last moment of a tournament belongs to it.
-  tournament.EndTime = now - 1ms;
+  tournament.EndTime = ledger.Now() - 1ms;
   Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId), tournament);
+  for (const std::string& path : ProgressPaths(tournamentId))
+    Update<shared::TournamentProgress>(ledger.store, path,
+                                       [&](auto& progress) { progress.EndTime = tournament.EndTime; });
+  BoardOf(tournamentId);
+}
+
+std::vector<std::string> Tournaments::ProgressPaths(const std::string& tournamentId) const {
+  std::vector<std::string> paths;
   const std::string profiles = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, "");
   for (const Document& profile :
        ledger.store.ReadCollection(std::string_view(profiles).substr(0, profiles.size() - 1))) {
     const std::string userId = profile.path.substr(profiles.size());
-    const auto path = TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
-    if (!ledger.store.Contains(path)) continue;
-    Update<shared::TournamentProgress>(ledger.store, path,
-                                       [&](auto& progress) { progress.EndTime = tournament.EndTime; });
+    auto path = TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
+    if (ledger.store.Contains(path)) paths.push_back(std::move(path));
   }
-  BoardOf(tournamentId);
+  return paths;
 }
 
 Tournament Tournaments::Find(const std::string& tournamentId) const {

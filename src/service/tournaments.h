@@ -34,6 +34,11 @@ class Tournaments {
   void ScheduleNext(const shared::TournamentDefinition& definition);
   shared::Tournament ScheduleAfter(const shared::Tournament& last, const std::string& definitionId,
                                    base::TimePoint start);
+  // Players can only have come to a later day by a clock that was ahead: they don't wait for it to come again.
+  void EndIfJoined(const std::string& tournamentId, shared::Tournament tournament);
+  void EndNow(const std::string& tournamentId, shared::Tournament tournament);
+  // Where it stands what each player has done in it.
+  std::vector<std::string> ProgressPaths(const std::string& tournamentId) const;
   bool IsHosted(const shared::TournamentDefinition& definition) const;
   std::string TrophyAfter(const std::string& trophyId) const;
   // As far as they have come by now, or when `leastShare` of the time is over. There are as many whoever else plays:

@@ -246,6 +246,25 @@ TEST_F(TournamentsTest, WhoNeverJoinedLeavesNothingBehind) {
   EXPECT_FALSE(store.Contains(ProgressPath(id)));
 }
 
+TEST_F(TournamentsTest, WhoJoinedWhileTheClockWasAheadDoesntWaitForThatDay) {
+  const base::TimePoint today = clock.UtcNow();
+  clock.SetUtcNow(today + 24h * 400);
+  GoOn();
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  PlayGame(id, -300, 2);
+  clock.SetUtcNow(today + 1h);
+  GoOn();
+  const auto result = Call<FinishTournament>("anna", {id}).TournamentResult;
+  EXPECT_TRUE(result.HasRanked);
+  EXPECT_GT(result.FinalRank, 50) << "the others have played, too";
+  for (const auto& [other, tournament] : All())
+    EXPECT_NE(other == id,
+              shared::TournamentExtensions::GetState(&tournament, clock.UtcNow()) != shared::TournamentState::Ended)
+        << other;
+}
+
 TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
   using namespace shared::CheatsRequests;
   CheatFunctions cheats(*functions, ledger, tournaments);
