@@ -1,7 +1,7 @@
 #include "service/accounts.h"
 
 #include "base/codec.h"
-#include "shared/wire/damaged_progress.h"
+#include "shared/wire/troubles.h"
 
 namespace service {
 namespace {

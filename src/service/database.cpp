@@ -84,10 +84,22 @@ void Database::Run(const char* sql) const {
   if (sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
 }
 
+bool Database::IsWhole() const {
+  const auto hear = [](void* answer, int, char** columns, char**) {
+    *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";
+    return 0;
+  };
+  std::string answer;
+  sqlite3_exec(database.get(), "PRAGMA quick_check(1)", hear, &answer, nullptr);
+  return answer == "ok";
+}
+
 void Database::Fail() const {
   const std::string reason = std::string("Database: ") + sqlite3_errmsg(database.get());
   const int code = sqlite3_errcode(database.get()) & 0xFF;
-  if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) throw DatabaseError(reason);
+  if (code == SQLITE_FULL) throw DatabaseFull(reason);
+  const bool isHiddenDamage = code == SQLITE_ERROR && !IsWhole();
+  if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB && !isHiddenDamage) throw DatabaseError(reason);
   isDamaged = true;
   // Its files stay as they are when it is closed: somebody may still save something of them.
   sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);

@@ -28,6 +28,12 @@ class DatabaseDamaged : public DatabaseError {
   using DatabaseError::DatabaseError;
 };
 
+// There is no room for what should be written.
+class DatabaseFull : public DatabaseError {
+ public:
+  using DatabaseError::DatabaseError;
+};
+
 // One prepared statement in use: bind its parameters in order, then step through the rows.
 class Statement {
  public:
@@ -69,6 +75,9 @@ class Database {
   friend class Statement;
   // Throws what went wrong last.
   [[noreturn]] void Fail() const;
+  // What SQLite finds when it looks at everything. A damage to the names of columns shows only there: they look like
+  // mistakes in what it is asked.
+  bool IsWhole() const;
 
   struct Close {
     void operator()(sqlite3* database) const;

@@ -16,7 +16,7 @@ class DatabaseTest : public testing::Test {
 TEST_F(DatabaseTest, AFullDiskAndALockAreNoDamage) {
   Database database(file);
   database.Run("CREATE TABLE notes (text TEXT); PRAGMA busy_timeout = 0; PRAGMA max_page_count = 3");
-  EXPECT_THROW(database.Prepare("INSERT INTO notes VALUES (zeroblob(100000))").Run(), DatabaseError);
+  EXPECT_THROW(database.Prepare("INSERT INTO notes VALUES (zeroblob(100000))").Run(), DatabaseFull);
   EXPECT_FALSE(database.IsDamaged());
 
   const Database other(file);

@@ -6,6 +6,7 @@
 #include "service/leagues.h"
 #include "service/machine_players.h"
 #include "shared/wire/documents.h"
+#include "shared/wire/troubles.h"
 
 namespace service {
 namespace {
@@ -90,6 +91,8 @@ WebReply Game::SignIn(const WebRequest& request, std::string_view route) {
     return {reply->Error.empty() ? 200 : 403, base::ToJson(*reply), {}};
   } catch (const base::JsonError& error) {
     return {400, base::ToJson(shared::SignInReply{.Error = error.what()}), {}};
+  } catch (const DatabaseFull&) {
+    return {507, base::ToJson(shared::SignInReply{.Error = shared::DiskFull}), {}};
   }
 }
 

@@ -8,7 +8,7 @@
 #include "shared/design/item_list.h"
 #include "shared/domains/meta_game_requests.h"
 #include "shared/firebase/document_record.h"
-#include "shared/wire/damaged_progress.h"
+#include "shared/wire/troubles.h"
 
 namespace service {
 namespace {
@@ -107,6 +107,19 @@ TEST_F(RepairTest, DamageThatShowsLateSendsEverybodyHomeToBeginAnew) {
   ASSERT_EQ(DamagedFiles().size(), 1u);
   EXPECT_TRUE(std::filesystem::exists(DamagedFiles().front() + "-wal")) << "what came last";
   Enter();
+}
+
+// SQLite then knows no such column, and calls the file damaged only when it is asked.
+TEST_F(RepairTest, ADamageToTheNamesOfColumnsIsFoundAllTheSame) {
+  running.reset();
+  SpoilTable("sessions");
+  std::string bytes = *base::ReadFile(file);
+  const std::string column = "fields TEXT";
+  const auto place = bytes.find(column);
+  ASSERT_NE(place, std::string::npos);
+  base::WritePrivateFile(file, bytes.replace(place, 1, "y"));
+  Start();
+  EXPECT_EQ(ComeBack().Error, shared::ProgressDamaged);
 }
 
 TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {

@@ -10,6 +10,7 @@
 #include "base/json.h"
 #include "base/log.h"
 #include "service/envelope.h"
+#include "shared/wire/troubles.h"
 
 namespace service {
 namespace {
@@ -177,6 +178,9 @@ WebReply Service::Answer(const WebRequest& request) {
   try {
     if (const auto game = FindGame(request.path, address)) return game->Answer(request, address);
     return Refuse(400, "There is no such game");
+  } catch (const DatabaseFull&) {
+    base::LogException(std::current_exception(), request.path);
+    return Failure(507, shared::RequestErrorCode::Failed, shared::DiskFull, clock->UtcNow(), options.version);
   } catch (const std::exception& error) {
     base::LogException(std::current_exception(), request.path);
     return Refuse(500, "The service failed");

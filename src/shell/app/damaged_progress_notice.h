@@ -4,7 +4,7 @@
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "platform/accounts/sign_in_client.h"
-#include "shared/wire/damaged_progress.h"
+#include "shared/wire/troubles.h"
 
 namespace shell {
 

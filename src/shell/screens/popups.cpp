@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/widgets/image.h"
-#include "shared/wire/damaged_progress.h"
+#include "shared/wire/troubles.h"
 
 namespace shell {
 namespace {
@@ -12,7 +12,8 @@ using shared::RequestErrorCode;
 
 ReloadReason ReasonOf(const foundation::ErrorReloadPopupUiData& data) {
   if (data.ErrorText == shared::ProgressDamaged) return ReloadReason::DamagedProgress;
-  if (data.ErrorText == ServiceCantStart) return ReloadReason::NoService;
+  const bool isDiskFull = data.ErrorText.find(shared::DiskFull) != std::string::npos;
+  if (isDiskFull || data.ErrorText == ServiceCantStart) return ReloadReason::NoService;
   return data.RequestErrorCode == RequestErrorCode::ConnectionError ? ReloadReason::NoConnection
                                                                     : ReloadReason::Failure;
 }

@@ -1,3 +1,4 @@
+#include "shared/wire/troubles.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
 #include "shell/screens/test_screens.h"
@@ -78,6 +79,9 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   // What fails next because of it says less.
   Open(catalog.ErrorReloadPopup, foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::Failed, "y"});
   EXPECT_EQ(header(), noConnection);
+  const std::string report = std::string("Response: FAILED; error text: '") + shared::DiskFull + "'";
+  Open(catalog.ErrorReloadPopup, foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::Failed, report});
+  EXPECT_NE(header(), noConnection) << "the player can do something about it";
   scene.Click("ReloadButton");
   scene.Click("ReloadButton");
   EXPECT_EQ(app.reloads, 1);
