@@ -305,13 +305,21 @@ void Matchmaking::Leave(const Ticket& ticket) {
   if (Match* match = FindMatch(ticket.Assignment.MatchId, ticket.Author)) match->Leave(ticket.Author);
 }
 
-// Agents alone need no table.
 void Matchmaking::ForgetWhenSettled(const shared::Match& match) {
-  for (const std::string& userId : match.HumanIds)
-    for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-'))
-      if (ticket.Assignment.MatchId == match.Id) return;
-  matches.erase(match.Id);
+  if (!IsSettled(match)) return;
   ledger.store.Remove(ResultsPath + '/' + match.Id);
+  // Not within the call: if it can't be written down, on a full disk, the player asks again. Agents alone need no
+  // table.
+  forgetting = alarms.After(
+      0s, [this] { std::erase_if(matches, [this](const auto& entry) { return IsSettled(entry.second->Record()); }); });
+}
+
+bool Matchmaking::IsSettled(const shared::Match& match) const {
+  return std::none_of(match.HumanIds.begin(), match.HumanIds.end(), [&](const std::string& userId) {
+    const auto tickets = LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-');
+    return std::any_of(tickets.begin(), tickets.end(),
+                       [&](const auto& entry) { return entry.second.Assignment.MatchId == match.Id; });
+  });
 }
 
 TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> request,

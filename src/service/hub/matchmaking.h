@@ -65,6 +65,7 @@ class Matchmaking {
   bool HasStarted(const shared::Ticket& ticket);
   void Leave(const shared::Ticket& ticket);
   void ForgetWhenSettled(const shared::Match& match);
+  bool IsSettled(const shared::Match& match) const;
 
   // The match as it is now, or as it ended; none for strangers and when it was lost with the service.
   std::optional<shared::Match> RecordOf(const std::string& matchId, const std::string& userId);
@@ -79,6 +80,7 @@ class Matchmaking {
   // By kind of table while others may join, then by the ticket that made them complete.
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
+  Alarm forgetting;
 };
 
 }  // namespace service

@@ -56,6 +56,26 @@ TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   EXPECT_EQ(Read(bens).Id, "") << "settled, though another ticket can't be read";
 }
 
+TEST_F(MatchmakingTest, AFullDiskTakesNobodysResult) {
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  Wait(3s);
+  const std::string match = Read(ticket).Assignment.MatchId;
+  SayReady("anna", ticket);
+  Wait(0s);
+  tables.back()->Finish({{100, 0, 0}, {0, 1, 2}});
+  // It only lives in memory, and the settlement can't be written down either.
+  Attempt(store, "Test", [&] { store.Remove("Default/v1/MatchResults/" + match); });
+  Attempt(store, "Test", [&] {
+    Call<ResolveTicket>("anna", {.TicketId = ticket});
+    throw DatabaseFull("Test");
+  });
+  Wait(0s);
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::Reward);
+  Wait(0s);
+  EXPECT_FALSE(matchmaking->FindMatch(match, "anna")) << "settled";
+}
+
 TEST_F(MatchmakingTest, TheDesignDecidesHowATableIsPlayed) {
   AddPlayer("anna");
   const std::map<std::string, std::string> wishes{
