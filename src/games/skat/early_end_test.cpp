@@ -81,29 +81,32 @@ TEST_F(EarlyEndTest, AsksBeforeItEnds) {
     bool IsNull;
     const char *German, *English;
   } cases[] = {
-      {"GiftRestButton", Me, Grand, "Möchtest du deinen Gegnern die restlichen Stiche schenken? / Schenken / Nein",
-       "Do you want to give your opponents the remaining tricks? / Give away / No"},
-      {"GiftRestButton", Me, Null, "Möchtest du aufgeben? Dein Null ist dann verloren. / Aufgeben / Nein",
-       "Do you want to give up? Your Null is lost then. / Give up / No"},
-      {"GiftRestButton", Left, Grand, "Möchtest du dem Alleinspieler die restlichen Stiche schenken? / Schenken / Nein",
-       "Do you want to give the soloist the remaining tricks? / Give away / No"},
+      {"GiftRestButton", Me, Grand,
+       "Rest schenken: Möchtest du deinen Gegnern die restlichen Stiche schenken? / Schenken / Nein",
+       "Give up the rest: Do you want to give your opponents the remaining tricks? / Give away / No"},
+      {"GiftRestButton", Me, Null, "Aufgeben: Möchtest du aufgeben? Dein Null ist dann verloren. / Aufgeben / Nein",
+       "Give up: Do you want to give up? Your Null is lost then. / Give up / No"},
+      {"GiftRestButton", Left, Grand,
+       "Rest schenken: Möchtest du dem Alleinspieler die restlichen Stiche schenken? / Schenken / Nein",
+       "Give up the rest: Do you want to give the soloist the remaining tricks? / Give away / No"},
       {"GiftRestButton", Left, Null,
-       "Möchtest du aufgeben? Der Alleinspieler gewinnt dann seinen Null. / Aufgeben / Nein",
-       "Do you want to give up? The soloist then wins the Null. / Give up / No"},
-      {"RestIsMineButton", Me, Grand, "Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
-       "Are all remaining tricks yours? / Yes, mine / No"},
-      {"RestIsMineButton", Me, Null, "Machst du garantiert keinen Stich mehr? / Ja, keinen / Nein",
-       "Are you sure you won't take another trick? / Yes, none / No"},
-      {"RestIsMineButton", Left, Grand, "Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
-       "Are all remaining tricks yours? / Yes, mine / No"},
+       "Aufgeben: Möchtest du aufgeben? Der Alleinspieler gewinnt dann seinen Null. / Aufgeben / Nein",
+       "Give up: Do you want to give up? The soloist then wins the Null. / Give up / No"},
+      {"RestIsMineButton", Me, Grand, "Rest gehört mir: Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
+       "The rest is mine: Are all remaining tricks yours? / Yes, mine / No"},
+      {"RestIsMineButton", Me, Null, "Kein Stich mehr: Machst du garantiert keinen Stich mehr? / Ja, keinen / Nein",
+       "No more tricks: Are you sure you won't take another trick? / Yes, none / No"},
+      {"RestIsMineButton", Left, Grand, "Rest gehört mir: Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
+       "The rest is mine: Are all remaining tricks yours? / Yes, mine / No"},
   };
   for (const auto& [button, soloist, isNull, german, english] : cases) {
     Begin(soloist, isNull);
     Tell(Turn(SimSkatPhase::Play, {33, soloist == Me ? 36 : 39}));
     EXPECT_EQ((Texts{german, english}), InAllLanguages([this, button = button] {
                 scene.Wait(0.5);
+                const std::string name = scene.Find(button).GetInChildren<engine::Text>()->GetText();
                 scene.Click(button);
-                const std::string text = ReadQuestion();
+                const std::string text = name + ": " + ReadQuestion();
                 scene.Click("CancelButton");
                 return text;
               }))

@@ -6,10 +6,15 @@
 
 namespace skat {
 
+std::string GetEarlyEndKey(const shell::L10N& l10n, const std::string& group, const std::string& name,
+                           bool isNullGame) {
+  const std::string keyForNull = group + ".Null." + name;
+  return isNullGame && l10n.HasKey(keyForNull) ? keyForNull : group + "." + name;
+}
+
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
                             bool isNullGame) {
-  const std::string keyForNull = group + ".Null." + name;
-  return l10n.GetText(isNullGame && l10n.HasKey(keyForNull) ? keyForNull : group + "." + name);
+  return l10n.GetText(GetEarlyEndKey(l10n, group, name, isNullGame));
 }
 
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,

@@ -13,6 +13,7 @@ BOOST_DESCRIBE_ENUM(Listener, Defenders, Soloist, Partner)
 
 // The text about an early end, for example of "CoreGame.SpeechBubble" for "GiftRest". Null has its own where the usual
 // one would mislead: there the soloist wants no trick.
+std::string GetEarlyEndKey(const shell::L10N& l10n, const std::string& group, const std::string& name, bool isNullGame);
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
                             bool isNullGame);
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,

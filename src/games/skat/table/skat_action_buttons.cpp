@@ -5,9 +5,14 @@
 #include "shell/screens/popups.h"
 
 namespace skat {
+namespace {
 
 using Messages = SkatCoreGameMessages;
 using Action = SimSkatPlayAction;
+
+constexpr const char* TextGroup = "CoreGameActions";
+
+}  // namespace
 
 void LastTrickWidget::InitLastTrickCards(const SkatLocalModel& model) {
   const SkatCoreGameTrickInfo& trick = model.LastTrickInfo;
@@ -49,25 +54,25 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
   };
   isNullGame = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
   isSolo = model.IsLocalPlayerSolo();
-  const auto show = [](shell::ActivatableButton& button, bool isPossible) {
+  const auto show = [this](shell::ActivatableButton& button, const char* name, bool isPossible) {
+    button.SetLabel(GetEarlyEndKey(*l10n, TextGroup, std::string{name} + ".Button", isNullGame));
     button.SetButtonActive(isPossible);
     button.SetButtonDisabled(!isPossible);
   };
-  show(*GiftRestButton, mayDo(Action::GiftRest) || mayDo(Action::RequestGiftRest));
-  show(*RestIsMineButton,
+  show(*GiftRestButton, "GiftRest", mayDo(Action::GiftRest) || mayDo(Action::RequestGiftRest));
+  show(*RestIsMineButton, "RestIsMine",
        (isSolo || !isNullGame) && (mayDo(Action::RequestPlayOpen) || mayDo(Action::RequestRestIsMine)));
   LastTrick->InitLastTrickCards(model);
 }
 
 template <class Request>
 void SkatActionButtonsContainer::Ask(const std::string& question) {
-  const std::string group = "CoreGameActions";
   shell::ConfirmPopupUiData popup;
   popup.MessageText =
-      GetEarlyEndText(*l10n, group, question, isSolo ? Listener::Defenders : Listener::Partner, isNullGame);
+      GetEarlyEndText(*l10n, TextGroup, question, isSolo ? Listener::Defenders : Listener::Partner, isNullGame);
   popup.ConfirmAction = [bus = &*messageBus] { bus->Publish(Request{}); };
-  popup.ConfirmButtonText = GetEarlyEndText(*l10n, group, question + ".Yes", isNullGame);
-  popup.CancelButtonText = l10n->GetText(group + "." + question + ".No");
+  popup.ConfirmButtonText = GetEarlyEndText(*l10n, TextGroup, question + ".Yes", isNullGame);
+  popup.CancelButtonText = l10n->GetText(std::string{TextGroup} + "." + question + ".No");
   popup.CloseOnBackButton = true;
   uiSystem->Open(skatUiCatalog->ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
                  std::move(popup));
