@@ -164,6 +164,19 @@ TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
   EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
 }
 
+TEST_F(MatchmakingTest, AHigherTableCountsMoreForTheLeague) {
+  using shared::ItemConstants;
+  AddPlayer("anna");
+  const std::string ticket = Play("anna", {"FixedEntryKneipenSkat", "table_2", {}});
+  Wait(3s);
+  tables[0]->Finish({{50, 20, 10}, {0, 1, 2}});
+  const auto rewards = Call<ResolveTicket>("anna", {ticket, false, shared::FinishedFromValue::MatchOver}).Rewards;
+  const auto won = [&rewards](const char* item) { return shared::ItemListExtensions::GetAmount(rewards, item); };
+  ASSERT_GT(won(ItemConstants::XP), 0);
+  EXPECT_EQ(won(ItemConstants::LeaguePoint), 2 * won(ItemConstants::XP));
+  EXPECT_EQ(ledger.Open("anna").Public().VipRankInfo.VipPoints, won(ItemConstants::VipPoint));
+}
+
 TEST_F(MatchmakingTest, WhoLeavesBetweenTwoRoundsIsPaidForThoseHePlayed) {
   AddPlayer("anna");
   const TicketData table{"FixedEntryKneipenSkat", "table_1", {}};
