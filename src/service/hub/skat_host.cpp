@@ -121,10 +121,11 @@ base::Duration SkatHost::TurnTime() const {
   return state.CurrentPhase() == SimSkatPhase::Play ? 20s : 15s;
 }
 
-// Who has much to choose from thinks longer.
+// Who has much to choose from thinks longer, and so does who is asked for more.
 base::Duration SkatHost::ThinkingTime() const {
   const auto& round = state.GetCurrentRound();
   if (IsAnnouncing(state.CurrentPhase())) return 3s;
+  if (state.CurrentPhase() == SimSkatPhase::Bidding) return 600ms + std::min(round.BiddingStep, 8) * 150ms;
   if (state.CurrentPhase() != SimSkatPhase::Play) return 1s;
   const base::Duration thinking = 400ms + skat::SimSkatPhasePlay::LegalCardActions(round).size() * 150ms;
   // The last trick still lies on the table when somebody leads to the next.
