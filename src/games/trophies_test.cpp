@@ -78,13 +78,13 @@ TEST_F(TrophiesTest, ACupFillsLevelByLevel) {
     return TextIn(plate, "LevelText") + ": " + TextIn(*plate.FindBelow("ProgressBarWidget"), "Text");
   };
   const auto* definition = Get<interfaces::ITrophyCollectionService>().GetTrophyDefinition("Autumn");
-  widget.InitForAnimation(*definition, {2, 30}, {3, 10});
-  EXPECT_EQ(shown(), "1: 30/100");
+  widget.InitForAnimation(*definition, {2, 5}, {3, 10});
+  EXPECT_EQ(shown(), "1: 5/25");
   EXPECT_FLOAT_EQ(widget.Play(), 2);
   scene.Wait(0.95);
-  EXPECT_EQ(shown(), "1: 100/100");
+  EXPECT_EQ(shown(), "1: 25/25");
   scene.Wait(1.2);
-  EXPECT_EQ(shown(), "2: 10/200");
+  EXPECT_EQ(shown(), "2: 10/50");
 }
 
 }  // namespace
