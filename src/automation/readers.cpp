@@ -53,7 +53,8 @@ base::Task<std::string> GetCoinsValue(RunTimeTester& tester, std::string query, 
   if (Is<meta_ui::ShopScreenPresenter>(shown) || Is<meta_ui::HomeScreenPresenter>(shown)) {
     const auto box =
         co_await tester.GetComponentAsync<meta_ui::CurrencyBoxWidget>(query, [view](const auto& currencyBox) {
-          return !currencyBox.IsCounting() && view && currencyBox.GetNode().IsBelow(view->GetNode());
+          return currencyBox.ItemId() == shared::ItemConstants::SC && !currencyBox.IsCounting() && view &&
+                 currencyBox.GetNode().IsBelow(view->GetNode());
         });
     co_return DigitsIn(*box, "AmountText");
   }

@@ -123,6 +123,13 @@ TEST_F(AudioTest, StreamedMusicSoundsLikeTheWholeOneAndLoopsWithoutASeam) {
   EXPECT_EQ(once->CountMilliseconds(), 1000);
 }
 
+TEST_F(AudioTest, MusicThatStillLoadsWhenTheDeviceClosesIsNone) {
+  const std::string recording = base::ReadFile("src/engine/sound/countdown.ogg").value();
+  clips.reset();
+  mixer.reset();
+  EXPECT_EQ(MusicStream::Open(recording, false), nullptr);
+}
+
 TEST_F(AudioTest, MusicIsFadedAndStoppedLikeAnySound) {
   std::filesystem::copy_file("src/engine/sound/countdown.ogg", folder / "Music.ogg",
                              std::filesystem::copy_options::overwrite_existing);
