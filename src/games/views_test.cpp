@@ -6,6 +6,7 @@
 #include "games/romme/romme_game.h"
 #include "games/tarot/tarot_game.h"
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 
 namespace games {
 namespace {
@@ -48,6 +49,15 @@ TEST_P(ViewsTest, EveryViewLoads) {
     EXPECT_NO_THROW(views.Load(name, scene.stage.GetRoot(), &scene.container).Destroy()) << name;
   }
   scene.Wait(0.1);
+}
+
+// A tile turns by itself: what it says must be true of the game.
+TEST_P(ViewsTest, TheLobbyAnnouncesTournamentsOnlyWhereThereAreSome) {
+  Start({}, {});
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);
+  scene.Wait(0.5);
+  EXPECT_EQ(scene.Find("CarouselWidget").FindBelow("TileTournament") != nullptr,
+            Get<backend::IFeatureFlagsService>().IsOn(backend::BaseFeatureFlags::TournamentsEnabled));
 }
 
 const TestGame MauMau{shared::GameId::MauMau, "maumau", maumau::AddMauMauWidgets, maumau::InstallMauMau};
