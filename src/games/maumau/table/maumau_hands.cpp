@@ -15,7 +15,7 @@ void MauMauLocalPlayerLocation::OnCreated() {
     data = message.Model->Data;
     RefreshLegalActions(*data);
     CancelHint();
-    if (IsMyTurn()) HintAtTurn();
+    if (IsMyTurn() && data->Phase == SimMauMauPhase::Play) HintAtTurn();
   });
   messageBus->Subscribe<Messages::GameModelUpdated>(*this, [this](const auto& message) {
     data = message.ClientDataModel;
@@ -50,17 +50,19 @@ void MauMauLocalPlayerLocation::PlayCard(int id, int location) {
 }
 
 void MauMauLocalPlayerLocation::RefreshLegalActions(const MauMauClientDataModel& model) {
+  // Before, all seats are only asked whether the game can go on.
+  SetIsMyTurn(model.Phase >= SimMauMauPhase::Play && model.IsPlayersTurn(Owner));
   const bool playsCards = model.Phase == SimMauMauPhase::Play;
-  // Who wishes a suit or goes on to the next round needs no card for it.
-  SetIsMyTurn(playsCards && model.IsPlayersTurn(Owner));
   ShowLegalCards(
       [&](const CardView& card) {
         return playsCards && model.LegalActionsClientPrediction.contains(std::to_string(card.Id));
       },
-      IsMyTurn());
+      IsMyTurn() && playsCards);
 }
 
 void MauMauLocalPlayerLocation::RefuseCard(int id) {
+  // Who wishes a suit or goes on to the next round needs no card for it.
+  if (data->Phase != SimMauMauPhase::Play) return;
   messageBus->Publish(interfaces::BlimpMessages::Show{.Text = GetWarning(id)});
 }
 
