@@ -20,9 +20,8 @@ constexpr int CallsPerSlip = 10;
 SuitCounts CountSuits(const SimMauMauState& state) {
   std::vector<int> hand;
   state.CardsAtPlayer(state.CurrentPlayer().Value, state.CurrentRoundIndex(), hand);
-  std::erase_if(hand, [&](int card) {
-    return SimMauMauHelper::IsNominateSuitCard(card, state.GetCurrentRound().GameVariant);
-  });
+  std::erase_if(
+      hand, [&](int card) { return SimMauMauHelper::IsNominateSuitCard(card, state.GetCurrentRound().GameVariant); });
   SuitCounts cards{};
   for (const int card : hand) ++cards[static_cast<std::size_t>(SimMauMauHelper::GetCardSuit(card))];
   return cards;
