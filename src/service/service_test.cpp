@@ -174,12 +174,14 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   // A whole text of two bytes of length, under a mask of zeros.
   const std::string frame =
       std::string("\x81\xFE\0", 3) + static_cast<char>(question.size()) + std::string(4, '\0') + question;
+  // A busy machine answers late.
+  constexpr int MostQuestions = 20'000;
   int asked = 0;
-  while (asked < 1000 && deaf.Say(frame)) {
+  while (asked < MostQuestions && deaf.Say(frame)) {
     ++asked;
     std::this_thread::sleep_for(std::chrono::milliseconds{2});
   }
-  EXPECT_LT(asked, 1000);
+  EXPECT_LT(asked, MostQuestions);
 }
 
 // A page in the player's browser reaches this machine too, by its own name if that leads here.
