@@ -168,6 +168,8 @@ void InboxScreenPresenter::Select(const Letter& message) {
 
 // The list may still hold the deleted letter, or have lost it already.
 void InboxScreenPresenter::SelectNext() {
+  // The inbox may have been opened anew, and empty, before the service answered.
+  if (!selectedMessage) return;
   std::vector<Letter> left;
   for (const InboxScreenListItemView* item : items) {
     if (item->GetMessage()->DocumentId != selectedMessage->DocumentId) left.push_back(item->GetMessage());
