@@ -13,6 +13,7 @@
 #include "shared/design/player_names.h"
 #include "shared/design/player_regions.h"
 #include "shared/domains/trophies.h"
+#include "shared/firebase/firebase_constants.h"
 #include "shared/wire/device_id_helper.h"
 
 namespace service {
@@ -21,7 +22,6 @@ namespace {
 using namespace shared::MetaGameRequests;
 using Profiles = shared::PlayerProfileConstants;
 
-constexpr base::Duration RestoreTimeout = std::chrono::days{30};
 constexpr const char* Deleted = "DeletedDate";
 constexpr const char* Banned = "Banned";
 
@@ -115,7 +115,8 @@ bool ProfileFunctions::IsBanned(const std::string& userId) const {
 bool ProfileFunctions::IsGone(const std::string& userId) const {
   const auto state = ledger.store.Read(BackendProfileOf(userId));
   const auto* deleted = state ? shared::FindField(*state, Deleted) : nullptr;
-  return deleted && ledger.Now() - *deleted->As<base::TimePoint>() > RestoreTimeout;
+  return deleted &&
+         ledger.Now() - *deleted->As<base::TimePoint>() > shared::FirebaseAuthConstants::AccountRestoreTimeoutServer;
 }
 
 Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::MetaGameRequests::GetGuestToken> request) {

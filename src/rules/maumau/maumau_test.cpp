@@ -284,7 +284,13 @@ TEST(MauMauDealTest, FixedDealsEndWithTheirListInEveryRuleSet) {
 
 // Whole matches: nobody gets stuck, no card is lost, a clone draws the same cards, and each seat sees its own cards
 // only.
-class MauMauMatchTest : public testing::TestWithParam<std::tuple<const char*, int, const char*>> {};
+class MauMauMatchTest : public testing::TestWithParam<std::tuple<std::string, int, const char*>> {};
+
+std::vector<std::string> AllRuleSets() {
+  std::vector<std::string> names;
+  for (const auto& [name, number] : MauMauRuleSet::RulesetLookup()) names.push_back(name);
+  return names;
+}
 
 void ExpectHonestView(const SimMauMauState& state, int player) {
   const MauMauClientDataModel view = ViewOfSeat(state, player, {"ann", "bob", "cem", "dana"}, 15'000);
@@ -324,11 +330,11 @@ TEST_P(MauMauMatchTest, EndsAndCanBeReplayed) {
       }
       ASSERT_EQ(52 - state.GetCurrentRound().NumberOfCardsAtLocation(SimMauMauCardLocation::Unknown), cards);
     }
-    const auto clone = state.NewStateOfSameSeed();
-    state.Clone(*clone);
+    SimMauMauState clone(game, seed);
+    state.Clone(clone);
     for (int round = 0; round < 3; ++round) {
-      ASSERT_EQ(clone->GetRound(round).CardLocations, state.GetRound(round).CardLocations);
-      ASSERT_EQ(clone->GetRound(round).random.GetInternalState(), state.GetRound(round).random.GetInternalState());
+      ASSERT_EQ(clone.GetRound(round).CardLocations, state.GetRound(round).CardLocations);
+      ASSERT_EQ(clone.GetRound(round).random.GetInternalState(), state.GetRound(round).random.GetInternalState());
     }
     EXPECT_THAT(state.GameScores().Places, testing::Contains(0));
     const MauMauClientDataModel view = ViewOfSeat(state, 0, {}, 0);
@@ -338,9 +344,8 @@ TEST_P(MauMauMatchTest, EndsAndCanBeReplayed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(RuleSets, MauMauMatchTest,
-                         testing::Combine(testing::Values(MauMauRuleSet::German32, MauMauRuleSet::German52,
-                                                          MauMauRuleSet::CrazyEights),
-                                          testing::Values(2, 3, 4), testing::Values("", "Reshuffle_NoCardsLeftOver")));
+                         testing::Combine(testing::ValuesIn(AllRuleSets()), testing::Values(2, 3, 4),
+                                          testing::Values("", "Reshuffle_NoCardsLeftOver")));
 
 TEST(MauMauMatchTest, APlanWinsMoreOftenThanChance) {
   constexpr int Rounds = 300;

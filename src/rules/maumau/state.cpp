@@ -49,8 +49,8 @@ std::unique_ptr<rules::SimState> SimMauMauGame::NewInitialState() const {
   return std::make_unique<SimMauMauState>(*this, 0);
 }
 
-SimMauMauState::SimMauMauState(const SimMauMauGame& ofGame, int ofSeed)
-    : SimState(ofGame), seed(ofSeed), returns(static_cast<std::size_t>(ofGame.NumPlayers())), isFtue(ofGame.isFtue) {
+SimMauMauState::SimMauMauState(const SimMauMauGame& ofGame, int seed)
+    : SimState(ofGame), returns(static_cast<std::size_t>(ofGame.NumPlayers())), isFtue(ofGame.isFtue) {
   const SimGameType& type = ofGame.GetGameType();
   rounds.reserve(static_cast<std::size_t>(type.num_rounds));
   for (int round = 0; round < type.num_rounds; ++round) {
@@ -79,10 +79,6 @@ std::vector<SimAction> SimMauMauState::LegalActions() const {
 std::vector<SimAction> SimMauMauState::LegalSimultaneousActions(SimPlayer player) const {
   if (player.Value < 0 || (phase != SimMauMauPhase::GameReady && phase != SimMauMauPhase::RoundOver)) return {};
   return {SimMauMauHelper::ActionOf(SimMauMauTransitionAction::Continue)};
-}
-
-std::unique_ptr<SimMauMauState> SimMauMauState::NewStateOfSameSeed() const {
-  return std::make_unique<SimMauMauState>(static_cast<const SimMauMauGame&>(Game()), seed);
 }
 
 SimMauMauCardLocation SimMauMauState::CurrentCardLocation(int card) const {

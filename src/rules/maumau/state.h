@@ -64,9 +64,6 @@ class SimMauMauState final : public rules::SimState {
   // Nothing but zeros; the result is in GameScores.
   std::vector<double> Returns() const override { return returns; }
 
-  // A fresh state that draws the same cards, to clone this one onto.
-  std::unique_ptr<SimMauMauState> NewStateOfSameSeed() const;
-
   const SimMauMauRoundData& GetCurrentRound() const { return GetRound(currentRoundIndex); }
   const SimMauMauRoundData& GetRound(int roundIndex) const { return rounds.at(static_cast<std::size_t>(roundIndex)); }
   int GetNumberOfRounds() const { return static_cast<int>(rounds.size()); }
@@ -94,7 +91,6 @@ class SimMauMauState final : public rules::SimState {
   void ApplyRoundStartAction(rules::SimAction action);
   void ApplyRoundOverActions();
 
-  const int seed;
   SimMauMauPhase phase = SimMauMauPhase::GameStart;
   SimMauMauPhase lastPhase = SimMauMauPhase::Unknown;
   int currentRoundIndex = 0;

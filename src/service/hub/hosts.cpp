@@ -20,14 +20,13 @@ MatchHosts AllHosts() {
   const HostedGame skat = Hosted<SkatHost>(shared::GameId::Skat, skat::NumPlayers, skat::NumPlayers);
   const HostedGame mauMau = Hosted<MauMauHost>(shared::GameId::MauMau, 2, 4);
   const HostedGame romme = Hosted<RommeHost>(shared::GameId::Romme, 2, 3);
-  return {{skat::SkatRuleSet::KneipenSkat, skat},
-          {skat::SkatRuleSet::TurnierSkat, skat},
-          {maumau::MauMauRuleSet::German32, mauMau},
-          {maumau::MauMauRuleSet::German52, mauMau},
-          {maumau::MauMauRuleSet::CrazyEights, mauMau},
-          {romme::RommeRuleSet::Casual, romme},
-          {romme::RommeRuleSet::Classic, romme},
-          {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(shared::GameId::Tarot, 3, 5)}};
+  MatchHosts hosts{{skat::SkatRuleSet::KneipenSkat, skat},
+                   {skat::SkatRuleSet::TurnierSkat, skat},
+                   {romme::RommeRuleSet::Casual, romme},
+                   {romme::RommeRuleSet::Classic, romme},
+                   {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(shared::GameId::Tarot, 3, 5)}};
+  for (const auto& [ruleSet, number] : maumau::MauMauRuleSet::RulesetLookup()) hosts.emplace(ruleSet, mauMau);
+  return hosts;
 }
 
 }  // namespace service
