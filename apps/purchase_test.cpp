@@ -132,7 +132,7 @@ class BuyingApp final : public base::Owner {
     scene.Single<meta::PlayerProfileService, interfaces::IPlayerProfileService>();
     scene.Single<meta::InventoryService, interfaces::IInventoryService>();
     scene.Single<meta::StandInStore, platform::IDeviceStore>(folder + "/player");
-    scene.Single<meta::InAppPurchaseService, interfaces::IInAppPurchaseService>();
+    scene.Single<meta::InAppPurchaseService>();
     scene.Single<meta::ShopService, interfaces::IShopService>();
     scene.Single<meta::OffersService, interfaces::IOffersService>();
     scene.Single<meta::OffersInterstitialService, interfaces::IOfferInterstitialService>();

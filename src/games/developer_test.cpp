@@ -10,7 +10,7 @@ namespace {
 class DeveloperTest : public LobbyTest {
  protected:
   DeveloperTest() {
-    scene.container.Single<shell::AppInfoOverlay, shell::IAppOverlay>();
+    scene.container.Single<shell::AppInfoOverlay>();
     scene.container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(
         "ff_ClubsEnabled=on ff_FacebookEnabled=off ff_VipSystemEnabled=maybe");
   }
@@ -22,7 +22,7 @@ TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {
   scene.Wait(2.1);
   scene.stage.SavePicture("overlay");
   EXPECT_TRUE(TextOf("TopText").starts_with("FPS: 30 | 0.0ms")) << TextOf("TopText");
-  Get<shell::IAppOverlay>().Enable(false);
+  Get<shell::AppInfoOverlay>().Enable(false);
   EXPECT_THROW(scene.Find("TopText"), base::Error);
 }
 

@@ -136,7 +136,7 @@ TEST_F(InboxTest, EachLinkLeadsToItsPlace) {
 
 TEST_F(InboxTest, OnlyTheOperatorsSurveysLearnWhoAnswers) {
   Start({.Level = 7, .Statistics = {{"GamesFinished", 5}, {"GamesWon", 3}}}, {{"item_sc", 4200}});
-  const auto& surveys = static_cast<const meta::UxrSurveyService&>(Get<interfaces::IUxrSurveyService>());
+  const auto& surveys = Get<meta::UxrSurveyService>();
   EXPECT_FALSE(surveys.IsAlchemerSurveyLink("CentSkat")) << "there are no surveys";
   backend.gameConfig.SurveyUrl = "https://survey.example.com";
   EXPECT_FALSE(surveys.IsAlchemerSurveyLink("https://survey.example.com.elsewhere.org/s3"));

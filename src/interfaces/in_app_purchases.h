@@ -3,13 +3,8 @@
 #include <boost/describe/enum.hpp>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "base/error.h"
-#include "base/task.h"
-#include "interfaces/shop.h"
-#include "shared/design/packs.h"
-#include "shared/design/profile.h"
 
 namespace interfaces {
 
@@ -40,21 +35,6 @@ class InAppPurchaseResult {
  private:
   InAppPurchaseResult(bool success, std::string transactionId, std::optional<PurchaseFailureReason> reason)
       : Success(success), TransactionId(std::move(transactionId)), FailureReason(reason) {}
-};
-
-// Takes money through the store of the device. A payment stays open in the store until its goods are booked, so that
-// nothing paid is ever lost: who books one says so here.
-class IInAppPurchaseService {
- public:
-  virtual ~IInAppPurchaseService() = default;
-  virtual void Initialize() = 0;
-  // Fails when the store can't be reached at all.
-  virtual base::Task<InAppPurchaseResult> Purchase(shared::PackDefinition pack, std::string buyTrigger) = 0;
-  virtual base::Task<ProductMetadata> GetMetadata(std::string productId) = 0;
-  // The booking of a payment has ended. Only a booked one is confirmed with the store.
-  virtual void FinishBooking(const std::string& transactionId, bool isBooked) = 0;
-  // Paid for, not booked, and nobody is at it: the app ended in between, or the booking failed.
-  virtual std::vector<shared::PendingPurchaseInfo> GetUnbookedPurchases() const = 0;
 };
 
 }  // namespace interfaces

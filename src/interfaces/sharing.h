@@ -20,12 +20,4 @@ class IAppRatingService {
   virtual void ShowInAppRating() = 0;
 };
 
-// Questions to players, asked on a page outside of the app.
-class IUxrSurveyService {
- public:
-  virtual ~IUxrSurveyService() = default;
-  virtual bool IsAlchemerSurveyLink(const std::string& link) const = 0;
-  virtual void OpenAlchemerSurvey(const std::string& link) = 0;
-};
-
 }  // namespace interfaces

@@ -39,11 +39,4 @@ class ITimerService {
   virtual bool IsTimerRunning(const std::string& timerId) const = 0;
 };
 
-class ITickService {
- public:
-  virtual ~ITickService() = default;
-  virtual void StartTicking() = 0;
-  virtual void StopTicking() = 0;
-};
-
 }  // namespace interfaces

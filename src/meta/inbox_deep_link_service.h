@@ -4,7 +4,7 @@
 #include "interfaces/inbox.h"
 #include "interfaces/leagues.h"
 #include "interfaces/player_profile.h"
-#include "interfaces/sharing.h"
+#include "meta/sharing_service.h"
 
 namespace interfaces {
 struct UiCatalog;
@@ -29,7 +29,7 @@ class InboxDeepLinkService : public interfaces::IInboxDeepLinkService {
 
   base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
-  base::Inject<interfaces::IUxrSurveyService> uxrSurveyService;
+  base::Inject<UxrSurveyService> uxrSurveyService;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
 };

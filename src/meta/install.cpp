@@ -53,11 +53,11 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
   container.Single<ClipboardShareSheet, platform::IShareSheet>();
   container.Single<NativeSharingService, interfaces::INativeSharingService>();
   container.Single<AppRatingService, interfaces::IAppRatingService>();
-  container.Single<UxrSurveyService, interfaces::IUxrSurveyService>();
+  container.Single<UxrSurveyService>();
 
   container.Single<interfaces::UiOfferCatalog>();
   container.Single<StandInStore, platform::IDeviceStore>(playerFolder);
-  container.Single<InAppPurchaseService, interfaces::IInAppPurchaseService>();
+  container.Single<InAppPurchaseService>();
   container.Single<ShopService, interfaces::IShopService>();
   container.Single<OffersService, interfaces::IOffersService>();
   container.Single<OffersInterstitialService, interfaces::IOfferInterstitialService>();

@@ -48,10 +48,10 @@ class AppRatingService final : public interfaces::IAppRatingService {
 };
 
 // Leads to the operator's surveys, which learn who answers and how he plays.
-class UxrSurveyService final : public interfaces::IUxrSurveyService {
+class UxrSurveyService final {
  public:
-  bool IsAlchemerSurveyLink(const std::string& link) const override;
-  void OpenAlchemerSurvey(const std::string& link) override;
+  bool IsAlchemerSurveyLink(const std::string& link) const;
+  void OpenAlchemerSurvey(const std::string& link);
   // With what the survey is told about the player.
   std::string GetSurveyUrl(const std::string& link) const;
 

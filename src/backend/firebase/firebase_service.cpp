@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/firebase/listeners.h"
 #include "base/log.h"
 #include "shared/firebase/firebase_constants.h"
 #include "shared/wire/tracking.h"
@@ -22,7 +23,7 @@ void FirebaseService::Initialize() {
 void FirebaseService::Dispose() {
   // Each of them leaves the list while it stops.
   const auto listeners = activeFirestoreListener;
-  for (IFirestoreListener* listener : listeners) listener->StopListen();
+  for (FirestoreListener* listener : listeners) listener->StopListen();
   activeFirestoreListener.clear();
   FirestoreReads = FirestoreReadsFromCache = 0;
 }
@@ -95,11 +96,11 @@ bool FirebaseService::IsSignedInWith(std::string_view providerId) const {
                              [&](const auto& provider) { return provider.ProviderId == providerId; });
 }
 
-void FirebaseService::RegisterFirestoreListener(IFirestoreListener& listener) {
+void FirebaseService::RegisterFirestoreListener(FirestoreListener& listener) {
   activeFirestoreListener.push_back(&listener);
 }
 
-void FirebaseService::UnregisterFirestoreListener(IFirestoreListener& listener) {
+void FirebaseService::UnregisterFirestoreListener(FirestoreListener& listener) {
   const auto found = std::find(activeFirestoreListener.begin(), activeFirestoreListener.end(), &listener);
   if (found != activeFirestoreListener.end()) activeFirestoreListener.erase(found);
 }

@@ -16,6 +16,8 @@
 
 namespace backend {
 
+class FirestoreListener;
+
 // How a sign-in over an outside account ended.
 enum class AuthResponseResult {
   Success,
@@ -31,13 +33,6 @@ struct FirebaseMessages {
   };
   // The player's account has gained or lost an outside account.
   struct AccountLinkStatusChanged : foundation::IBusMessage {};
-};
-
-// Something that listens to documents and can be told to stop.
-class IFirestoreListener {
- public:
-  virtual ~IFirestoreListener() = default;
-  virtual void StopListen() = 0;
 };
 
 // Who is signed in, the ways to sign in, and the road to the documents.
@@ -76,8 +71,8 @@ class IFirebaseService {
   int FirestoreReadsFromCache = 0;
   virtual int FirestoreListenerCount() const = 0;
   // All of them stop when the scene ends.
-  virtual void RegisterFirestoreListener(IFirestoreListener& listener) = 0;
-  virtual void UnregisterFirestoreListener(IFirestoreListener& listener) = 0;
+  virtual void RegisterFirestoreListener(FirestoreListener& listener) = 0;
+  virtual void UnregisterFirestoreListener(FirestoreListener& listener) = 0;
 };
 
 class FirebaseService final : public IFirebaseService, public base::Owner {
@@ -107,8 +102,8 @@ class FirebaseService final : public IFirebaseService, public base::Owner {
   bool IsSignedInWithFacebook() const override;
 
   int FirestoreListenerCount() const override { return static_cast<int>(activeFirestoreListener.size()); }
-  void RegisterFirestoreListener(IFirestoreListener& listener) override;
-  void UnregisterFirestoreListener(IFirestoreListener& listener) override;
+  void RegisterFirestoreListener(FirestoreListener& listener) override;
+  void UnregisterFirestoreListener(FirestoreListener& listener) override;
 
  private:
   base::Task<AuthResponseResult> SignInWithProvider(platform::AuthCredential credential);
@@ -122,7 +117,7 @@ class FirebaseService final : public IFirebaseService, public base::Owner {
   base::Inject<IFacebookService> facebookService;
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
 
-  std::vector<IFirestoreListener*> activeFirestoreListener;
+  std::vector<FirestoreListener*> activeFirestoreListener;
 };
 
 }  // namespace backend

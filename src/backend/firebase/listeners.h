@@ -13,14 +13,14 @@ namespace backend {
 
 // What the two listeners below share: they start once, wait for the first delivery, count what was read, and stop with
 // their owner or with the scene.
-class FirestoreListener : public IFirestoreListener {
+class FirestoreListener {
  public:
   FirestoreListener(const FirestoreListener&) = delete;
   FirestoreListener& operator=(const FirestoreListener&) = delete;
-  ~FirestoreListener() override;
+  ~FirestoreListener();
 
   // Nothing is delivered from here on, and who still waits for the first delivery gets Cancelled.
-  void StopListen() override;
+  void StopListen();
 
  protected:
   FirestoreListener() = default;

@@ -77,18 +77,18 @@ void InstallShell(base::Container& container, const AppOptions& options) {
   container.Single<shell::AppThemeService, interfaces::IAppThemeService>();
   container.Single<shell::AgeVerificationService, interfaces::IAgeVerificationService>();
   container.Single<shell::TimerService, interfaces::ITimerService>();
-  container.Single<shell::TickService, interfaces::ITickService>();
+  container.Single<shell::TickService>();
   container.Single<shell::AppService, interfaces::IAppService>();
   container.Single<shell::DamagedProgressNotice>();
-  container.Single<shell::AuthenticationState, shell::IAuthenticationState>();
-  container.Single<shell::LoginState, shell::ILoginState>();
-  container.Single<shell::BootState, shell::IBootState>();
+  container.Single<shell::AuthenticationState>();
+  container.Single<shell::LoginState>();
+  container.Single<shell::BootState>();
 }
 
 void InstallDeveloperTools(base::Container& container) {
   const char* flags = std::getenv("FEATURE_FLAGS");
   container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(flags ? flags : "");
-  container.Single<shell::AppInfoOverlay, shell::IAppOverlay>();
+  container.Single<shell::AppInfoOverlay>();
 }
 
 }  // namespace

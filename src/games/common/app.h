@@ -12,7 +12,7 @@
 #include "platform/net/network.h"
 #include "shared/wire/service_info.h"
 #include "shell/app/app_service.h"
-#include "shell/start/states.h"
+#include "shell/start/launcher_loading_screen.h"
 
 namespace games {
 

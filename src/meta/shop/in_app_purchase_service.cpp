@@ -15,7 +15,7 @@ using platform::StoreOrder;
 using platform::StorePayment;
 using statechart::FsmArgs;
 
-void InAppPurchaseService::Initialize() {
+void InAppPurchaseService::Connect() {
   if (!fsm) {
     fsm = domain->CreateFsm([this](const statechart::FsmCreateArgs& args) { Draw(args); });
     fsm->GetTelemetry().SetLogCategory("InAppPurchaseService");

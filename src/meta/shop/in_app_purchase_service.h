@@ -12,20 +12,24 @@
 
 namespace meta {
 
-// Connects the app with the store of the device, and keeps count of what the store was paid for. Requests and answers
-// that come before the store is ready wait until it is.
-class InAppPurchaseService final : public interfaces::IInAppPurchaseService,
-                                   public platform::IStoreListener,
-                                   public base::Owner {
+// Takes money through the store of the device. Requests and answers that come before the store is ready wait until it
+// is. A payment stays open in the store until its goods are booked, so that nothing paid is ever lost: who books one
+// says so here.
+class InAppPurchaseService final : public platform::IStoreListener, public base::Owner {
  public:
   static constexpr int MostConnections = 60;
 
+  // Called by the boot, over the shop.
+  void Connect();
   void Dispose();
 
-  base::Task<interfaces::InAppPurchaseResult> Purchase(shared::PackDefinition pack, std::string buyTrigger) override;
-  base::Task<interfaces::ProductMetadata> GetMetadata(std::string productId) override;
-  void FinishBooking(const std::string& transactionId, bool isBooked) override;
-  std::vector<shared::PendingPurchaseInfo> GetUnbookedPurchases() const override;
+  // Fails when the store can't be reached at all.
+  base::Task<interfaces::InAppPurchaseResult> Purchase(shared::PackDefinition pack, std::string buyTrigger);
+  base::Task<interfaces::ProductMetadata> GetMetadata(std::string productId);
+  // The booking of a payment has ended. Only a booked one is confirmed with the store.
+  void FinishBooking(const std::string& transactionId, bool isBooked);
+  // Paid for, not booked, and nobody is at it: the app ended in between, or the booking failed.
+  std::vector<shared::PendingPurchaseInfo> GetUnbookedPurchases() const;
 
   void OnConnected() override;
   void OnConnectionFailed(const std::string& reason) override;
@@ -33,8 +37,6 @@ class InAppPurchaseService final : public interfaces::IInAppPurchaseService,
   void OnPurchaseFailed(const std::string& productId, interfaces::PurchaseFailureReason reason) override;
 
  private:
-  // Called by the boot through the interface; the container leaves it alone here.
-  void Initialize() override;
   void Draw(const statechart::FsmCreateArgs& args);
   std::vector<std::string> GetProductIds() const;
   bool MayRetry() { return connectionsLeft-- > 1; }

@@ -10,9 +10,9 @@ class InAppPurchaseTest : public ShopTest {
   void StartService() {
     Start();
     Deliver(shared::PrivateProfile{});
-    Purchases().Initialize();
+    Purchases().Connect();
   }
-  interfaces::IInAppPurchaseService& Purchases() { return container.Get<interfaces::IInAppPurchaseService>(); }
+  InAppPurchaseService& Purchases() { return container.Get<InAppPurchaseService>(); }
   auto Buy(const std::string& pack) {
     return Purchases().Purchase(*container.Get<interfaces::IEcoScalingService>().GetScaledPackDefinition(pack), "test");
   }

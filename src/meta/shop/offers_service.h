@@ -3,12 +3,13 @@
 #include "backend/functions/meta_game_functions.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
-#include "interfaces/in_app_purchases.h"
 #include "interfaces/inventory.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
+#include "interfaces/shop.h"
 #include "interfaces/timers.h"
 #include "meta/player_profile_service.h"
+#include "meta/shop/in_app_purchase_service.h"
 #include "shell/screens/popups.h"
 
 namespace interfaces {
@@ -56,7 +57,7 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
   base::Inject<engine::ViewLoader> views;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IShopService> shopService;
-  base::Inject<interfaces::IInAppPurchaseService> inAppPurchaseService;
+  base::Inject<InAppPurchaseService> inAppPurchaseService;
   base::Inject<foundation::IMainThreadDispatcher> mainThreadDispatcher;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IOfferInterstitialService> offerInterstitialService;

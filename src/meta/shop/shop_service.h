@@ -6,9 +6,10 @@
 #include "base/container.h"
 #include "foundation/message_bus.h"
 #include "interfaces/ads.h"
-#include "interfaces/in_app_purchases.h"
 #include "interfaces/interaction_block_service.h"
 #include "interfaces/offers.h"
+#include "interfaces/shop.h"
+#include "meta/shop/in_app_purchase_service.h"
 
 namespace meta {
 
@@ -21,7 +22,7 @@ class ShopService final : public interfaces::IShopService, public base::Owner {
 
  private:
   // Called by the boot through the interface; the container leaves it alone here.
-  void Initialize() override { inAppPurchaseService->Initialize(); }
+  void Initialize() override { inAppPurchaseService->Connect(); }
 
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   // Takes the price, then has the pack booked.
@@ -33,7 +34,7 @@ class ShopService final : public interfaces::IShopService, public base::Owner {
   base::Task<> TellOthers(std::string packId, bool costsMoney);
 
   base::Inject<backend::ConfigService> configService;
-  base::Inject<interfaces::IInAppPurchaseService> inAppPurchaseService;
+  base::Inject<InAppPurchaseService> inAppPurchaseService;
   base::Inject<interfaces::IAdMobIntegrationService> adMobIntegrationService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<interfaces::IInteractionBlockService> interactionBlockService;

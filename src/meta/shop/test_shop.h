@@ -80,7 +80,7 @@ class ShopTest : public PlayerTest {
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     container.Single<interfaces::UiOfferCatalog>();
     container.Single<InventoryService, interfaces::IInventoryService>();
-    container.Single<InAppPurchaseService, interfaces::IInAppPurchaseService>();
+    container.Single<InAppPurchaseService>();
     container.Single<ShopService, interfaces::IShopService>();
     container.Single<OffersService, interfaces::IOffersService>();
     container.Single<OffersInterstitialService, interfaces::IOfferInterstitialService>();

@@ -7,6 +7,7 @@
 #include "base/record.h"
 #include "base/task.h"
 #include "interfaces/in_app_purchases.h"
+#include "interfaces/shop.h"
 
 namespace platform {
 

@@ -11,10 +11,10 @@
 #include "interfaces/app_messages.h"
 #include "interfaces/app_service.h"
 #include "interfaces/game_config.h"
-#include "interfaces/timers.h"
 #include "interfaces/user_prefs.h"
 #include "platform/haptics.h"
 #include "shell/app/scene_host.h"
+#include "shell/app/timers.h"
 #include "shell/texts/localization.h"
 
 namespace interfaces {
@@ -86,7 +86,7 @@ class AppService final : public interfaces::IAppService, public base::Owner {
   base::Inject<foundation::ICoroutineProvider> coroutineProvider;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
-  base::Inject<interfaces::ITickService> tickService;
+  base::Inject<TickService> tickService;
   base::Inject<interfaces::ITimerService> timerService;
   base::Inject<L10N> l10n;
 };

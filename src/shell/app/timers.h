@@ -34,10 +34,10 @@ class TimerService final : public interfaces::ITimerService, public base::Owner 
 };
 
 // Tells everybody that another second has passed.
-class TickService final : public interfaces::ITickService {
+class TickService final {
  public:
-  void StartTicking() override;
-  void StopTicking() override { isRunning = false; }
+  void StartTicking();
+  void StopTicking() { isRunning = false; }
   void Tick();
 
  private:

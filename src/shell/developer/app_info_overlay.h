@@ -12,21 +12,14 @@
 
 namespace shell {
 
-class IAppOverlay {
- public:
-  virtual ~IAppOverlay() = default;
-  virtual bool GetIsEnabled() const = 0;
-  virtual void Enable(bool enable) = 0;
-};
-
 // Tells developers over all views which app this is, who plays, and how it performs.
-class AppInfoOverlay final : public IAppOverlay, public base::Owner {
+class AppInfoOverlay final : public base::Owner {
  public:
   void Initialize();
   void Dispose();
 
-  bool GetIsEnabled() const override { return overlayCanvas && overlayCanvas->IsActive(); }
-  void Enable(bool enable) override { overlayCanvas->SetActive(enable); }
+  bool GetIsEnabled() const { return overlayCanvas && overlayCanvas->IsActive(); }
+  void Enable(bool enable) { overlayCanvas->SetActive(enable); }
 
  private:
   void ShowApp();

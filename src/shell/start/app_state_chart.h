@@ -3,7 +3,7 @@
 #include "backend/appengine/tracker.h"
 #include "foundation/fsm_factory.h"
 #include "interfaces/main_state.h"
-#include "shell/start/states.h"
+#include "shell/start/boot_state.h"
 
 namespace shell {
 
@@ -19,7 +19,7 @@ class AppStateChart final {
   statechart::IFsmEvent* disposeStateChartEvent = nullptr;
   std::shared_ptr<statechart::IFsm> fsm;
   base::Inject<foundation::IFsmFactory> fsmFactory;
-  base::Inject<IBootState> bootState;
+  base::Inject<BootState> bootState;
   base::Inject<interfaces::IMainState> mainState;
   base::Inject<backend::ITracker> tracker;
 };

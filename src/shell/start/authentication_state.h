@@ -8,7 +8,7 @@
 #include "foundation/ui_system.h"
 #include "interfaces/game_config.h"
 #include "platform/device_identity.h"
-#include "shell/start/states.h"
+#include "statechart/fsm.h"
 
 namespace interfaces {
 struct UiCatalog;
@@ -16,10 +16,16 @@ struct UiCatalog;
 
 namespace shell {
 
+// When a player has to choose how to sign in.
+struct BootSettings {
+  bool ShowAuthenticationScreenForNewUsers = true;
+  bool ShowAuthenticationScreenForAnonymousUser = false;
+};
+
 // Finds out who plays: whoever was signed in last time, or who the player says he is.
-class AuthenticationState final : public IAuthenticationState, public base::Owner {
+class AuthenticationState final : public base::Owner {
  public:
-  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  void SetupStateChart(const statechart::FsmCreateArgs& args);
 
  private:
   using SignIn = base::Task<backend::AuthResponseResult> (backend::IFirebaseService::*)();

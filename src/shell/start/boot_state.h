@@ -21,9 +21,11 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/shop.h"
 #include "interfaces/support.h"
-#include "interfaces/timers.h"
 #include "interfaces/user_prefs.h"
-#include "shell/start/states.h"
+#include "shell/app/timers.h"
+#include "shell/start/authentication_state.h"
+#include "shell/start/launcher_loading_screen.h"
+#include "shell/start/login_state.h"
 
 namespace interfaces {
 struct UiCatalog;
@@ -33,9 +35,9 @@ namespace shell {
 
 // Every step from the first frame to the finished lobby. Signing in, loading the views and connecting the shop go on
 // side by side; after the login seven more steps do.
-class BootState final : public IBootState, public base::Owner {
+class BootState final : public base::Owner {
  public:
-  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  void SetupStateChart(const statechart::FsmCreateArgs& args);
 
  private:
   using Editor = statechart::IFsmEditor;
@@ -52,8 +54,8 @@ class BootState final : public IBootState, public base::Owner {
   void LogIntoHelpshift();
   void CompleteBoot();
 
-  base::Inject<IAuthenticationState> authenticationState;
-  base::Inject<ILoginState> loginState;
+  base::Inject<AuthenticationState> authenticationState;
+  base::Inject<LoginState> loginState;
   base::Inject<ILauncherLoadingScreen> launcherLoadingScreen;
   base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<foundation::IUiSystem> uiSystem;
@@ -72,7 +74,7 @@ class BootState final : public IBootState, public base::Owner {
   base::Inject<interfaces::IInventoryService> inventoryService;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ITimerService> timerService;
-  base::Inject<interfaces::ITickService> tickService;
+  base::Inject<TickService> tickService;
   base::Inject<interfaces::INotificationBadgeHandler> notificationBadgeHandler;
   base::Inject<interfaces::IAudioService> audioService;
   base::OptionalInject<interfaces::ICardSpritesService> cardSpritesService;

@@ -7,7 +7,7 @@
 #include "backend/functions/meta_game_functions.h"
 #include "foundation/ui_system.h"
 #include "platform/device_identity.h"
-#include "shell/start/states.h"
+#include "statechart/fsm.h"
 
 namespace interfaces {
 struct UiCatalog;
@@ -16,9 +16,9 @@ struct UiCatalog;
 namespace shell {
 
 // Tells the service that the player is here. Whom it does not let in, stays before a popup.
-class LoginState final : public ILoginState, public base::Owner {
+class LoginState final : public base::Owner {
  public:
-  void SetupStateChart(const statechart::FsmCreateArgs& args) override;
+  void SetupStateChart(const statechart::FsmCreateArgs& args);
 
  private:
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;

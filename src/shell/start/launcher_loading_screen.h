@@ -1,0 +1,12 @@
+#pragma once
+
+namespace shell {
+
+// The picture that stands on the screen before there is any view.
+class ILauncherLoadingScreen {
+ public:
+  virtual ~ILauncherLoadingScreen() = default;
+  virtual void Destroy() = 0;
+};
+
+}  // namespace shell
