@@ -111,6 +111,9 @@ TEST_F(TournamentsTest, WhoPlaysFirstDoesNotLeadForIt) {
 }
 
 TEST_F(TournamentsTest, FromJoiningToThePrize) {
+  // So that one can't pass for the other.
+  design.Tournaments.at(0).Segments.at(0).RestartCost.at(0).Amount =
+      definition.Segments.at(0).EntryCost.at(0).Amount + 7;
   const auto [id, tournament] = All().front();
   const TournamentPayload payload{id};
   Call<AssignTournament>("anna", payload);

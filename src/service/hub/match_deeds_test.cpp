@@ -89,6 +89,8 @@ TEST_F(MatchDeedsTest, LeavingAMatchEndsWhatWasWonInARow) {
   Wait(3s);
   Call<shared::MatchMakingRequests::ResolveTicket>("anna", {ticket, true, shared::FinishedFromValue::LeaveTable});
   EXPECT_EQ(Counted(), (std::vector{0, 1}));
+  PlayMatch(0);
+  EXPECT_EQ(Count("anna", shared::BasePlayerStatistics::HighestWinStreak), 1);
 }
 
 TEST_F(MatchDeedsTest, ALostMatchEndsARowOfWins) {

@@ -99,7 +99,7 @@ class MatchmakingTest : public testing::Test {
   TemporaryFolder folder;
   Database database{folder.Path() + "/matches.db"};
   DocumentStore store{database};
-  const GameDesign design;
+  GameDesign design;
   base::SteppedClock clock;
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
