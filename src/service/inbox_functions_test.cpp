@@ -66,7 +66,8 @@ TEST(InboxTest, LettersComeWithTheirLevelAndOnce) {
   };
   EXPECT_EQ(deliver(1), std::vector<std::string>{"hello"});
   EXPECT_EQ(deliver(1), std::vector<std::string>{});
-  EXPECT_EQ(deliver(9), std::vector<std::string>{"league"});
+  EXPECT_EQ(deliver(3), std::vector<std::string>{});
+  EXPECT_EQ(deliver(4), std::vector<std::string>{"league"});
 }
 
 }  // namespace

@@ -34,6 +34,8 @@ TEST(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
     player.Credit({{shared::ItemConstants::LeaguePoint, points}});
   }
   Player beginner(store, design, "dora", now);
+  beginner.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                shared::PublicProfile{.Level = league.MinLevel - 1});
   beginner.Credit({{shared::ItemConstants::LeaguePoint, 500}});
   EXPECT_EQ(participant("dora").CurrentScore, 0);
   EXPECT_EQ(participant("anna").LeaderboardRef, participant("carl").LeaderboardRef);

@@ -145,12 +145,14 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_EQ(progress.GameProgresses[2].Rank, 2);
   for (int game = 3; game < 5; ++game) PlayGame(id, 2000, 0);
   EXPECT_THROW(Sit(id), Refusal) << "all games are played";
+  design.Tournaments.at(0).MaxRestarts = 5;
   for (int again = 0; again < 5; ++again) {
     const int spent = Spent("anna");
     Call<RestartTournament>("anna", payload);
     EXPECT_EQ(Spent("anna") - spent, definition.Segments.at(0).RestartCost.at(0).Amount);
     PlayGame(id, -5000, 2);
   }
+  EXPECT_THROW(Call<RestartTournament>("anna", payload), Refusal) << "five times are enough";
   EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.at(0).Score,
             definition.AbortMatchPoints)
       << "nobody does better by leaving";
