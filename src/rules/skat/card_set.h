@@ -21,6 +21,9 @@ constexpr int LowestOf(CardSet cards) {
 constexpr int HighestOf(CardSet cards) {
   return NumCards - 1 - std::countl_zero(cards);
 }
+constexpr CardSet WithoutLowest(CardSet cards) {
+  return cards & (cards - 1);
+}
 constexpr CardSet SetOf(int card) {
   return CardSet{1} << card;
 }

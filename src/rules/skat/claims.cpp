@@ -8,13 +8,8 @@ namespace {
 
 using rules::SimPlayer;
 
-constexpr int AllPoints = 120;
-
 CardSet WithoutHighest(CardSet cards) {
   return cards ? cards & ~SetOf(HighestOf(cards)) : cards;
-}
-CardSet WithoutLowest(CardSet cards) {
-  return cards & (cards - 1);
 }
 
 }  // namespace
@@ -25,7 +20,7 @@ int PointsForSolo(const SimSkatRound& round) {
   // After a claim that was refused he needs all the rest.
   if (round.NeedToWinFollowUpTricksPlayer == round.SoloPlayer) return AllPoints - lost;
   if (round.AnnouncedMultiplier >= Multiplier::SchwarzAnnounced) return AllPoints;
-  return round.AnnouncedMultiplier == Multiplier::SchneiderAnnounced ? 90 : 61;
+  return round.AnnouncedMultiplier == Multiplier::SchneiderAnnounced ? PointsForSchneider : PointsToWin;
 }
 
 Claims::Claims(const SimSkatState& state, SimPlayer seeingPlayer)

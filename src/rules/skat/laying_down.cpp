@@ -33,7 +33,7 @@ CardSet CardsToLayDown(CardSet cards, Game game, int count) {
   for (int index = 0; index < count && (hand & ~kept); ++index) {
     int best = NoCard;
     int most = 0;
-    for (CardSet rest = hand & ~kept; rest; rest &= rest - 1) {
+    for (CardSet rest = hand & ~kept; rest; rest = WithoutLowest(rest)) {
       const int rank = LowestOf(rest);
       const int worth = avoidsTricks ? DangerOf(rank, hand, order) : WorthInSkat(rank, hand, order);
       if (best != NoCard && worth <= most) continue;

@@ -3,10 +3,6 @@
 namespace skat {
 namespace {
 
-CardSet WithoutLowest(CardSet cards) {
-  return cards & (cards - 1);
-}
-
 // Others lead from below: for each of their cards he needs a lower one.
 bool StaysBelow(CardSet own, CardSet against) {
   for (; own && against; own = WithoutLowest(own), against = WithoutLowest(against))

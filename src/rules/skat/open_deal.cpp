@@ -80,7 +80,7 @@ int OpenDeal::Follow() const {
   const CardSet choices = Choices();
   if (AreFriends(turn, winner) && Holds(best)) return order->Richest(choices);
   CardSet sure = 0;
-  for (CardSet taking = choices & order->Above(best); taking; taking &= taking - 1)
+  for (CardSet taking = choices & order->Above(best); taking; taking = WithoutLowest(taking))
     if (Holds(LowestOf(taking))) sure |= SetOf(LowestOf(taking));
   if (sure) return order->Richest(sure);
   // The partner behind may still take it.

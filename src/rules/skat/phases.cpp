@@ -22,7 +22,6 @@ using Play = SimSkatPlayAction;
 constexpr int BidForContra = 18;
 constexpr int BidOfOthersForContra = 20;
 constexpr int CardsForGiftWithoutQuestion = 9;
-constexpr int PointsToWin = 61;
 
 [[noreturn]] void Refuse(SimAction action) {
   throw base::Error(fmt::format("{} is out of range here", SimSkatHelper::ActionToString(action.Value)));

@@ -14,7 +14,6 @@ using rules::SimPlayer;
 // Beside its end the points of a game count little.
 constexpr float WorthOfWinning = 100;
 constexpr float WorthOfSchneider = 10;
-constexpr int PointsForSchneider = 90;
 
 }  // namespace
 
@@ -67,7 +66,7 @@ float RoundTrials::WorthOf(const OpenDeal& end, const CardsByPlace& deal) const 
   float worth = static_cast<float>(points);
   if (IsWon(end, points)) worth += WorthOfWinning;
   if (points >= PointsForSchneider) worth += WorthOfSchneider;
-  if (points <= 120 - PointsForSchneider) worth -= WorthOfSchneider;
+  if (points <= AllPoints - PointsForSchneider) worth -= WorthOfSchneider;
   return worth;
 }
 
@@ -89,7 +88,7 @@ int RoundTrials::BestOf(CardSet choices, Try playOut) const {
   if (CountOf(choices) == 1) return LowestOf(choices);
   int best = NoCard;
   float most = 0;
-  for (; choices; choices &= choices - 1) {
+  for (; choices; choices = WithoutLowest(choices)) {
     const int card = LowestOf(choices);
     float worth = 0;
     for (const CardsByPlace& deal : deals) worth += playOut(card, deal);

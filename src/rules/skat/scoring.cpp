@@ -26,10 +26,10 @@ void SimSkatRound::CreditSkat(SimPlayer receiver) {
 
 bool SimSkatRound::HasReachedAnnouncement() const {
   const int points = PointsSolo();
-  if (AnnouncedMultiplier == Multiplier::SchneiderAnnounced) return points >= 90;
+  if (AnnouncedMultiplier == Multiplier::SchneiderAnnounced) return points >= PointsForSchneider;
   if (AnnouncedMultiplier == Multiplier::SchwarzAnnounced || AnnouncedMultiplier == Multiplier::Ouvert)
-    return points >= 120;
-  return points >= 61;
+    return points >= AllPoints;
+  return points >= PointsToWin;
 }
 
 void SimSkatRound::ScoreUp() {
@@ -46,8 +46,8 @@ void SimSkatRound::ScoreUp() {
 Multiplier SimSkatRound::ReachedLevel() const {
   if (IsNullGame()) return AnnouncedMultiplier == Multiplier::Ouvert ? Multiplier::Ouvert : Multiplier::Basic;
   const int points = PointsSolo();
-  const bool schwarz = points == 0 || points == 120;
-  const bool schneider = points <= 30 || points >= 90;
+  const bool schwarz = points == 0 || points == AllPoints;
+  const bool schneider = points <= AllPoints - PointsForSchneider || points >= PointsForSchneider;
   const Multiplier reached = schwarz ? Multiplier::Schwarz : schneider ? Multiplier::Schneider : Multiplier::Basic;
   // An announcement counts also when it was missed, and a higher level than announced counts too.
   return At(AnnouncedHandGame, SoloPlayer) == Hand::HandGame ? std::max(reached, AnnouncedMultiplier) : reached;

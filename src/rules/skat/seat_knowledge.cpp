@@ -100,7 +100,7 @@ bool SeatKnowledge::TryToDeal(CardsByPlace& cards, rules::CoreGameRandom& random
     return true;
   };
   for (int places = 1; places <= NumPlayers; ++places) {
-    for (CardSet rest = unseen; rest; rest &= rest - 1) {
+    for (CardSet rest = unseen; rest; rest = WithoutLowest(rest)) {
       const int card = LowestOf(rest);
       int count = 0;
       for (std::size_t place = 0; place < left.size(); ++place) count += canLie(card, place) ? 1 : 0;

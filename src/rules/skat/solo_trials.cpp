@@ -14,8 +14,6 @@ using Hand = SimSkatAnnounceHandGameAction;
 
 constexpr std::array Games{Game::DiamondsTrump, Game::HeartsTrump, Game::SpadesTrump,
                            Game::ClubsTrump,    Game::Grand,       Game::NullGame};
-constexpr int PointsToWin = 61;
-constexpr int PointsForSchneider = 90;
 // A game that is won is worth more than its value: it is what a match is decided by.
 constexpr int BonusForGame = 50;
 // Cards that are worth a thought when the skat is laid down.
@@ -25,7 +23,7 @@ int ValueOf(Game game, Hand hand, int tops, int points) {
   using Multiplier = SimSkatAnnounceMultiplierAction;
   const int base = SimSkatHelper::GetBasicValue(game, hand, Multiplier::Basic);
   if (game == Game::NullGame) return base;
-  const bool isSchneider = points >= PointsForSchneider || points <= 120 - PointsForSchneider;
+  const bool isSchneider = points >= PointsForSchneider || points <= AllPoints - PointsForSchneider;
   return base * (1 + tops + (hand == Hand::HandGame ? 1 : 0) + (isSchneider ? 1 : 0));
 }
 
@@ -99,13 +97,14 @@ void SoloTrials::ImproveDiscard(Plan& plan, int bid) const {
     other.score = ScoreOf(other, Hand::TakeSkat, bid);
     if (other.score > plan.score) plan = other;
   };
-  for (CardSet first = tried; first; first &= first - 1) {
+  for (CardSet first = tried; first; first = WithoutLowest(first)) {
     const CardSet card = SetOf(LowestOf(first));
     if (laid) {
       attempt(laid | card);
       continue;
     }
-    for (CardSet second = first & (first - 1); second; second &= second - 1) attempt(card | SetOf(LowestOf(second)));
+    for (CardSet second = WithoutLowest(first); second; second = WithoutLowest(second))
+      attempt(card | SetOf(LowestOf(second)));
   }
 }
 

@@ -51,7 +51,7 @@ TrickOrder::TrickOrder(Game game) {
 
 CardSet TrickOrder::RanksOf(CardSet cardNumbers) const {
   CardSet set = 0;
-  for (; cardNumbers; cardNumbers &= cardNumbers - 1) set |= SetOf(RankOf(LowestOf(cardNumbers)));
+  for (; cardNumbers; cardNumbers = WithoutLowest(cardNumbers)) set |= SetOf(RankOf(LowestOf(cardNumbers)));
   return set;
 }
 

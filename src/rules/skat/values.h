@@ -14,6 +14,11 @@ inline constexpr int NumCardsInSkat = 2;
 inline constexpr int NumTricks = 10;
 inline constexpr int NumCardsInTrick = 3;
 inline constexpr int NumCardsInTricks = NumTricks * NumCardsInTrick;
+
+// What the cards count together, and what wins a game, or makes it Schneider.
+inline constexpr int AllPoints = 120;
+inline constexpr int PointsToWin = 61;
+inline constexpr int PointsForSchneider = 90;
 // Instead of a card.
 inline constexpr int NoCard = rules::SimAction::InvalidAction.Value;
 
