@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "automation/automated_game.h"
+#include "base/file.h"
 
 namespace {
 
@@ -35,6 +36,8 @@ class ScenarioLaunch final : public automation::IGameLoopManager {
 
 bool PassesScenario(engine::Screen& screen, base::MainLoop& loop, games::AppOptions options, int scenario,
                     const std::filesystem::path& resultsFile) {
+  // The first start makes the folder only later.
+  base::MakePrivateFolder(resultsFile.parent_path());
   ScenarioLaunch launch{scenario, resultsFile};
   automation::AutomatedGame game{options.Game, launch};
   options.Game = game.GetGame();

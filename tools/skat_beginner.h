@@ -16,7 +16,6 @@ using Game = SimSkatAnnounceGameTypeAction;
 using Location = SimSkatCardLocation;
 
 constexpr int StrengthToPlay = 8;
-constexpr int PointsToWin = 61;
 constexpr int TrumpsForContra = 4;
 constexpr int TrumpsForRe = 7;
 
@@ -195,7 +194,7 @@ inline bool SkatBeginner::IsLost() const {
   for (int seat = 0; seat < NumPlayers; ++seat) {
     if (seat != player.Value) pointsOfOthers += At(round.Points, {seat});
   }
-  return pointsOfOthers > 120 - PointsToWin;
+  return pointsOfOthers > AllPoints - PointsToWin;
 }
 
 inline bool SkatBeginner::TakesAllTricks(const std::vector<int>& cards) const {
