@@ -93,6 +93,7 @@ TEST_F(TwoAccountsTest, TheOutsideAccountMovesToTheOneThatIsKept) {
   Keep("CurrentAccountTile");
   EXPECT_EQ(Other().providerCalls, "enter unlink ");
   EXPECT_EQ(backend.signIn.providerCalls, "link link enter ");
+  EXPECT_NE(backend.http.requests.back().Body.find(R"("ProviderId":"playgames.google.com")"), std::string::npos);
   EXPECT_EQ(app.reloads, 0);
 }
 

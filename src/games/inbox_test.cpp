@@ -40,6 +40,7 @@ class InboxTest : public LobbyTest {
   std::vector<meta_ui::InboxScreenListItemView*> Letters() {
     return scene.Find("ListContainer").GetAllInChildren<meta_ui::InboxScreenListItemView>();
   }
+  std::string LastRequest() const { return backend.http.requests.back().Body; }
 
   static constexpr const char* Inbox = "Default/v1/Inbox/anna/SystemMessages";
 };
@@ -72,6 +73,7 @@ TEST_F(InboxTest, TheNewestLetterIsOpenAndItsGiftCanBeTaken) {
   scene.Wait(0.5);
   backend.http.Reply(200, "{}");
   scene.Click("CollectButton");
+  EXPECT_EQ(LastRequest(), R"({"MessageId":"gift"})");
   scene.Wait(0.5);
   scene.stage.SavePicture("inbox_collected");
   EXPECT_FALSE(Sees("CollectButton"));
@@ -93,6 +95,7 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) 
     scene.Wait(0.2);
   }
   EXPECT_EQ(backend.http.requests.size(), before + 1);
+  EXPECT_EQ(LastRequest(), R"({"MessageId":"b"})");
   EXPECT_EQ(TextOf("HeadlineText"), "second");
   Put("c", {.Time = At(2), .TitleKey = "third"});
   Deliver();
@@ -101,6 +104,8 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) 
 
   backend.http.Reply(200, "{}");
   scene.Click("DeleteButton");
+  EXPECT_EQ(backend.http.requests.size(), before + 2);
+  EXPECT_EQ(LastRequest(), R"({"MessageId":"b"})");
   backend.documents.contents.erase(std::string{Inbox} + "/b");
   Deliver();
   EXPECT_EQ(Letters().size(), 2u);

@@ -157,6 +157,9 @@ TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
     scene.Click("CloseButton");
     scene.Wait(0.6);
     EXPECT_EQ(completions, 1) << page;
+    const shared::LeagueRequests::ClaimSeasonEndReward::RequestPayload claimed{LeagueIds::Permanent,
+                                                                               participant.PendingSeasonResults[0]};
+    EXPECT_EQ(backend.http.requests.back().Body, base::ToJson(claimed));
   }
 }
 

@@ -98,9 +98,12 @@ class TournamentTest : public LobbyTest, public base::Owner {
     Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
     scene.Wait(0.1);
   }
+  // For this tournament.
   int Calls(const std::string& function) {
-    return static_cast<int>(std::ranges::count_if(
-        backend.http.requests, [&](const auto& request) { return request.Url.find(function) != std::string::npos; }));
+    return static_cast<int>(std::ranges::count_if(backend.http.requests, [&](const auto& request) {
+      return request.Url.ends_with('/' + function) &&
+             request.Body == base::ToJson(shared::TournamentsRequests::TournamentPayload{Id});
+    }));
   }
 
   shared::TournamentDefinition definition;

@@ -211,6 +211,7 @@ TEST_F(InterstitialTest, CountsTheShowsOfThisRunThroughAllRefreshes) {
       200,
       R"({"Payload":"{\"InterstitialHistoryEntries\":{\"offer_once\":{\"Id\":\"offer_once\",\"TotalShowCount\":7}}}"})");
   EXPECT_EQ(Check(1), "offer_once ");
+  EXPECT_EQ(http.requests.back().Body, R"({"InterstitialId":"offer_once"})");
   EXPECT_EQ(Check(1), "");
 }
 
