@@ -19,7 +19,7 @@ class InAppPurchaseService final : public platform::IStoreListener, public base:
  public:
   static constexpr int MostConnections = 60;
 
-  // Called by the boot, over the shop.
+  // Called by the boot, through the shop.
   void Connect();
   void Dispose();
 
