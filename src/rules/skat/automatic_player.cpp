@@ -140,6 +140,10 @@ SimAction AutomaticPlayer::Play() const {
     return ToAction(PlayAction::RequestRestIsMine);
   if (!isLastCard && Allows(ToAction(PlayAction::RequestGiftRest)) && IsLost())
     return ToAction(PlayAction::RequestGiftRest);
+  return ChooseCard();
+}
+
+SimAction AutomaticPlayer::ChooseCard() const {
   return {RoundTrials{state, player, deals}.BestCard(CardsIn(legal))};
 }
 

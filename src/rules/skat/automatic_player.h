@@ -17,6 +17,8 @@ class AutomaticPlayer {
 
   // One of the actions that the rules allow the seat right now.
   rules::SimAction Choose() const;
+  // During the play of cards: neither gives up nor claims the rest.
+  rules::SimAction ChooseCard() const;
 
  private:
   bool Allows(rules::SimAction action) const;

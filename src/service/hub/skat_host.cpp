@@ -78,7 +78,7 @@ rules::SimAction SkatHost::ChooseFor(int seat) {
   return skat::AutomaticPlayer{state, {seat}, deals}.Choose();
 }
 
-// Nobody becomes the soloist, or plays for more, while he looks away.
+// Nobody becomes the soloist, plays for more, or ends the game early while he looks away.
 rules::SimAction SkatHost::ChooseForLate(int seat) {
   switch (state.CurrentPhase()) {
     case SimSkatPhase::Bidding:
@@ -89,6 +89,8 @@ rules::SimAction SkatHost::ChooseForLate(int seat) {
       return skat::ToAction(skat::SimSkatAnnounceContraReAction::PassContra);
     case SimSkatPhase::AnnouncingRe:
       return skat::ToAction(skat::SimSkatAnnounceContraReAction::PassRe);
+    case SimSkatPhase::Play:
+      return skat::AutomaticPlayer{state, {seat}, deals}.ChooseCard();
     default:
       return ChooseFor(seat);
   }

@@ -145,9 +145,9 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
 
 // Three players dare all that is allowed, but fall asleep when `phase` begins. Gives what is done for them.
 template <class Message, class Action>
-std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
+std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action, int matches = 20) {
   std::set<Action> done;
-  for (int seed = 0; seed < 20 && done.empty(); ++seed) {
+  for (int seed = 0; seed < matches && done.empty(); ++seed) {
     SteppedTable table(skat::SkatRuleSet::KneipenSkat, seed);
     table.humans = {0, 1, 2};
     SkatHost host(table);
@@ -163,8 +163,9 @@ std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action) {
       if (haveSlept && now.Phase != phase) break;
       haveSlept = now.Phase == phase;
       if (haveSlept || legal.empty()) continue;
-      // The highest number dares most: it bids, doubles and answers with Re.
-      host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(legal.rbegin()->first)})});
+      // The highest number dares most: it bids, doubles and answers with Re. Only Null has nothing to give away.
+      const auto& dared = now.Phase == SimSkatPhase::AnnouncingGameType ? *legal.begin() : *legal.rbegin();
+      host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(dared.first)})});
     }
     for (const auto& message : MessagesOf<Message>(table.steps[0])) done.insert(message.*action);
   }
@@ -182,6 +183,8 @@ TEST(SkatHostTest, NobodyTakesARiskInHisSleep) {
             std::set{SimSkatAnnounceContraReAction::PassContra});
   EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingRe, &AnnouncingReActionMessageValue::ReAction),
             std::set{SimSkatAnnounceContraReAction::PassRe});
+  // A machine player gives away the rest of this match's first game.
+  EXPECT_TRUE(DoneForSleepers(SimSkatPhase::Play, &PlayRequestGiftRestActionMessageValue::PlayerIndex, 1).empty());
 }
 
 TEST(SkatHostTest, WhoComesBackInHisTurnIsToldSo) {
