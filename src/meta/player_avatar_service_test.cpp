@@ -1,8 +1,11 @@
 #include "meta/player_avatar_service.h"
 
+#include <regex>
+
 #include "backend/test_surroundings.h"
 #include "base/file.h"
 #include "engine/test_stage.h"
+#include "shared/design/design_folder.h"
 
 namespace meta {
 namespace {
@@ -68,6 +71,25 @@ TEST_F(AvatarTest, WhatIsNoPictureOrTooLargeIsNotShown) {
   http.replies.clear();
   http.Reply(404, picture);
   EXPECT_EQ(Ask("https://host/picture"), "nothing");
+}
+
+// The sign of a region stands beside the name, and may be any.
+TEST(FakePlayerNamesTest, SayNothingOfWhereSomebodyLives) {
+  const std::regex place{
+      "Rhein|Main|Elbe|Oder|Weser|Neckar|Isar|Donau|Ostsee|Nordsee|Alpen|Harz|Berlin|Hamburg|Köln|München|Wien|"
+      "Paris|Lyon|Marseille|London|Dublin|Roma\\b|Milano|Napoli|[_-](vom|von|aus|du|from)[_-]"};
+  using shared::GameId;
+  for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Romme, GameId::Tarot}) {
+    const auto collections =
+        shared::DesignFolder{ASSET_FOLDER "/design", game}.Read<std::vector<FakePlayerNameCollection>>("PlayerNames");
+    EXPECT_FALSE(collections.empty());
+    for (const auto& collection : collections) {
+      for (const auto* names : {&collection.FemaleNames, &collection.MaleNames}) {
+        EXPECT_GT(names->size(), 20u);
+        for (const std::string& name : *names) EXPECT_FALSE(std::regex_search(name, place)) << name;
+      }
+    }
+  }
 }
 
 }  // namespace
