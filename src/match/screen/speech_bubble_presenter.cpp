@@ -50,7 +50,11 @@ bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
   delayedHideCall.Stop();
   // Drops the end of a closing that is under way: it would empty the new line.
   Bubble->Stop();
-  Bubble->GetNode().SetParent(BubbleLocation[slotIndex]);
+  engine::Node& location = BubbleLocation[slotIndex];
+  Bubble->GetNode().SetParent(location);
+  // The first place is level with the speaker's head. From below it the tail points up to him.
+  const bool isBelow = location.GetAnchoredPosition().y < BubbleLocation[0].GetAnchoredPosition().y;
+  Tail->SetScale({1, isBelow ? -1.0f : 1.0f});
   Bubble->GetNode().SetActive(true);
   return std::exchange(isClosing, false);
 }

@@ -49,12 +49,12 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   void Empty();
 
   engine::Child<engine::ClipPlayer> Bubble;
-  engine::Child<engine::Node> Plate;
+  engine::Child<engine::Node> Plate, Tail;
   engine::Child<engine::Text> MessageText;
   engine::Child<meta_ui::ItemIconImage> Icon;
   engine::Children<engine::Node> BubbleLocation;
   BOOST_DESCRIBE_CLASS(SpeechBubblePresenter, (foundation::UiChildPresenter), (), (),
-                       (Bubble, Plate, MessageText, Icon, BubbleLocation))
+                       (Bubble, Plate, Tail, MessageText, Icon, BubbleLocation))
 
   foundation::OpenViewWork untilReset{*this};
   base::TimePoint messageShowTime = base::NoTime;

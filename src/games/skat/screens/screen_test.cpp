@@ -284,6 +284,8 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
       scene.Wait(0.5);
       EXPECT_EQ(bubble.FindBelow("MessageText")->Get<engine::Text>()->GetText(), line);
       EXPECT_FALSE(doOverlap(sign, bubble)) << side << ": " << line;
+      const bool isBelowSpeaker = multiplier == Multiplier::Ouvert && !isLocal;
+      EXPECT_EQ(bubble.FindBelow("Tail")->GetScale().y, isBelowSpeaker ? -1 : 1) << "points to another player";
     }
   }
 }
