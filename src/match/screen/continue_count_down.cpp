@@ -6,11 +6,17 @@
 
 namespace match {
 
-std::string ContinueCountDown::GetText(const std::optional<base::TimePoint>& closingTime) const {
-  if (!closingTime) return l10n->GetText("Generic.Continue");
-  const auto left = std::chrono::floor<std::chrono::seconds>(*closingTime - serverClock->UtcServer());
-  return l10n->GetText("Generic.ContinueWithTimer",
-                       {shell::GetFormattedTime(std::max<base::Duration>(left, std::chrono::seconds{1}))});
+void ContinueCountDown::Start(base::Owner& owner, shell::GenericButton& button,
+                              std::optional<base::TimePoint> closingTime) {
+  constexpr base::Duration LastNumber = std::chrono::seconds{1};
+  Stop();
+  if (!closingTime) return button.SetLabel("Generic.Continue");
+  const base::Duration left = *closingTime - serverClock->UtcServer();
+  const base::Duration number = std::max<base::Duration>(std::chrono::floor<std::chrono::seconds>(left), LastNumber);
+  button.SetLabelPlain(l10n->GetText("Generic.ContinueWithTimer", {shell::GetFormattedTime(number)}));
+  if (left <= LastNumber) return;
+  nextNumber = base::CallAfter(owner, base::ToSeconds(left - number),
+                               [this, &owner, &button, closingTime] { Start(owner, button, closingTime); });
 }
 
 }  // namespace match

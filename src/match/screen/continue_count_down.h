@@ -1,21 +1,25 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
 #include "base/clock.h"
 #include "base/container.h"
+#include "base/task.h"
 #include "shell/texts/localization.h"
+#include "shell/widgets/buttons.h"
 
 namespace match {
 
 // The label of a button that counts down to the moment in which the service goes on by itself.
 class ContinueCountDown {
  public:
-  // Without an end there is no number.
-  std::string GetText(const std::optional<base::TimePoint>& closingTime) const;
+  // Shows each number for a second, as long as the owner lives. Without an end there is no number.
+  void Start(base::Owner& owner, shell::GenericButton& button, std::optional<base::TimePoint> closingTime);
+  // The button may say something else now.
+  void Stop() { nextNumber.Stop(); }
 
  private:
+  base::Routine nextNumber;
   base::Inject<shell::L10N> l10n;
   base::Inject<base::ServerClock> serverClock;
 };

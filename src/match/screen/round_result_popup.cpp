@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "interfaces/timers.h"
-
 namespace match {
 namespace {
 
@@ -68,11 +66,6 @@ void RoundScoresPopupPresenter::OnLoaded() {
   ContinueButton->Clicked.Subscribe(*this, [this] { OnContinueButton(); });
 }
 
-void RoundScoresPopupPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<interfaces::TickMessages::EverySecond>(WhileOpen(),
-                                                               [this](const auto&) { RefreshContinueButton(); });
-}
-
 std::size_t RoundScoresPopupPresenter::SeatAt(std::size_t place) const {
   return (place + static_cast<std::size_t>(UiData->LocalPlayerIndex)) % static_cast<std::size_t>(NumberOfPlayers());
 }
@@ -92,8 +85,9 @@ void RoundScoresPopupPresenter::OnSetUiData() {
   const bool isDecidedNow = UiData->IsGameOver && !IsDuringGameplay();
   if (isDecidedNow) ShowWinner();
   ContinueButton->SetInteractable(!isDecidedNow);
-  RefreshContinueButton();
-  if (IsDuringGameplay() || UiData->Rounds.empty()) return;
+  if (IsDuringGameplay()) return ContinueButton->SetLabel("Generic.Close");
+  countDown.Start(WhileOpen(), *ContinueButton, UiData->TimeToClose);
+  if (UiData->Rounds.empty()) return;
   const bool hasWon = UiData->Rounds.back().Placement.at(static_cast<std::size_t>(UiData->LocalPlayerIndex)) == 0;
   audioService->PlaySfx(hasWon ? audioCatalog->RoundWon : audioCatalog->RoundLost);
   if (isDecidedNow) base::CallAfter(WhileOpen(), UiData->WinnerDelay, [this] { ShowGameResult(); }).Forget();
@@ -162,17 +156,9 @@ void RoundScoresPopupPresenter::ShowGameResult() {
   audioService->PlaySfx(hasWon ? audioCatalog->GameWon : audioCatalog->GameLost);
 }
 
-void RoundScoresPopupPresenter::RefreshContinueButton() {
-  if (hasContinued) return;
-  if (IsDuringGameplay()) {
-    ContinueButton->SetLabel("Generic.Close");
-  } else {
-    ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
-  }
-}
-
 void RoundScoresPopupPresenter::OnContinueButton() {
   if (IsDuringGameplay()) return Close();
+  countDown.Stop();
   ContinueButton->SetInteractable(false);
   ContinueButton->SetLabel("Generic.WaitingForPlayers");
   Continue();

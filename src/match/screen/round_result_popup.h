@@ -86,7 +86,6 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
 
  private:
   void OnLoaded() override;
-  void OnBeforeOpen() override;
   void OnSetUiData() override;
   void OnClosed() override { Continue(); }
 
@@ -101,7 +100,6 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
   void ShowRounds();
   void ShowWinner();
   void ShowGameResult();
-  void RefreshContinueButton();
   void OnContinueButton();
   void Continue();
 
@@ -119,7 +117,6 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
   ContinueCountDown countDown;
   PlayerProfiles profiles;
   base::Inject<foundation::IViewLoader> viewLoader;
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;

@@ -1,7 +1,6 @@
 #include "games/skat/screens/result_popups.h"
 
 #include "engine/motion/node_tweens.h"
-#include "interfaces/timers.h"
 #include "rules/skat/accounting.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
@@ -9,7 +8,6 @@
 namespace skat {
 namespace {
 
-using interfaces::TickMessages;
 using shell::LocaKeyHelper;
 
 constexpr engine::Color Won{0x2B, 0x7A, 0x28, 255};
@@ -60,7 +58,6 @@ void RoundResultPopupPresenter::OnLoaded() {
 }
 
 void RoundResultPopupPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<TickMessages::EverySecond>(WhileOpen(), [this](const auto&) { RefreshTimeToClose(); });
   messageBus->Publish(SkatCoreGameMessages::SetAllCardLocationVisible{.Value = false});
 }
 
@@ -70,7 +67,6 @@ void RoundResultPopupPresenter::OnBeforeClose() {
 
 void RoundResultPopupPresenter::OnSetUiData() {
   const SkatLocalModel& model = *UiData->Model->Local;
-  hasContinued = false;
   ContinueButton->SetInteractable(true);
   const RoundCalculation calculation = Calculate();
   HeaderText->SetText(calculation.Title);
@@ -88,7 +84,7 @@ void RoundResultPopupPresenter::OnSetUiData() {
   Arrange(model.CurrentRound().SoloPlayerIndex >= 0, !calculation.Rows.empty());
   ShowSkat();
   RefreshCentSkatResult();
-  RefreshTimeToClose();
+  countDown.Start(WhileOpen(), *ContinueButton, UiData->TimeToClose);
   const bool isSpecial = model.AnnouncedMultiplier >= SimSkatAnnounceMultiplierAction::Schneider;
   audioService->PlaySfx(!calculation.HasWon ? audioCatalog->RoundLost
                         : isSpecial         ? skatAudioCatalog->RoundWonSpecial
@@ -183,12 +179,8 @@ void RoundResultPopupPresenter::RefreshCentSkatResult() {
   BalanceValueText->Animate(balance + game.TotalCoins, 1);
 }
 
-void RoundResultPopupPresenter::RefreshTimeToClose() {
-  if (!hasContinued) ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
-}
-
 void RoundResultPopupPresenter::OnContinueButton() {
-  hasContinued = true;
+  countDown.Stop();
   ContinueButton->SetInteractable(false);
   ContinueButton->SetLabel("Generic.WaitingForPlayers");
   UiData->PressedContinueAction();
@@ -299,19 +291,11 @@ void RamschStartPopupPresenter::OnLoaded() {
   });
 }
 
-void RamschStartPopupPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<TickMessages::EverySecond>(WhileOpen(), [this](const auto&) { RefreshTimeToClose(); });
-}
-
 void RamschStartPopupPresenter::OnSetUiData() {
   l10n->SetText(HeaderText.Get(), "RamschStartPopup.Header");
   l10n->SetText(ReasonText.Get(), UiData->AllPassedInBiddingPhase ? "RamschStartPopup.Reason.AllPassedInBiddingPhase"
                                                                   : "RamschStartPopup.Reason.ForcedRamsch");
-  RefreshTimeToClose();
-}
-
-void RamschStartPopupPresenter::RefreshTimeToClose() {
-  ContinueButton->SetLabelPlain(countDown.GetText(UiData->TimeToClose));
+  countDown.Start(WhileOpen(), *ContinueButton, UiData->TimeToClose);
 }
 
 }  // namespace skat

@@ -45,7 +45,6 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   // Rounds without a soloist have less to tell.
   void Arrange(bool hasSoloist, bool hasCalculation);
   void RefreshCentSkatResult();
-  void RefreshTimeToClose();
   void OnContinueButton();
 
   engine::Child<shell::GenericButton> ContinueButton;
@@ -63,7 +62,6 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
                         CentSkatCalculationText, CentSkatCalculationResultText, CentSkatOverallResultText))
 
   match::ContinueCountDown countDown;
-  bool hasContinued = false;
   engine::Tween counting;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IViewLoader> viewLoader;
@@ -133,16 +131,13 @@ class RamschStartPopupPresenter final : public foundation::UiPresenterWith<Ramsc
 
  private:
   void OnLoaded() override;
-  void OnBeforeOpen() override;
   void OnSetUiData() override;
-  void RefreshTimeToClose();
 
   engine::Child<shell::GenericButton> ContinueButton;
   engine::Child<engine::Text> HeaderText, ReasonText;
   BOOST_DESCRIBE_CLASS(RamschStartPopupPresenter, (), (), (), (ContinueButton, HeaderText, ReasonText))
 
   match::ContinueCountDown countDown;
-  base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
 };
 
