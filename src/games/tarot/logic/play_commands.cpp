@@ -21,6 +21,8 @@ void TarotPlayCommands::Execute(const DogTurnCardsDiscardedMessageValue& dog) {
 
 void TarotPlayCommands::Execute(const TrickTurnStartedMessageValue& turn) {
   StartTurn(turn);
+  // Whoever comes back now would hear bids that are long over.
+  if (clientModel->IsRejoining()) messageBus->Publish(match::RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
   clientModel->Round.CloseDog();
   GatherWonCards();
   TellCourse();

@@ -59,6 +59,15 @@ TEST_P(TarotRecordedMatchTest, KnowsWhoPlaysWithWhomAndTheirPoints) {
 
 INSTANTIATE_TEST_SUITE_P(All, TarotRecordedMatchTest, testing::Values("three_1", "four_0", "five_1"));
 
+TEST_F(TarotMatchTest, WhoeverComesBackToTheTricksHearsNoOldBids) {
+  Open("four_0");
+  ApplyUntil(Key::BiddingTurnContractSelected, true);
+  EXPECT_TRUE(scene.Sees("Bubble"));
+  ApplyUntil(Key::TrickTurnStarted, true);
+  scene.Wait(0.3);
+  EXPECT_FALSE(scene.Sees("Bubble"));
+}
+
 TEST_F(TarotMatchTest, LeavingDropsTheDeal) {
   Open("four_0");
   ApplyUntil(Key::RoundSetup);
