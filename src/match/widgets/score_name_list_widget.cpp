@@ -3,11 +3,10 @@
 namespace match {
 
 void ScoreNameListWidget::Init(const MatchModel& matchModel, int localPlayerIndex) {
-  const auto& players = matchModel.Match.PlayerOrder;
-  for (std::size_t place = 0; place < std::min(Text.size(), players.size()); ++place) {
-    const std::string& player = players[(place + static_cast<std::size_t>(localPlayerIndex)) % players.size()];
-    const auto profile = matchModel.PublicProfiles.find(player);
-    Text[place].SetText(profile == matchModel.PublicProfiles.end() ? "" : profile->second.PlayerName);
+  const std::size_t seats = matchModel.Match.PlayerOrder.size();
+  for (std::size_t place = 0; place < std::min(Text.size(), seats); ++place) {
+    const std::size_t seat = (place + static_cast<std::size_t>(localPlayerIndex)) % seats;
+    Text[place].SetText(profiles.Get(matchModel, static_cast<int>(seat)).PlayerName);
   }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/views/parts.h"
 #include "engine/widgets/text.h"
 #include "match/connection/match_model.h"
+#include "match/screen/player_profiles.h"
 
 namespace match {
 
@@ -14,6 +15,8 @@ class ScoreNameListWidget final : public engine::Component {
  private:
   engine::Children<engine::Text> Text;
   BOOST_DESCRIBE_CLASS(ScoreNameListWidget, (), (), (), (Text))
+
+  PlayerProfiles profiles;
 };
 
 }  // namespace match

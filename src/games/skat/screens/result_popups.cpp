@@ -118,10 +118,9 @@ void RoundResultPopupPresenter::ShowPoints(int points) {
 
 RoundCalculation RoundResultPopupPresenter::Calculate() const {
   const auto nameOf = [this](int seat) -> std::string {
-    const auto& players = UiData->MatchModel->Match.PlayerOrder;
-    if (seat < 0 || static_cast<std::size_t>(seat) >= players.size()) return "*PlayerName";
-    const auto profile = UiData->MatchModel->PublicProfiles.find(players[static_cast<std::size_t>(seat)]);
-    return profile == UiData->MatchModel->PublicProfiles.end() ? "*PlayerName" : profile->second.PlayerName;
+    const int seats = static_cast<int>(UiData->MatchModel->Match.PlayerOrder.size());
+    const std::string name = 0 <= seat && seat < seats ? profiles.Get(*UiData->MatchModel, seat).PlayerName : "";
+    return name.empty() ? "*PlayerName" : name;
   };
   return CalculateRound(
       *UiData->Model->Local,

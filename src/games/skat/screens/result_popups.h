@@ -10,6 +10,7 @@
 #include "interfaces/audio.h"
 #include "interfaces/card_sprites.h"
 #include "match/screen/continue_count_down.h"
+#include "match/screen/player_profiles.h"
 #include "match/screen/player_result_widget.h"
 #include "match/widgets/card_widget.h"
 
@@ -62,6 +63,7 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
                         CentSkatCalculationText, CentSkatCalculationResultText, CentSkatOverallResultText))
 
   match::ContinueCountDown countDown;
+  match::PlayerProfiles profiles;
   engine::Tween counting;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IViewLoader> viewLoader;

@@ -29,9 +29,7 @@ std::string RoundReport::Say(const std::string& verb, std::vector<std::string> w
       isYou = true;
       continue;
     }
-    const auto profile =
-        matchModel->PublicProfiles.find(matchModel->Match.PlayerOrder.at(static_cast<std::size_t>(seat)));
-    words.push_back(profile == matchModel->PublicProfiles.end() ? "" : profile->second.PlayerName);
+    words.push_back(profiles.Get(*matchModel, seat).PlayerName);
   }
   return l10n->GetText("CoreGame.RoundEndStrip." + verb + (isYou ? "You" : ""), words,
                        static_cast<int>(attackers.size()));

@@ -2,6 +2,7 @@
 
 #include "games/tarot/model/tarot_client_model.h"
 #include "match/connection/match_model.h"
+#include "match/screen/player_profiles.h"
 #include "rules/tarot/round_result.h"
 #include "shell/texts/localization.h"
 
@@ -19,6 +20,7 @@ class RoundReport {
 
   base::Inject<TarotClientModel> clientModel;
   base::Inject<match::MatchModel> matchModel;
+  match::PlayerProfiles profiles;
   base::Inject<shell::L10N> l10n;
 };
 
