@@ -78,8 +78,9 @@ void AnimateCountTextWidget::InitWithIcon(int startValue, const std::string& new
 std::string AnimateCountTextWidget::TextFor(int number) const {
   if (!locaKey.empty() && l10n) return l10n->GetText(locaKey, {GetFormattedNumber(number)});
   if (itemId.empty()) return GetFormattedNumber(number);
-  return FormatText(textTemplate, {iconFirst ? LocaKeyHelper::GetItemIconAmountText(itemId, number)
-                                             : LocaKeyHelper::GetAmountItemIconText(itemId, number)});
+  const std::string icon = LocaKeyHelper::GetIconFontText(itemId);
+  const std::string amount = FormatText(textTemplate, {GetFormattedNumber(number)});
+  return iconFirst ? icon + amount : amount + icon;
 }
 
 void AnimateCountTextWidget::UpdateText(int number) {

@@ -212,6 +212,7 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
   ASSERT_TRUE(scene.WaitUntil([&] { return Sees("SkipCountingButton"); }, 5));
   EXPECT_TRUE(Sees("LooserBadge"));
+  EXPECT_NE(TextOf("AdditionalXpText").find(">+"), std::string::npos) << "a plus stands at its number";
   const engine::Vec2 button = scene.Find("MatchEndPopup").FindBelow("RematchButton")->GetPosition();
   for (int tap = 0; tap < 3; ++tap) {
     scene.finger.Tap(button);
