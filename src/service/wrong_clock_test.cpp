@@ -16,6 +16,9 @@ using namespace shared::MetaGameRequests;
 using namespace shared::StickerCollectionRequests;
 using shared::TournamentsConstants;
 
+constexpr const char* Wheel = "pack_free_daily_spin";
+constexpr const char* StickerPack = "item_sticker_pack_1";
+
 // Time passes only when the test says so; besides, the clock can be turned to another day.
 struct Turns {
   std::atomic<base::Duration> passed{};
@@ -66,6 +69,13 @@ class WrongClockTest : public testing::TestWithParam<int> {
     return app.PostJson(Function::RequestType, base::ToJson(payload, {.writeNulls = false})).ErrorText.empty();
   }
   bool Takes(const char* gift) { return Try<BuyPack>({.PackId = gift}); }
+  // How many sticker packs the wheel brings: hardly ever one, and none while it waits.
+  int SpinForStickers() {
+    const auto reply = app.PostJson(BuyPack::RequestType, base::ToJson(BuyPack::RequestPayload{.PackId = Wheel}));
+    if (!reply.ErrorText.empty()) return 0;
+    const auto won = base::FromJson<BuyPack::ResponsePayload>(*reply.Payload).DropTablePayout;
+    return shared::ItemListExtensions::GetAmount(won, StickerPack);
+  }
 
   std::vector<shared::DocumentContent> Find(const std::string& path) {
     DocumentTalk talk(network, app.address, app.session.IdToken);
@@ -94,21 +104,21 @@ TEST_P(WrongClockTest, LeavesEverythingAsItIsToday) {
   app.SignIn();
   Visit();
   ASSERT_TRUE(Takes("pack_free_chips_timer"));
-  ASSERT_TRUE(Takes("pack_free_daily_spin"));
-  while (Try<OpenStickerPack>({"item_sticker_pack_1"})) {
+  ASSERT_TRUE(Takes(Wheel));
+  while (Try<OpenStickerPack>({StickerPack})) {
   }
   const auto album = Read<shared::StickerCollectionProgress>("StickerCollection").CurrentSeasonProgress.value();
 
   turns->ahead = 24h * GetParam();
   Visit();
   Takes("pack_free_chips_timer");
-  Takes("pack_free_daily_spin");
+  const int wonStickers = SpinForStickers();
   turns->ahead = base::Duration{};
   Visit();
   const base::TimePoint now = clock.UtcNow();
 
   EXPECT_FALSE(Takes("pack_free_chips_timer")) << "turning the clock gains nothing";
-  EXPECT_FALSE(Takes("pack_free_daily_spin"));
+  EXPECT_FALSE(Takes(Wheel));
   const auto tasks = Read<shared::MissionsProgress>("Missions").CurrentSeasonProgress.value();
   EXPECT_LE(tasks.DailyTasksReset, now + 24h);
   EXPECT_LE(tasks.EndDate, now + 24h * 14);
@@ -118,7 +128,8 @@ TEST_P(WrongClockTest, LeavesEverythingAsItIsToday) {
   const auto season = Read<shared::StickerCollectionProgress>("StickerCollection").CurrentSeasonProgress.value();
   EXPECT_EQ(season.SeasonId, album.SeasonId);
   EXPECT_EQ(season.CurrentAlbumProgress.ChapterProgress, album.CurrentAlbumProgress.ChapterProgress);
-  EXPECT_FALSE(Try<OpenStickerPack>({"item_sticker_pack_1"})) << "those to begin with come once";
+  EXPECT_LE(shared::ItemListExtensions::GetAmount(season.Inventory, StickerPack), wonStickers)
+      << "those to begin with come once";
 
   const auto league = ReadAt<shared::LeagueInfo>("Default/v1/Leagues/Permanent/Meta/LeagueInfo");
   EXPECT_TRUE(league.IsRunning(now));
@@ -135,7 +146,7 @@ TEST_P(WrongClockTest, LeavesEverythingAsItIsToday) {
   EXPECT_TRUE(Takes("pack_free_chips_timer")) << "after the usual time";
   Pass(20h);
   Visit();
-  EXPECT_TRUE(Takes("pack_free_daily_spin"));
+  EXPECT_TRUE(Takes(Wheel));
 }
 
 INSTANTIATE_TEST_SUITE_P(Days, WrongClockTest, testing::Values(400, 3, -400), [](const auto& info) {
