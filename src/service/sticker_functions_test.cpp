@@ -195,15 +195,14 @@ TEST_F(StickerFunctionsTest, NobodyPlaysASeasonTwice) {
 }
 
 TEST_F(StickerFunctionsTest, ASeasonIsLongEnoughForKeenPlayers) {
-  constexpr int Seasons = 3;
-  float average = 0;
-  float keen = 0;
-  for (int season = 0; season < Seasons; ++season) {
-    average += Play(6, "table_3") / Seasons;
-    keen += Play(16, "table_4") / Seasons;
-  }
-  EXPECT_NEAR(average, 0.75, 0.1);
-  EXPECT_GT(keen, 0.97);
+  // So many that nobody's luck tells.
+  const auto playOften = [this](int seasons, int matchesADay, const char* tableId) {
+    float filled = 0;
+    for (int season = 0; season < seasons; ++season) filled += Play(matchesADay, tableId);
+    return filled / static_cast<float>(seasons);
+  };
+  EXPECT_NEAR(playOften(6, 6, "table_3"), 0.75, 0.1);
+  EXPECT_GT(playOften(3, 16, "table_4"), 0.97);
 }
 
 }  // namespace
