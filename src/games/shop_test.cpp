@@ -129,6 +129,18 @@ TEST_F(ShopScreenTest, ShowsOffersThenChipsThenTheRest) {
             "free_chips_video ");
 }
 
+TEST_F(ShopScreenTest, SpeaksOfGoldAndBonusOnlyWhereTheyAreOfUse) {
+  const RunningOffer& chips = fullShop[1];
+  const RunningOffer& items = fullShop[2];
+  StartWith({chips});
+  OpenShop();
+  EXPECT_FALSE(Sees("HardCurrencyInventoryItemWidget"));
+  EXPECT_TRUE(Sees("EcoScaleBenefitWidget"));
+  SetOffers({items});
+  EXPECT_TRUE(Sees("HardCurrencyInventoryItemWidget"));
+  EXPECT_FALSE(Sees("EcoScaleBenefitWidget"));
+}
+
 TEST_F(ShopScreenTest, SellsChipsWhenThePlayerHasSaidYes) {
   StartWith(fullShop);
   OpenShop();

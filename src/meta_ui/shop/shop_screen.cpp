@@ -59,6 +59,8 @@ void ShopScreenPresenter::Refresh() {
   HardCurrencyInventoryItemWidget->GetNode().SetActive(false);
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopOffers)) FillCategory(offer);
   const auto packs = offersService->GetRunningOffersBySpot(OfferSpotNames::ShopPacks);
+  // It speaks of more chips.
+  EcoScaleBenefitWidget->GetNode().SetActive(!packs.empty());
   if (!packs.empty()) FillCategory(packs.front());
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopItemPacks)) FillCategory(offer);
 }
