@@ -60,6 +60,14 @@ TEST_P(ViewsTest, TheLobbyAnnouncesTournamentsOnlyWhereThereAreSome) {
             Get<backend::IFeatureFlagsService>().IsOn(backend::BaseFeatureFlags::TournamentsEnabled));
 }
 
+// Its tile has fewer rows where there are no stickers.
+TEST_P(ViewsTest, ThePriceOfATableStandsBelowItsName) {
+  Start({}, {});
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);
+  scene.Wait(0.5);
+  EXPECT_LE(scene.Find("EntryCostText").GetWorldCorners()[1].y, scene.Find("TableNameText").GetWorldCorners()[0].y);
+}
+
 const TestGame MauMau{shared::GameId::MauMau, "maumau", maumau::AddMauMauWidgets, maumau::InstallMauMau};
 const TestGame Romme{shared::GameId::Romme, "romme", romme::AddRommeWidgets, romme::InstallRomme};
 const TestGame Tarot{shared::GameId::Tarot, "tarot", tarot::AddTarotWidgets, tarot::InstallTarot};

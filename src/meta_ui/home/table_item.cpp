@@ -44,6 +44,7 @@ void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGro
 void HomeScreenTableItemView::ShowPrice() {
   const bool hasTicket = shared::ItemListExtensions::GetAmount(inventoryService->Inventory(), ticketId) > 0;
   EntryLayers->SetActiveLayer(hasTicket ? "TicketsEntry" : "DefaultEntry");
+  Ticket->SetActive(hasTicket);
   l10n->SetText(PlayText.Get(), hasTicket ? "HomeScreen.Table.PlayFreeButton" : "HomeScreen.Table.PlayButton");
   const std::string cost = tableDefinition.EntryCost.empty()
                                ? l10n->GetText("Generic.Free")

@@ -49,7 +49,7 @@ class HomeScreenTableItemView final : public engine::Component {
   engine::OptionalChild<engine::Text> EntryCostOldText, EntryCostTableTicketText;
   engine::Child<engine::LayerComposition> EntryLayers;
   engine::OptionalChild<meta_ui::ItemIconImage> TableFlavorIcon;
-  engine::Child<engine::Node> LockedContainer;
+  engine::Child<engine::Node> Ticket, LockedContainer;
   engine::Child<engine::CanvasGroup> Details;
   engine::Child<engine::Text> LockedText;
   // How much the table counts in the league: as a factor, or as points.
@@ -68,7 +68,7 @@ class HomeScreenTableItemView final : public engine::Component {
   base::Inject<foundation::IMessageBus> messageBus;
   BOOST_DESCRIBE_CLASS(HomeScreenTableItemView, (), (), (),
                        (MainButton, TableNameText, PlayText, EntryCostText, EntryCostOldText, EntryCostTableTicketText,
-                        EntryLayers, TableFlavorIcon, LockedContainer, Details, LockedText, LeaguePointsText,
+                        EntryLayers, Ticket, TableFlavorIcon, LockedContainer, Details, LockedText, LeaguePointsText,
                         LeaguePointsReward, VipPointsReward, StickerRow, CollectionsTableDropWidget, UnlockClips))
 };
 
