@@ -304,6 +304,8 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(2);
   scene.Wait(0.6);
   Picture("home_tournament");
+  SetProfile({.Level = 1});
+  EXPECT_EQ(layers.GetActiveLayer(), "Locked");
 }
 
 }  // namespace

@@ -125,7 +125,7 @@ void HomeScreenTileTournament::Refresh() {
   TimerContainer->SetActive(false);
   if (isLocked) {
     l10n->SetText(LockedText.Get(), "Generic.UnlockLevel", {shell::GetFormattedNumber(unlockLevel)});
-    return LayerComposition->SetActiveLayer("NothingUpcoming");
+    return LayerComposition->SetActiveLayer("Locked");
   }
   if (const auto joined = tournamentsService->GetJoinedTournaments(); !joined.empty())
     return ShowTournament(*joined.front(), "Joined");
@@ -133,7 +133,6 @@ void HomeScreenTileTournament::Refresh() {
     return ShowTournament(*running.front(), "ActiveNotJoined");
   if (const auto visible = tournamentsService->GetVisibleTournaments(); !visible.empty())
     return ShowTournament(*visible.front(), "Upcoming");
-  LockedText->SetKey("HomeScreen.Tiles.TournamentNone");
   LayerComposition->SetActiveLayer("NothingUpcoming");
 }
 
