@@ -66,7 +66,8 @@ void StickerCollectionService::OnEverySecond(const interfaces::TickMessages::Eve
 }
 
 void StickerCollectionService::OnLevelChanged(const interfaces::PlayerProfileMessages::PlayerLevelChanged& message) {
-  if (message.NewLevel == GetFeatureUnlockLevel()) CheckFreshSeason().Forget();
+  // One match may bring two levels.
+  if (message.NewLevel >= GetFeatureUnlockLevel()) CheckFreshSeason().Forget();
 }
 
 int StickerCollectionService::GetFeatureUnlockLevel() const {

@@ -96,8 +96,8 @@ TEST_F(StickerCollectionTest, PlayersEnterTheirFirstSeasonAtItsLevel) {
 
   Put(std::nullopt);
   http.Reply(200, "{}");
-  Deliver(shared::PublicProfile{.Level = UnlockLevel});
-  EXPECT_EQ(Calls(), "EnterStickerSeason ");
+  Deliver(shared::PublicProfile{.Level = UnlockLevel + 1});
+  EXPECT_EQ(Calls(), "EnterStickerSeason ") << "also who comes by it two levels at a time";
 }
 
 TEST_F(StickerCollectionTest, ACollectionThatCantBeReadLocksNobodyOut) {
