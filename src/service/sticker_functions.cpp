@@ -231,6 +231,7 @@ void StickerFunctions::SendGifts(const Player& player, int albumId, Rewards gift
                                   .IntercomId = name,
                                   .Name = name,
                                   .Time = ledger.Now(),
+                                  .IsDeletable = true,
                                   .Collectables = std::move(gifts),
                                   .TitleKey = "StickerCollection.SeasonEnd.Title",
                                   .MessageKey = "StickerCollection.SeasonEnd.Message"});

@@ -55,11 +55,10 @@ class StickerFunctionsTest : public testing::Test {
   int Chips() {
     return shared::ItemListExtensions::GetAmount(ledger.Open("anna").Inventory(), shared::ItemConstants::SC);
   }
-  std::vector<shared::Item> Gifts(int albumId) {
+  shared::SystemInboxMessage LetterFor(int albumId) {
     const std::string letter = "sticker_album_" + std::to_string(albumId);
     return Load<shared::SystemInboxMessage>(
-               store, shared::InboxConstants::GetSystemMessageDocumentPath("Default/v1", "anna", letter))
-        .Collectables;
+        store, shared::InboxConstants::GetSystemMessageDocumentPath("Default/v1", "anna", letter));
   }
 
   void StartAutumn() { Call<ForceStartStickerSeason>({1, clock.UtcNow(), clock.UtcNow() + 24h * 91, 0, 0}); }
@@ -177,7 +176,8 @@ TEST_F(StickerFunctionsTest, TheEndOfASeasonLosesNothing) {
   ladder.StickerPackToDuplicatePoints = {{StickerRarity::Common, 3}};
   EndSeason();
   const auto& chapterReward = design.StickerAlbums.front().Albums.front().Chapters.front().CompletionReward;
-  EXPECT_EQ(Gifts(1), (std::vector<shared::Item>{{"item_hc", 3}, chapterReward.front()}));
+  EXPECT_EQ(LetterFor(1).Collectables, (std::vector<shared::Item>{{"item_hc", 3}, chapterReward.front()}));
+  EXPECT_TRUE(LetterFor(1).IsDeletable);
   EXPECT_EQ(ledger.Open("anna").Public().Albums, (std::vector<shared::AlbumInfo>{{1, 96, 12}}));
   EXPECT_FALSE(Collection().CurrentSeasonProgress);
   Call<FinishStickerSeason>();
