@@ -114,8 +114,8 @@ void CarouselWidget::MovePage(int direction) {
   currentIndex = (currentIndex - direction + count) % count;
   engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
 
-  // Whole tiles would be cut where the carousel ends.
-  engine::FadeTo(engine::GroupOf(old), 0, PageTurnSpeed);
+  // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there.
+  engine::FadeTo(engine::GroupOf(old), 0, PageTurnSpeed).SetEase(engine::Ease::OutCubic);
   engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
       .OnComplete([this, &old] {
         old.SetActive(false);
@@ -126,7 +126,7 @@ void CarouselWidget::MovePage(int direction) {
   next.SetActive(true);
   next.SetAnchoredPosition({-width * static_cast<float>(direction), height});
   engine::GroupOf(next).Alpha = 0;
-  engine::FadeTo(engine::GroupOf(next), 1, PageTurnSpeed);
+  engine::FadeTo(engine::GroupOf(next), 1, PageTurnSpeed).SetEase(engine::Ease::InCubic);
   engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed);
   Pagination->SelectPage(currentIndex);
 }
