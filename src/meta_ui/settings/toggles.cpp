@@ -27,12 +27,16 @@ std::string ToggleWidget::MakeLabel() const {
 
 void CardSuitColorsToggleWidget::OnBeforeOpen() {
   ToggleWidget::OnBeforeOpen();
+  ShowSuits();
+  // In the lobby there need not be a deck yet.
+  if (cardSpritesService->GetDeckSprites().Suits.empty()) LoadDeck(cardSpritesService->CurrentDeckColorType()).Forget();
+}
+
+void CardSuitColorsToggleWidget::ShowSuits() {
   int suit = 0;
   for (SuitIconWidget* icon : {DiamondsIcon.Get(), HeartsIcon.Get(), SpadesIcon.Get(), ClubsIcon.Get()}) {
     icon->SetSuit(suit++);
   }
-  // In the lobby there need not be a deck yet.
-  if (cardSpritesService->GetDeckSprites().Suits.empty()) LoadDeck(cardSpritesService->CurrentDeckColorType()).Forget();
 }
 
 base::Task<> CardSuitColorsToggleWidget::Change(bool hasFourColors) {
@@ -45,6 +49,7 @@ base::Task<> CardSuitColorsToggleWidget::LoadDeck(DeckColorType colors) {
   // Who has no deck yet gets one with the first match.
   if (front.empty()) {
     cardSpritesService->SetCurrentValues("", "", colors);
+    ShowSuits();
   } else {
     co_await cardSpritesService->LoadCardDeck(front, cardSpritesService->CurrentBackId(), colors);
   }

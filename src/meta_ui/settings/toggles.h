@@ -116,6 +116,7 @@ class CardSuitColorsToggleWidget final : public ToggleWidget {
   }
   void OnToggleChanged(bool value) override { Change(value).Forget(); }
   std::string MakeLabel() const override { return l10n->GetText(FeatureNameKey) + ":"; }
+  void ShowSuits();
   base::Task<> Change(bool hasFourColors);
   base::Task<> LoadDeck(interfaces::DeckColorType colors);
 

@@ -48,6 +48,13 @@ void CardsSpritesService::SetCurrentValues(const std::string& newFrontId, const 
   if (!newFrontId.empty()) SetFront(newFrontId);
   if (!newBackId.empty()) SetBack(newBackId);
   SetColors(newColors);
+  if (frontId.empty()) ShowSuitsOfFirstDeck();
+}
+
+void CardsSpritesService::ShowSuitsOfFirstDeck() {
+  const auto& decks = catalog->AvailableDeckConfigurations;
+  if (decks.empty()) return;
+  currentDeckSprite.Suits = FindSprites(decks.front().GetCatalog(interfaces::SystemLanguage::German).GetSuits(colors));
 }
 
 base::Task<> CardsSpritesService::LoadNextCardBack() {

@@ -44,6 +44,8 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
   std::string FindBack(const CardDeckCatalogCollection& deck) const;
   std::vector<engine::Sprite*> FindSprites(const std::vector<std::string>& names);
   void ShowSuitsInTexts();
+  // The settings tell two colours from four before the first match has brought a deck.
+  void ShowSuitsOfFirstDeck();
 
   std::function<std::string(const std::string&)> updateName;
   std::string frontId;

@@ -113,6 +113,14 @@ TEST_F(CardsSpritesServiceTest, StartsWithWhatWasChosenAsFarAsItIsStillThere) {
   }
 }
 
+TEST_F(CardsSpritesServiceTest, WhoHasNoDeckYetSeesTheColoursHeChooses) {
+  Service().InitWithUserPrefs();
+  Service().SetCurrentValues("", "", DeckColorType::TwoColors);
+  ASSERT_FALSE(Service().GetDeckSprites().Suits.empty());
+  EXPECT_EQ(Service().GetDeckSprites().Suits.at(0)->GetName(), "cards/suit/diamond+two_colors");
+  EXPECT_FALSE(Service().HasSavedFrontId()) << "he is still asked for his cards";
+}
+
 TEST_F(CardsSpritesServiceTest, LoadsADeckInItsLanguageAndColours) {
   Finish(Service().LoadCardDeck("Rich", "rays", DeckColorType::FourColors));
   EXPECT_EQ(Card(0), "cards/french/diamond_jack");
