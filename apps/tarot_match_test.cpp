@@ -120,7 +120,8 @@ TEST_F(TarotMatchTest, IsDealtAnewWhenEverybodyPasses) {
 }
 
 TEST_F(TarotMatchTest, WhoIsTooLateHasPassed) {
-  SitDown(4);
+  // Somebody else bids: otherwise there is a new deal, and another question.
+  SitDown(4, {{"RandomSeedKey", "1"}});
   ASSERT_TRUE(WaitForBid());
   ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("BiddingPopup"); }));
   app.Wait(0.5);
