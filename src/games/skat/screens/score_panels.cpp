@@ -114,7 +114,7 @@ void SkatCoreGameCentSkatPanelPresenter::OnRoundStarted(const SkatLocalModel& mo
 void SkatCoreGameCentSkatPanelPresenter::OnCurrentPlayerChanged(const SkatLocalModel& model) {
   const bool isDeclaring = model.Phase >= SimSkatPhase::AnnouncingDiscardSkat &&
                            model.Phase <= SimSkatPhase::AnnouncingMultiplier && model.IsLocalPlayersTurn();
-  Show(!isDeclaring && model.Phase != SimSkatPhase::Play && !IsCardPlayOver(model.Phase));
+  Show(!isDeclaring && model.Phase < SimSkatPhase::Play);
 }
 
 void SkatCoreGamePointsPanelPresenter::OnGameDataLoaded(const match::MatchModel& matchModel) {
@@ -127,12 +127,12 @@ void SkatCoreGamePointsPanelPresenter::OnRoundStarted(const SkatLocalModel& mode
 }
 
 void SkatCoreGamePointsPanelPresenter::OnCurrentPlayerChanged(const SkatLocalModel& model) {
-  Show(model.Phase != SimSkatPhase::Play && !IsCardPlayOver(model.Phase));
+  Show(model.Phase < SimSkatPhase::Play);
 }
 
 void SkatCoreGameOwnScorePanelPresenter::OnCurrentPlayerChanged(const SkatLocalModel& model) {
   RefreshScore(model);
-  Show(model.Phase == SimSkatPhase::Play || model.Phase == SimSkatPhase::GameOver);
+  Show(model.Phase >= SimSkatPhase::Play && model.Phase != SimSkatPhase::RoundOver);
 }
 
 void SkatCoreGameOwnScorePanelPresenter::RefreshScore(const SkatLocalModel& model) {
@@ -145,7 +145,7 @@ void SkatCoreGameOwnScorePanelPresenter::RefreshScore(const SkatLocalModel& mode
   std::string addition;
   if (!isRamsch && isSolo) {
     const bool isHand = model.AnnouncedHandGame[seat] == SimSkatAnnounceHandGameAction::HandGame;
-    if (isHand && model.Phase == SimSkatPhase::Play) {
+    if (isHand && !IsCardPlayOver(model.Phase)) {
       addition = " <size=0.6em>" + l10n->GetText("CoreGameOwnScorePanel.PlusSkat") + "</size>";
     } else if (!score.PointsIncludesSkat) {
       points += score.PointsInSkat;
