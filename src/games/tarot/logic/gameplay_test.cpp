@@ -159,7 +159,7 @@ TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   result.PointsInAttackerTricks = 50.5F;
   result.PointsNeededToWin = 51;
   Tell(Key::RoundResult, result);
-  EXPECT_EQ(text, "Ben und Carla verlieren mit 50,5 Punkten. Nötig waren 51.");
+  EXPECT_EQ(text, "Ben und Carla verlieren mit 50,5 Punkten. Nötig\u00A0waren\u00A051.");
 
   start(1, TarotContractType::GuardAgainst, {king});
   EXPECT_EQ(text, "Du und Ben spielt Garde gegen den Hund: Den Rest macht der Tisch") << "he has the king himself";
@@ -169,7 +169,7 @@ TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   result.AttackerPlayerIndices = {0};
   result.IsAttackerWinner = true;
   Tell(Key::RoundResult, result);
-  EXPECT_EQ(text, "Du gewinnst mit 50,5 Punkten. Nötig waren 51.");
+  EXPECT_EQ(text, "Du gewinnst mit 50,5 Punkten. Nötig\u00A0waren\u00A051.");
 }
 
 // After three deals without a bid the match may be over, and somebody's ring would run on.
