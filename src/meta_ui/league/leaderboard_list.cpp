@@ -16,10 +16,6 @@ void LeaderboardList::Configure(engine::Attributes& attributes) {
   isInFront = attributes.Flag("in-front");
 }
 
-void LeaderboardList::OnFirstFrame() {
-  ListScrollRect->ValueChanged.Subscribe(*this, [this](engine::Vec2) { UpdateStickyRowVisibility(); });
-}
-
 void LeaderboardList::Clear() {
   ListScrollRect->GetContent().DestroyChildren();
   ownRow = {};

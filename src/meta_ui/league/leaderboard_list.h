@@ -16,6 +16,7 @@ namespace meta_ui {
 // A list of players by their rank. A copy of the player's own row sticks to the edge behind which the row is scrolled.
 class LeaderboardList : public engine::Component {
  public:
+  LeaderboardList() { UpdateEveryFrame(); }
   void Clear();
   // in-front="true" where the list itself lies in front of popups.
   void Configure(engine::Attributes& attributes);
@@ -32,7 +33,10 @@ class LeaderboardList : public engine::Component {
   void KeepBottomRow() { keepsBottomRow = true; }
 
  private:
-  void OnFirstFrame() override;
+  // Scrolling moves the own row, and so does a window of another size.
+  void OnLateUpdate() override {
+    if (isPlaced) UpdateStickyRowVisibility();
+  }
   void OnDisabled() override { isPlaced = false; }
   void ScrollToOwnRow();
   void UpdateStickyRowVisibility();

@@ -117,6 +117,7 @@ void CarouselWidget::MovePage(int direction) {
   // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there.
   engine::FadeTo(engine::GroupOf(old), 0, PageTurnSpeed).SetEase(engine::Ease::OutCubic);
   engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
+      .SetEase(engine::Ease::InCubic)
       .OnComplete([this, &old] {
         old.SetActive(false);
         isMoving = false;
@@ -127,7 +128,7 @@ void CarouselWidget::MovePage(int direction) {
   next.SetAnchoredPosition({-width * static_cast<float>(direction), height});
   engine::GroupOf(next).Alpha = 0;
   engine::FadeTo(engine::GroupOf(next), 1, PageTurnSpeed).SetEase(engine::Ease::InCubic);
-  engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed);
+  engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed).SetEase(engine::Ease::OutCubic);
   Pagination->SelectPage(currentIndex);
 }
 
