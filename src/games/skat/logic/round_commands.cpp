@@ -45,7 +45,6 @@ void SkatRoundCommands::Execute(const GameStartActionMessageValue& start, bool) 
 
   matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
   messageBus->Publish(Messages::GameStarted{{}, model->Local, matchModel->shared_from_this()});
-  CloseAllSpeechBubbles();
 }
 
 void SkatRoundCommands::Execute(const RoundStartStartedMessageValue& start, bool) {
@@ -56,7 +55,6 @@ void SkatRoundCommands::Execute(const RoundStartStartedMessageValue& start, bool
   local.ResetRoundSpecificData();
   cardMoves->Reset();
   messageBus->Publish(Messages::RoundStarted{{}, model->Local, matchModel->shared_from_this()});
-  CloseAllSpeechBubbles();
 }
 
 void SkatRoundCommands::Execute(const DealStartedMessageValue&, bool isInstant) {

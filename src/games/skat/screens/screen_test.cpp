@@ -291,6 +291,19 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
   }
 }
 
+TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::GameReady));
+  // A slow device hears of both steps in one frame.
+  for (int step = 0; step < 2; ++step)
+    Get<foundation::IMainThreadDispatcher>().Post([this] { Apply(recorded.Steps[nextStep++], true); }, true);
+  scene.Wait(0.5);
+  ASSERT_EQ(model->Local->Phase, SimSkatPhase::Deal);
+  EXPECT_EQ(scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText")->Get<engine::Text>()->GetText(),
+            "Ich komme raus.");
+}
+
 TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
   Open("cent_skat_0");
   SeatPlayers();
