@@ -34,6 +34,8 @@ class EarlyEndTest : public SkatMatchTest {
   }
 
   void Begin(int soloist, bool isNullGame) {
+    Local().ContraReEnabled = false;
+    Local().CurrentRound().ScoreInfo.Points = {0, 0, 0};
     Local().CurrentRound().SoloPlayerIndex = soloist;
     Local().AnnouncedGameType =
         isNullGame ? SimSkatAnnounceGameTypeAction::NullGame : SimSkatAnnounceGameTypeAction::Grand;
@@ -96,8 +98,10 @@ TEST_F(EarlyEndTest, AsksBeforeItEnds) {
        "The rest is mine: Are all remaining tricks yours? / Yes, mine / No"},
       {"RestIsMineButton", Me, Null, "Kein Stich mehr: Machst du garantiert keinen Stich mehr? / Ja, keinen / Nein",
        "No more tricks: Are you sure you won't take another trick? / Yes, none / No"},
-      {"RestIsMineButton", Left, Grand, "Rest gehört mir: Gehören alle restlichen Stiche dir? / Ja, mir / Nein",
-       "The rest is mine: Are all remaining tricks yours? / Yes, mine / No"},
+      {"RestIsMineButton", Left, Grand,
+       "Rest gehört mir: Gehören alle restlichen Stiche dir? Wenn nicht, bekommt der Alleinspieler den Rest. / Ja, mir "
+       "/ Nein",
+       "The rest is mine: Are all remaining tricks yours? If not, the soloist gets the rest. / Yes, mine / No"},
   };
   for (const auto& [button, soloist, isNull, german, english] : cases) {
     Begin(soloist, isNull);
@@ -111,6 +115,31 @@ TEST_F(EarlyEndTest, AsksBeforeItEnds) {
                 return text;
               }))
         << button << " soloist " << soloist << " null " << isNull;
+  }
+}
+
+TEST_F(EarlyEndTest, WarnsASoloistOnlyWhereARefusedClaimBindsHim) {
+  const struct {
+    bool HasPubRules;
+    int Points, PointsInSkat;
+    bool IsNull;
+    bool IsWarned;
+  } cases[] = {{true, 50, 10, Grand, true},
+               {true, 50, 11, Grand, false},
+               {false, 50, 10, Grand, false},
+               {true, 0, 10, Null, false}};
+  for (const auto& [hasPubRules, points, inSkat, isNull, isWarned] : cases) {
+    Begin(Me, isNull);
+    Local().ContraReEnabled = hasPubRules;
+    SkatCoreGameScoreInfo& score = Local().CurrentRound().ScoreInfo;
+    score.Points = {points, 0, 0};
+    score.PointsInSkat = inSkat;
+    Tell(Turn(SimSkatPhase::Play, {33, 36}));
+    scene.Wait(0.5);
+    scene.Click("RestIsMineButton");
+    EXPECT_EQ(ReadQuestion().find("Wenn nicht, hast du verloren.") != std::string::npos, isWarned)
+        << hasPubRules << " " << points << " " << inSkat;
+    scene.Click("CancelButton");
   }
 }
 
@@ -138,8 +167,9 @@ TEST_F(EarlyEndTest, TellsWhoIsAskedWhatHisAnswerMeans) {
       {SimSkatPhase::PlayTeamPlayOpen, Left, Null,
        "Dein Partner möchte offen spielen, weil der Null verloren ist. Einverstanden?",
        "Your partner wants to play with open cards, as the Null is lost. Agreed?"},
-      {SimSkatPhase::PlayTeamPlayOpen, Me, Grand, "Deine Gegner machen alle restlichen Stiche. Gibst du auf?",
-       "Your opponents take all remaining tricks. Do you give up?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Me, Grand,
+       "Deine Gegner sagen, dass sie alle restlichen Stiche machen. Gibst du auf?",
+       "Your opponents say that they take all remaining tricks. Do you give up?"},
       {SimSkatPhase::PlayTeamPlayOpen, Me, Null, "Deine Gegner sagen, dass du noch einen Stich machst. Gibst du auf?",
        "Your opponents say that you will take a trick. Do you give up?"},
   };

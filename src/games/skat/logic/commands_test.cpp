@@ -133,6 +133,52 @@ TEST_F(SkatCommandsTest, KnowsWhoseTrickItIs) {
   }
 }
 
+// Seat 1 plays alone. He claims the rest, or seat 2 does; somebody refuses, and then a trick or a gift ends the round.
+TEST_F(SkatCommandsTest, NotesAClaimThatATrickHasRefuted) {
+  constexpr int Solo = 1, Defender = 2;
+  PlaySoloRestIsMineActionMessageValue soloClaim;
+  soloClaim.SoloPlayerIndex = Solo;
+  PlayTeamPlayOpenActionMessageValue teamClaim;
+  teamClaim.OpenedPlayerIndex = Defender;
+  const auto refuseSolo = [&](Card answer) {
+    soloClaim.PlayAction = answer;
+    Tell(soloClaim);
+  };
+  const auto refuseTeam = [&](int who) {
+    teamClaim.PlayerIndex = who;
+    teamClaim.PlayAction = Card::DenyPlayOpen;
+    Tell(teamClaim);
+  };
+  const struct {
+    const char* Course;
+    std::function<void()> Refuse;
+    int Winner;
+    bool IsGift;
+    bool HasFailed;
+  } cases[] = {
+      {"the soloist loses a trick", [&] { refuseSolo(Card::DenyRestIsMine); }, Defender, false, true},
+      {"the soloist gives up later", [&] { refuseSolo(Card::DenyRestIsMine); }, Defender, true, false},
+      {"all agree with the soloist", [&] { refuseSolo(Card::AcceptRestIsMine); }, Defender, false, false},
+      {"a defender loses a trick", [&] { refuseTeam(Solo); }, Solo, false, true},
+      {"a defender takes a trick of an open game", [&] { refuseTeam(Solo); }, Defender, false, false},
+      {"only the partner has refused", [&] { refuseTeam(0); }, Solo, false, false},
+  };
+  for (const auto& [course, refuse, winner, isGift, hasFailed] : cases) {
+    Tell(RoundStartStartedMessageValue{});
+    Local().CurrentRound().SoloPlayerIndex = Solo;
+    refuse();
+    PlayCardActionMessageValue played;
+    played.TrickInfo = {.Cards = {Card::ClubsAce, Card::ClubsTen, Card::ClubsKing}, .WinnerIndex = winner};
+    Tell(played);
+    PhaseChangedMessageValue end;
+    end.LastPhase = SimSkatPhase::Play;
+    end.Phase = SimSkatPhase::PlayEarlyExit;
+    if (isGift) Tell(PlayGiftRestActionMessageValue{});
+    Tell(end);
+    EXPECT_EQ(Local().HasClaimFailed, hasFailed) << course;
+  }
+}
+
 TEST_F(SkatCommandsTest, StopsAtAMessageThatCantBeRead) {
   Local().Phase = SimSkatPhase::Bidding;
   rules::CoreGameStep step{.Index = 9, .TargetPlayerIndex = 0, .Messages = {{}, {1, 2, 3}}};

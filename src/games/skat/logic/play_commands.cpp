@@ -69,6 +69,8 @@ void SkatPlayCommands::CloseBubblesAfterRefusal() {
 }
 
 void SkatPlayCommands::Execute(const PlayGiftRestActionMessageValue& gift, bool isInstant) {
+  // Now the round ends by this, whatever he has claimed before.
+  Local().RefusedClaimerIndex = SimPlayer::Invalid.Value;
   TellGiftRest(gift.PlayerIndex, Action::GiftRest, Listener::Defenders, isInstant);
 }
 
@@ -107,7 +109,9 @@ void SkatPlayCommands::Execute(const PlaySoloRestIsMineActionMessageValue& answe
   const bool isRefused = answer.PlayAction == Action::DenyRestIsMine;
   if (!isRefused && answer.PlayAction != Action::AcceptRestIsMine) return;
   TellRestIsMine(answer.PlayerIndex, answer.PlayAction, Listener::Soloist, isInstant);
-  if (isRefused) CloseBubblesAfterRefusal();
+  if (!isRefused) return;
+  Local().RefusedClaimerIndex = answer.SoloPlayerIndex;
+  CloseBubblesAfterRefusal();
 }
 
 void SkatPlayCommands::Execute(const PlayRequestPlayOpenActionMessageValue& request, bool isInstant) {
@@ -116,6 +120,8 @@ void SkatPlayCommands::Execute(const PlayRequestPlayOpenActionMessageValue& requ
 }
 
 void SkatPlayCommands::Execute(const PlayTeamPlayOpenActionMessageValue& answer, bool isInstant) {
+  if (answer.PlayAction == Action::DenyPlayOpen && answer.PlayerIndex == Local().CurrentRound().SoloPlayerIndex)
+    Local().RefusedClaimerIndex = answer.OpenedPlayerIndex;
   if (answer.PlayAction == Action::AcceptPlayOpen) {
     // The solo player hears of the request only now.
     if (IsLocalPlayerSolo()) {

@@ -5,6 +5,9 @@
 #include "match/gameplay/match_messages.h"
 
 namespace skat {
+
+using rules::SimPlayer;
+
 namespace {
 
 // The first bids are for greetings too.
@@ -29,6 +32,10 @@ void SkatRoundCommands::Execute(const ActionTimeoutMessageValue& turn, bool) {
 void SkatRoundCommands::Execute(const PhaseChangedMessageValue& change, bool) {
   chatAtBidding.Stop();
   chatModel->SetChatEnabled(AllowsChat(change.Phase));
+  if (change.LastPhase == SimSkatPhase::Play && change.Phase == SimSkatPhase::PlayEarlyExit) {
+    const int claimer = Local().RefusedClaimerIndex;
+    Local().HasClaimFailed = claimer != SimPlayer::Invalid.Value && claimer != Local().TrickInfo.WinnerIndex;
+  }
   if (change.Phase != SimSkatPhase::Bidding) return;
   chatAtBidding = base::CallAfter(*this, ChatSecondsAtBidding, [this] { chatModel->SetChatEnabled(false); });
 }

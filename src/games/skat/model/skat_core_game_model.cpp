@@ -10,6 +10,15 @@ std::vector<int> SkatLocalModel::GetRemotePlayerIndexList() const {
   return remote;
 }
 
+// A soloist plays on freely by tournament rules, and where he has won already. Contra tells the rules apart.
+bool SkatLocalModel::IsClaimBinding() const {
+  if (AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame) return false;
+  if (!IsLocalPlayerSolo()) return true;
+  const SkatCoreGameScoreInfo& score = CurrentRound().ScoreInfo;
+  const int points = score.Points.at(static_cast<std::size_t>(LocalPlayerIndex));
+  return ContraReEnabled && points + (score.PointsIncludesSkat ? 0 : score.PointsInSkat) < PointsToWin;
+}
+
 void SkatLocalModel::ResetRoundSpecificData() {
   CardsOnHand.clear();
   AnnouncedGameType = SimSkatAnnounceGameTypeAction::Unknown;
@@ -23,6 +32,8 @@ void SkatLocalModel::ResetRoundSpecificData() {
   LastTrickInfo = {};
   SkatPreviewCards.clear();
   RamschAllPassedInBiddingPhase = false;
+  RefusedClaimerIndex = rules::SimPlayer::Invalid.Value;
+  HasClaimFailed = false;
 }
 
 }  // namespace skat

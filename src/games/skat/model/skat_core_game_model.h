@@ -52,6 +52,9 @@ struct SkatLocalModel final : match::IClientModel {
   // What lies in the push-skat area, the card that was laid down first in front.
   std::deque<int> SkatPreviewCards;
   bool RamschAllPassedInBiddingPhase = false;
+  // Whose claim of the rest was refused, and whether a trick that he then lost has ended the round.
+  int RefusedClaimerIndex = rules::SimPlayer::Invalid.Value;
+  bool HasClaimFailed = false;
 
   SkatCoreGameRoundInfo& CurrentRound() { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
   const SkatCoreGameRoundInfo& CurrentRound() const { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
@@ -64,6 +67,8 @@ struct SkatLocalModel final : match::IClientModel {
   bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
   bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }
   bool HasBiddingValues() const { return !BiddingInfo.BiddingValues.empty(); }
+  // Whether this player must take every trick once he has claimed them all and was refused.
+  bool IsClaimBinding() const;
   std::vector<int> GetRemotePlayerIndexList() const;
 
   void ResetRoundSpecificData();
@@ -79,7 +84,7 @@ BOOST_DESCRIBE_STRUCT(SkatLocalModel, (),
                        TimeoutTimeStamp, NextTimeStamp, CurrentPlayerIndices, LegalActionsClientPrediction, Phase,
                        Round, CardsOnHand, AnnouncedGameType, AnnouncedMultiplier, AnnouncedHandGame,
                        AnnouncedContraReAction, TakeSkatInfo, SkatInfo, BiddingInfo, TrickInfo, LastTrickInfo,
-                       SkatPreviewCards, RamschAllPassedInBiddingPhase))
+                       SkatPreviewCards, RamschAllPassedInBiddingPhase, RefusedClaimerIndex, HasClaimFailed))
 
 // The match and the step that is being applied to it. Views share it, since some outlive the match by a few frames.
 struct SkatCoreGameModel final : std::enable_shared_from_this<SkatCoreGameModel> {

@@ -100,10 +100,18 @@ class Writer {
     if (model.AnnouncedGameType == GameType::NullGame) {
       WriteNull(hand);
     } else {
+      WriteFailedClaim();
       WriteTrumpGame(hand);
     }
     WriteContraRe();
     calculation.HasWon = (model.LocalPlayerIndex == round.SoloPlayerIndex) == score.SoloPlayerWon;
+  }
+
+  // Otherwise nobody understands who has won.
+  void WriteFailedClaim() {
+    if (!model.HasClaimFailed) return;
+    const bool isSoloists = model.RefusedClaimerIndex == round.SoloPlayerIndex;
+    Add(Text(isSoloists ? "RoundResultPopup.SoloistMissedRest" : "RoundResultPopup.DefendersMissedRest"), "");
   }
 
   int GetBid() const {

@@ -74,6 +74,18 @@ TEST(RoundCalculation, NamesWhatHasDoubledTheGame) {
               ElementsAre("B | (96)", "Null.Default Ouvert | 46"));
 }
 
+TEST(RoundCalculation, TellsWhatAFailedClaimHasCost) {
+  SkatLocalModel model = SoloRound(GameType::Grand, HandGame::TakeSkat, Multiplier::Basic, false);
+  model.HasClaimFailed = true;
+  model.RefusedClaimerIndex = 1;
+  EXPECT_THAT(Lines(Calculate(model)), ElementsAre("B | (96)", "SoloistMissedRest | ", "Without 0, Play | 1",
+                                                   "Grand.Default 24 × 1 = | 24", "Lost | ×2"));
+  model.RefusedClaimerIndex = 2;
+  EXPECT_EQ(Lines(Calculate(model))[1], "DefendersMissedRest | ");
+  model.AnnouncedGameType = GameType::NullGame;
+  EXPECT_NE(Lines(Calculate(model))[1], "DefendersMissedRest | ");
+}
+
 TEST(RoundCalculation, TellsWhoLosesARamsch) {
   SkatLocalModel model = SoloRound(GameType::Ramsch, HandGame::HandGame, Multiplier::Basic, false);
   model.AnnouncedHandGame[2] = HandGame::HandGame;

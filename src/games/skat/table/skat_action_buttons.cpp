@@ -34,8 +34,9 @@ void LastTrickWidget::InitLastTrickCards(const SkatLocalModel& model) {
 }
 
 void SkatActionButtonsContainer::OnLoaded() {
-  GiftRestButton->Clicked.Subscribe(*this, [this] { Ask<Messages::PlayerRequestedGiftRest>("GiftRest"); });
-  RestIsMineButton->Clicked.Subscribe(*this, [this] { Ask<Messages::PlayerRequestedRestIsMine>("RestIsMine"); });
+  GiftRestButton->Clicked.Subscribe(*this, [this] { Ask<Messages::PlayerRequestedGiftRest>("GiftRest", false); });
+  RestIsMineButton->Clicked.Subscribe(
+      *this, [this] { Ask<Messages::PlayerRequestedRestIsMine>("RestIsMine", isClaimBinding); });
   ShowLastTrickButton->Clicked.Subscribe(
       *this, [this] { LastTrick->GetNode().IsActive() ? HideLastTrick() : ShowLastTrick(); });
   HideLastTrickButton->Clicked.Subscribe(*this, [this] { HideLastTrick(); });
@@ -54,6 +55,7 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
   };
   isNullGame = model.AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
   isSolo = model.IsLocalPlayerSolo();
+  isClaimBinding = model.IsClaimBinding();
   const auto show = [this](shell::ActivatableButton& button, const char* name, bool isPossible) {
     button.SetLabel(GetEarlyEndKey(*l10n, TextGroup, std::string{name} + ".Button", isNullGame));
     button.SetButtonActive(isPossible);
@@ -66,10 +68,11 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
 }
 
 template <class Request>
-void SkatActionButtonsContainer::Ask(const std::string& question) {
+void SkatActionButtonsContainer::Ask(const std::string& question, bool isRisky) {
   shell::ConfirmPopupUiData popup;
-  popup.MessageText =
-      GetEarlyEndText(*l10n, TextGroup, question, isSolo ? Listener::Defenders : Listener::Partner, isNullGame);
+  const Listener listener = isSolo ? Listener::Defenders : Listener::Partner;
+  popup.MessageText = GetEarlyEndText(*l10n, TextGroup, question, listener, isNullGame);
+  if (isRisky) popup.MessageText += " " + GetEarlyEndText(*l10n, TextGroup, question + ".Risk", listener, isNullGame);
   popup.ConfirmAction = [bus = &*messageBus] { bus->Publish(Request{}); };
   popup.ConfirmButtonText = GetEarlyEndText(*l10n, TextGroup, question + ".Yes", isNullGame);
   popup.CancelButtonText = l10n->GetText(std::string{TextGroup} + "." + question + ".No");

@@ -30,9 +30,9 @@ class SkatActionButtonsContainer final : public foundation::UiChildPresenter {
   void OnClosed() override { messageBus->UnsubscribeAll(*this); }
 
   void Refresh(const SkatLocalModel& model);
-  // `Request` is what the match hears when the player says yes.
+  // `Request` is what the match hears when the player says yes. He reads what a risky one may cost him.
   template <class Request>
-  void Ask(const std::string& question);
+  void Ask(const std::string& question, bool isRisky);
   void ShowLastTrick();
   void HideLastTrick();
 
@@ -46,6 +46,7 @@ class SkatActionButtonsContainer final : public foundation::UiChildPresenter {
 
   bool isNullGame = false;
   bool isSolo = false;
+  bool isClaimBinding = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<shell::L10N> l10n;
