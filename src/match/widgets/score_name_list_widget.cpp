@@ -10,4 +10,9 @@ void ScoreNameListWidget::Init(const MatchModel& matchModel, int localPlayerInde
   }
 }
 
+void ScoreNameListWidget::SetWidthAt(std::size_t place, float width) {
+  engine::Node& name = Text[place].GetNode();
+  name.SetSize({width, name.GetSize().y});
+}
+
 }  // namespace match

@@ -11,6 +11,8 @@ namespace match {
 class ScoreNameListWidget final : public engine::Component {
  public:
   void Init(const MatchModel& matchModel, int localPlayerIndex);
+  // The room for one of the names.
+  void SetWidthAt(std::size_t place, float width);
 
  private:
   engine::Children<engine::Text> Text;

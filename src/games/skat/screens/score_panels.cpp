@@ -124,6 +124,10 @@ void SkatCoreGamePointsPanelPresenter::OnGameDataLoaded(const match::MatchModel&
 void SkatCoreGamePointsPanelPresenter::OnRoundStarted(const SkatLocalModel& model) {
   ScoreNameListWidget->Init(*GetMatchModel(), model.LocalPlayerIndex);
   ScoreListWidget->InitGame(model);
+  constexpr float Gap = 14;
+  const float room = ScoreNameListWidget->GetNode().GetSize().x - Gap;
+  for (std::size_t place = 0; place < NumPlayers; ++place)
+    ScoreNameListWidget->SetWidthAt(place, room - ScoreListWidget->GetWidthAt(place));
 }
 
 void SkatCoreGamePointsPanelPresenter::OnCurrentPlayerChanged(const SkatLocalModel& model) {

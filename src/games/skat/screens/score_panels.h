@@ -54,6 +54,7 @@ class ScoreListWidget final : public engine::Component {
   void InitRound(const SkatLocalModel& model, int roundIndex, bool showCentSkat,
                  const shared::SkatTableDefinition& table);
   void FillBlank(const SkatLocalModel& model);
+  float GetWidthAt(std::size_t place) { return Text[place].GetPreferredSize().x; }
 
  private:
   void Fill(const SkatLocalModel& model, const std::function<std::string(std::size_t seat)>& textOf);

@@ -304,6 +304,32 @@ TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
             "Ich komme raus.");
 }
 
+TEST_F(SkatScreenTest, LongNamesHaveTheRoomThatShortScoresLeave) {
+  Open("pub_0");
+  SeatPlayers();
+  const auto& order = recorded.Match.PlayerOrder;
+  for (const std::string& player : order) matchModel->PublicProfiles[player].PlayerName = "Mathilda-Sophie";
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_long_names");
+  const auto checkRoom = [this](bool isNameWhole) {
+    for (const char* line : {"Text1", "Text2", "Text3"}) {
+      const engine::Node& name = *scene.Find("ScoreNameListWidget").FindBelow(line);
+      const engine::Node& score = *scene.Find("ScoreListWidget").FindBelow(line);
+      EXPECT_GE(name.GetWorldCorners()[0].x, scene.Find("ScoreNameListWidget").GetWorldCorners()[0].x);
+      EXPECT_EQ(name.GetSize().x >= name.Get<engine::Text>()->GetPreferredSize().x, isNameWhole);
+      EXPECT_LE(name.GetWorldCorners()[2].x,
+                score.GetWorldCorners()[2].x - score.Get<engine::Text>()->GetPreferredSize().x / 108);
+    }
+  };
+  checkRoom(true);
+  model->Local->CurrentRound().ScoreInfo.GameScores = {-1234, -1234, -1234};
+  scene.GetBus().Publish(SkatCoreGameMessages::RoundStarted{{}, model->Local, matchModel});
+  scene.Wait(0.1);
+  scene.stage.SavePicture("skat_long_names_and_scores");
+  checkRoom(false);
+}
+
 TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
   Open("cent_skat_0");
   SeatPlayers();
