@@ -28,6 +28,7 @@ struct SkatUiCatalog {
   View ConfirmCoreGamePopup{"ConfirmCoreGamePopup"};
   View ConfirmWithTextCoreGamePopup{"ConfirmWithTextCoreGamePopup"};
   View ConfirmFullCoreGamePopup{"ConfirmFullCoreGamePopup"};
+  View PickUpSkatPopup{"PickUpSkatPopup"};
   View RamschStartPopup{"RamschStartPopup"};
   View RoundResultPopup{"RoundResultPopup"};
   View FinalScorePopup{"FinalScorePopup"};

@@ -44,7 +44,7 @@ class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
   void AskForTeamPlayOpen();
   void OpenRamschStart();
   void OpenRoundOver();
-  void Ask(const std::string& message, const Answer& confirm, const Answer& cancel);
+  void Ask(const SkatUiCatalog::View& view, const std::string& message, const Answer& confirm, const Answer& cancel);
   void AskAboutEnd(SimSkatPlayAction request, Listener listener, SimSkatPlayAction yes, SimSkatPlayAction no);
 
   // --- The game and the skat

@@ -29,8 +29,9 @@ void SkatPlayerTurn::Continue() {
   Decide({ToId(SimSkatTransitionAction::Continue)});
 }
 
-void SkatPlayerTurn::Ask(const std::string& message, const Answer& confirm, const Answer& cancel) {
-  delayedPopup->Open(skatUiCatalog->ConfirmWithTextCoreGamePopup, UiCanvasList::GameplayPopups,
+void SkatPlayerTurn::Ask(const SkatUiCatalog::View& view, const std::string& message, const Answer& confirm,
+                         const Answer& cancel) {
+  delayedPopup->Open(view, UiCanvasList::GameplayPopups,
                      shell::ConfirmPopupUiData{.MessageText = message,
                                                .ConfirmAction = [this, action = confirm.Action] { Decide({action}); },
                                                .CancelAction = [this, action = cancel.Action] { Decide({action}); },
@@ -66,25 +67,27 @@ void SkatPlayerTurn::AskForGrandHand() {
 }
 
 void SkatPlayerTurn::AskForHandGame() {
-  Ask(l10N->GetText("PickUpSkatPopup.Title"),
+  Ask(skatUiCatalog->PickUpSkatPopup, l10N->GetText("PickUpSkatPopup.Title"),
       {"PickUpSkatPopup.TakeSkat", ToId(SimSkatAnnounceHandGameAction::TakeSkat)},
       {"PickUpSkatPopup.HandGame", ToId(SimSkatAnnounceHandGameAction::HandGame)});
 }
 
 void SkatPlayerTurn::AskForContra() {
-  Ask(l10N->GetText("BiddingPopup.Message.Contra"),
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10N->GetText("BiddingPopup.Message.Contra"),
       {"BiddingPopup.Contra", ToId(SimSkatAnnounceContraReAction::Contra)},
       {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassContra)});
 }
 
 void SkatPlayerTurn::AskForRe() {
-  Ask(l10N->GetText("BiddingPopup.Message.Re"), {"BiddingPopup.Re", ToId(SimSkatAnnounceContraReAction::Re)},
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10N->GetText("BiddingPopup.Message.Re"),
+      {"BiddingPopup.Re", ToId(SimSkatAnnounceContraReAction::Re)},
       {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassRe)});
 }
 
 void SkatPlayerTurn::AskAboutEnd(Play request, Listener listener, Play yes, Play no) {
   const bool isNullGame = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
-  Ask(GetEarlyEndText(*l10N, "BiddingPopup.Message", base::NameOf(request), listener, isNullGame),
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup,
+      GetEarlyEndText(*l10N, "BiddingPopup.Message", base::NameOf(request), listener, isNullGame),
       {"Generic.Yes", ToId(yes)}, {"Generic.No", ToId(no)});
 }
 

@@ -11,8 +11,9 @@ constexpr double LastRoundSeconds = 15;
 
 std::vector<const match::TurnGameplayStateChart::View*> SkatGameplayStateChart::GetQuestions() const {
   const SkatUiCatalog& views = *skatUiCatalog;
-  return {&views.ConfirmCoreGamePopup, &views.ConfirmWithTextCoreGamePopup, &views.ConfirmFullCoreGamePopup,
-          &views.RamschStartPopup, &views.RoundResultPopup};
+  return {&views.ConfirmCoreGamePopup,     &views.ConfirmWithTextCoreGamePopup,
+          &views.ConfirmFullCoreGamePopup, &views.PickUpSkatPopup,
+          &views.RamschStartPopup,         &views.RoundResultPopup};
 }
 
 void SkatGameplayStateChart::OnGameplayStarted() {

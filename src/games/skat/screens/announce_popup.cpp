@@ -9,7 +9,7 @@ namespace {
 
 constexpr int NoGame = -1;
 // Of the two cards that he lays down beside the popup.
-constexpr engine::Vec2 RoomForSkat{227, 0};
+constexpr engine::Vec2 RoomForSkat{197, 0};
 constexpr float Height = 508;
 constexpr float HeightWithWarning = 624;
 constexpr int Basic = static_cast<int>(SimSkatAnnounceMultiplierAction::Basic);

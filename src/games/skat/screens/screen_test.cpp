@@ -10,11 +10,27 @@
 #include "match/gameplay/match_views.h"
 #include "match/widgets.h"
 #include "rules/recorded_match.h"
+#include "rules/skat/helper.h"
+#include "shell/screens/popups.h"
 
 namespace skat {
 namespace {
 
 using namespace std::string_literals;
+
+// Also of turned cards: the smallest upright box around each.
+bool DoOverlap(const engine::Node& left, const engine::Node& right) {
+  const auto reach = [](const engine::Node& node, float engine::Vec2::*axis) {
+    const auto corners = node.GetWorldCorners();
+    const auto [first, last] = std::ranges::minmax(corners, {}, axis);
+    return std::pair{first.*axis, last.*axis};
+  };
+  return std::ranges::all_of(std::array{&engine::Vec2::x, &engine::Vec2::y}, [&](auto axis) {
+    const auto [leftFirst, leftLast] = reach(left, axis);
+    const auto [rightFirst, rightLast] = reach(right, axis);
+    return leftFirst < rightLast && rightFirst < leftLast;
+  });
+}
 
 // A recorded match on the whole screen.
 class SkatScreenTest : public games::LobbyTest {
@@ -258,10 +274,6 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
   Open("pub_0");
   SeatPlayers();
   ASSERT_TRUE(PlayTo(SimSkatPhase::Play));
-  const auto doOverlap = [](const engine::Node& left, const engine::Node& right) {
-    const auto a = left.GetWorldCorners(), b = right.GetWorldCorners();
-    return a[0].x < b[2].x && b[0].x < a[2].x && a[0].y < b[2].y && b[0].y < a[2].y;
-  };
   SkatLocalModel& local = *model->Local;
   local.AnnouncedMultiplier = Multiplier::SchneiderAnnounced;
   local.BiddingInfo.BiddingValues = {264, 264, 264};
@@ -284,24 +296,87 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
                                                     .AnnounceHandGameAction = SimSkatAnnounceHandGameAction::HandGame});
       scene.Wait(0.5);
       EXPECT_EQ(bubble.FindBelow("MessageText")->Get<engine::Text>()->GetText(), line);
-      EXPECT_FALSE(doOverlap(sign, bubble)) << side << ": " << line;
+      EXPECT_FALSE(DoOverlap(sign, bubble)) << side << ": " << line;
       const bool isBelowSpeaker = multiplier == Multiplier::Ouvert && !isLocal;
       EXPECT_EQ(bubble.FindBelow("Tail")->GetScale().y, isBelowSpeaker ? -1 : 1) << "points to another player";
     }
   }
 }
 
-TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
+// All that the player decides by: the trick, the hands, and what stands beside them.
+TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
+  using Messages = SkatCoreGameMessages;
   Open("pub_0");
   SeatPlayers();
-  ASSERT_TRUE(PlayTo(SimSkatPhase::GameReady));
-  // A slow device hears of both steps in one frame.
-  for (int step = 0; step < 2; ++step)
-    Get<foundation::IMainThreadDispatcher>().Post([this] { Apply(recorded.Steps[nextStep++], true); }, true);
-  scene.Wait(0.5);
-  ASSERT_EQ(model->Local->Phase, SimSkatPhase::Deal);
-  EXPECT_EQ(scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText")->Get<engine::Text>()->GetText(),
-            "Ich komme raus.");
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Play));
+  SkatLocalModel& local = *model->Local;
+  while (!(local.IsLocalPlayersTurn() && local.TrickInfo.Cards.size() == 2)) Apply(recorded.Steps[nextStep++], false);
+  for (const int seat : {1, 2}) {
+    const auto hand = SimSkatHelper::PlayerIndexToLocation(seat, local.CurrentRoundIndex);
+    scene.GetBus().Publish(Messages::VisualizationOpenCards{.Target = hand, .CardIds = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}});
+  }
+  scene.Wait(1);
+  std::vector<const engine::Node*> table;
+  for (const char* place : {"Trick", "LeftHand", "RightHand", "LocalHand"})
+    for (const match::CardView* card : scene.Find(place).GetAllInChildren<match::CardView>())
+      table.push_back(&card->GetNode());
+  for (const char* name : {"OwnScorePanel", "OptionsMenuButton", "LeftPlayerPresenter", "RightPlayerPresenter"})
+    table.push_back(&scene.Find(name));
+  for (const char* bubble :
+       {"LocalPlayerSpeechBubblePresenter", "LeftSpeechBubblePresenter", "RightSpeechBubblePresenter"})
+    table.push_back(scene.Find(bubble).FindBelow("Plate"));
+
+  const std::string longest = Get<shell::L10N>().GetText("BiddingPopup.Message.Null.RequestGiftRest.ToPartner");
+  scene.GetUi().Open(Get<SkatUiCatalog>().ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
+                     shell::ConfirmPopupUiData{.MessageText = longest});
+  for (const auto multiplier : {SimSkatAnnounceMultiplierAction::Basic, SimSkatAnnounceMultiplierAction::Ouvert}) {
+    for (const int seat : {0, 1, 2}) {
+      scene.GetBus().Publish(
+          Messages::MultiplierAnnounced{.Player = rules::SimPlayer::FromInt(seat),
+                                        .AnnounceMultiplier = multiplier,
+                                        .AnnounceGameType = SimSkatAnnounceGameTypeAction::NullGame,
+                                        .AnnounceHandGameAction = SimSkatAnnounceHandGameAction::HandGame});
+    }
+    for (const int width : {1440, 2400, 1920}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.5);
+      scene.stage.SavePicture(fmt::format("skat_question_{}_{}", base::NameOf(multiplier), width));
+      const engine::Node& question = *scene.Find("ConfirmWithTextCoreGamePopup").FindBelow("Panel");
+      for (const engine::Node* thing : table)
+        EXPECT_FALSE(DoOverlap(question, *thing)) << thing->GetName() << " at " << width;
+    }
+  }
+}
+
+TEST_F(SkatScreenTest, WhoLaysTheSkatDownSeesTheBoard) {
+  using Messages = SkatCoreGameMessages;
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  model->Local->Phase = SimSkatPhase::AnnouncingDiscardSkat;
+  scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{.Value = true});
+  const std::function<void()> choices[] = {
+      [this] {
+        scene.GetBus().Publish(
+            Messages::ShowAnnouncePopup{{}, {.SkatCoreGameModel = model, .TimeToClose = std::chrono::seconds{25}}});
+      },
+      [this] {
+        scene.GetBus().Publish(Messages::HideAnnouncePopup{});
+        scene.GetBus().Publish(
+            Messages::ShowDiscardSkatPopup{{}, {.SkatCoreGameModel = model, .TimeToClose = std::chrono::seconds{25}}});
+      }};
+  for (const char* popup : {"AnnounceButton", "DiscardButton"}) {
+    choices[popup == std::string{"DiscardButton"}]();
+    for (const int width : {1440, 2400, 1920}) {
+      scene.stage.GetScreen().Resize(width, 1080);
+      scene.Wait(0.5);
+      scene.stage.SavePicture(fmt::format("skat_lay_down_{}_{}", popup, width));
+      const engine::Node& paper = *scene.Find(popup).GetParent()->FindBelow("Paper");
+      for (const char* name : {"PointsPanel", "PushSkat", "RightPlayerPresenter"})
+        EXPECT_FALSE(DoOverlap(paper, scene.Find(name))) << name << " at " << width;
+      EXPECT_FALSE(DoOverlap(scene.Find("PushSkat"), scene.Find("LeftPlayerPresenter"))) << width;
+    }
+  }
 }
 
 TEST_F(SkatScreenTest, LongNamesHaveTheRoomThatShortScoresLeave) {
@@ -328,6 +403,19 @@ TEST_F(SkatScreenTest, LongNamesHaveTheRoomThatShortScoresLeave) {
   scene.Wait(0.1);
   scene.stage.SavePicture("skat_long_names_and_scores");
   checkRoom(false);
+}
+
+TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::GameReady));
+  // A slow device hears of both steps in one frame.
+  for (int step = 0; step < 2; ++step)
+    Get<foundation::IMainThreadDispatcher>().Post([this] { Apply(recorded.Steps[nextStep++], true); }, true);
+  scene.Wait(0.5);
+  ASSERT_EQ(model->Local->Phase, SimSkatPhase::Deal);
+  EXPECT_EQ(scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText")->Get<engine::Text>()->GetText(),
+            "Ich komme raus.");
 }
 
 TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
