@@ -28,7 +28,7 @@ TEST_F(SkatQuestionsTest, ShowWhatIsAskedAndTakeTheAnswer) {
   const auto text = [this](const char* key) { return Get<shell::L10N>().GetText(key); };
   Ask(catalog.ConfirmCoreGamePopup, {.ConfirmButtonText = "264", .CancelButtonText = text("BiddingPopup.Pass")},
       "skat_bidding");
-  Ask(catalog.ConfirmWithTextCoreGamePopup,
+  Ask(catalog.PickUpSkatPopup,
       {.MessageText = text("PickUpSkatPopup.Title"),
        .ConfirmButtonText = text("PickUpSkatPopup.TakeSkat"),
        .CancelButtonText = text("PickUpSkatPopup.HandGame")},
