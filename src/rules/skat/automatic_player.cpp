@@ -126,9 +126,13 @@ bool AutomaticPlayer::IsDecided() const {
   return Claims{state, player}.IsDecided();
 }
 
-bool AutomaticPlayer::IsLost() const {
-  return player == round.SoloPlayer && !round.IsNullGame() && !round.IsRamschGame() && IsDecided() &&
-         round.PointsSolo() < PointsForSolo(round);
+// The solo player has lost, and pays as much with all points to come as with none of them.
+bool AutomaticPlayer::HasNothingToGain() const {
+  if (player != round.SoloPlayer || round.IsNullGame() || round.IsRamschGame()) return false;
+  const bool knowsSkat = At(round.AnnouncedHandGame, player) == Hand::TakeSkat;
+  const int least = knowsSkat ? round.PointsSolo() : round.PointsSoloForOthers();
+  const int most = AllPoints - PointsOfDefenders(round);
+  return most < PointsForSolo(round) && round.LevelWith(least) == round.LevelWith(most);
 }
 
 SimAction AutomaticPlayer::Play() const {
@@ -138,7 +142,7 @@ SimAction AutomaticPlayer::Play() const {
   if (!isLastCard && leads && !round.IsNullGame() && Allows(ToAction(PlayAction::RequestRestIsMine)) &&
       Claims{state, player}.TakesTheRest(player))
     return ToAction(PlayAction::RequestRestIsMine);
-  if (!isLastCard && Allows(ToAction(PlayAction::RequestGiftRest)) && IsLost())
+  if (!isLastCard && Allows(ToAction(PlayAction::RequestGiftRest)) && HasNothingToGain())
     return ToAction(PlayAction::RequestGiftRest);
   return ChooseCard();
 }

@@ -30,7 +30,7 @@ class AutomaticPlayer {
   rules::SimAction Play() const;
   rules::SimAction AnswerPlayOpen() const;
   bool IsDecided() const;
-  bool IsLost() const;
+  bool HasNothingToGain() const;
 
   const SimSkatState& state;
   const SimSkatRound& round;

@@ -80,6 +80,11 @@ TEST(SkatAutomaticPlayerTest, TheSameSeedMakesTheSameMatch) {
     EXPECT_EQ(first.History()[move].Actions, second.History()[move].Actions);
 }
 
+SimAction AnyCard(const SimSkatRound& round, rules::CoreGameRandom& random) {
+  const auto cards = SimSkatPhasePlay::LegalCardActions(round);
+  return cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))];
+}
+
 // Forehand plays alone from the hand, and all play anything up to his turn with so many cards left. False when the
 // round ends before.
 bool PlayUntil(SimSkatState& state, rules::CoreGameRandom& random, Game announced, std::size_t cardsLeft) {
@@ -92,11 +97,9 @@ bool PlayUntil(SimSkatState& state, rules::CoreGameRandom& random, Game announce
   state.ApplyAction(ToAction(SimSkatAnnounceMultiplierAction::Basic));
   while (state.CurrentPhase() == SimSkatPhase::Play) {
     if (state.CurrentPlayer() == Forehand && round.CardsOf(Forehand).size() == cardsLeft) return true;
-    const auto cards = SimSkatPhasePlay::LegalCardActions(round);
     // Low cards make a Null game last.
     const bool isCareful = announced == Game::NullGame && state.CurrentPlayer() == Forehand;
-    state.ApplyAction(isCareful ? cards.front()
-                                : cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))]);
+    state.ApplyAction(isCareful ? SimSkatPhasePlay::LegalCardActions(round).front() : AnyCard(round, random));
   }
   return false;
 }
@@ -212,6 +215,27 @@ TEST(SkatAutomaticPlayerTest, TheLastCardIsPlayedWithoutAQuestion) {
     ASSERT_TRUE(PlayUntil(state, random, Game::Grand, 1));
     EXPECT_TRUE(SimSkatHelper::IsCardAction(AutomaticPlayer(state, Forehand).Choose().Value));
   }
+}
+
+TEST(SkatAutomaticPlayerTest, GivesUpOnlyWhenNoCardToComeMakesItCheaper) {
+  int givenUp = 0;
+  for (int seed = 0; seed < 300; ++seed) {
+    const SimSkatGame game{1, 3, SkatRuleSet::TurnierSkat};
+    SimSkatState state{game};
+    rules::CoreGameRandom random{seed};
+    if (!PlayUntil(state, random, Game::ClubsTrump, seed % 4 + 2U)) continue;
+    if (AutomaticPlayer{state, Forehand, FewDeals}.Choose() != ToAction(SimSkatPlayAction::RequestGiftRest)) continue;
+    ++givenUp;
+    SimSkatState playedOn{game};
+    ReplayExchanged(state, NoCard, NoCard, playedOn);
+    while (playedOn.CurrentPhase() == SimSkatPhase::Play)
+      playedOn.ApplyAction(AnyCard(playedOn.GetCurrentRound(), random));
+    state.ApplyAction(ToAction(SimSkatPlayAction::RequestGiftRest));
+    PlayStep(state, random);
+    ASSERT_TRUE(state.GetCurrentRound().ScoreComplete);
+    EXPECT_EQ(state.GetCurrentRound().Score(), playedOn.GetCurrentRound().Score()) << seed;
+  }
+  EXPECT_GT(givenUp, 10);
 }
 
 }  // namespace

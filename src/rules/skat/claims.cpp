@@ -14,11 +14,14 @@ CardSet WithoutHighest(CardSet cards) {
 
 }  // namespace
 
+int PointsOfDefenders(const SimSkatRound& round) {
+  return std::accumulate(round.Points.begin(), round.Points.end(), 0) - round.PointsSoloForOthers();
+}
+
 int PointsForSolo(const SimSkatRound& round) {
   using Multiplier = SimSkatAnnounceMultiplierAction;
-  const int lost = std::accumulate(round.Points.begin(), round.Points.end(), 0) - round.PointsSoloForOthers();
   // After a claim that was refused he needs all the rest.
-  if (round.NeedToWinFollowUpTricksPlayer == round.SoloPlayer) return AllPoints - lost;
+  if (round.NeedToWinFollowUpTricksPlayer == round.SoloPlayer) return AllPoints - PointsOfDefenders(round);
   if (round.AnnouncedMultiplier >= Multiplier::SchwarzAnnounced) return AllPoints;
   return round.AnnouncedMultiplier == Multiplier::SchneiderAnnounced ? PointsForSchneider : PointsToWin;
 }
@@ -132,10 +135,8 @@ bool Claims::MayBelievePartner() const {
 }
 
 bool Claims::IsDecided() const {
-  const int solo = round.PointsSoloForOthers();
-  const int others = std::accumulate(round.Points.begin(), round.Points.end(), 0) - solo;
   const int needed = PointsForSolo(round);
-  return solo >= needed || others > AllPoints - needed;
+  return round.PointsSoloForOthers() >= needed || PointsOfDefenders(round) > AllPoints - needed;
 }
 
 bool Claims::IsCaughtBy(SimPlayer claimer) const {

@@ -5,6 +5,7 @@
 
 namespace skat {
 
+int PointsOfDefenders(const SimSkatRound& round);
 // The points that the solo player needs in all, by what he announced or claimed.
 int PointsForSolo(const SimSkatRound& round);
 

@@ -149,6 +149,8 @@ class SimSkatRound {
   void WithdrawSkat();
   int Score() const;
   const PerPlayer& RoundScores() const { return scores; }
+  // What the game counts as when the solo player ends with so many points.
+  SimSkatAnnounceMultiplierAction LevelWith(int points) const;
 
   bool IsRamschGame() const { return AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch; }
   bool IsNullGame() const { return AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame; }
@@ -204,7 +206,6 @@ class SimSkatRound {
   void EndBiddingWonBy(SimSkatCardLocation seat);
   void CreditSkat(rules::SimPlayer receiver);
   bool HasReachedAnnouncement() const;
-  SimSkatAnnounceMultiplierAction ReachedLevel() const;
   int PointsInHands() const;
   int PointsStillInPlay() const;
 

@@ -43,9 +43,8 @@ void SimSkatRound::ScoreUp() {
   CalculateRoundScoreValue();
 }
 
-Multiplier SimSkatRound::ReachedLevel() const {
+Multiplier SimSkatRound::LevelWith(int points) const {
   if (IsNullGame()) return AnnouncedMultiplier == Multiplier::Ouvert ? Multiplier::Ouvert : Multiplier::Basic;
-  const int points = PointsSolo();
   const bool schwarz = points == 0 || points == AllPoints;
   const bool schneider = points <= AllPoints - PointsForSchneider || points >= PointsForSchneider;
   const Multiplier reached = schwarz ? Multiplier::Schwarz : schneider ? Multiplier::Schneider : Multiplier::Basic;
@@ -65,7 +64,7 @@ void SimSkatRound::CalculateRoundScoreValue() {
     SoloPlayerTopsCards.insert(SoloPlayerTopsCards.end(), skat.begin(), skat.end());
     CountTops();
   }
-  WinLevelReached = ReachedLevel();
+  WinLevelReached = LevelWith(PointsSolo());
 
   const int bid = SimSkatHelper::BiddingValue(BiddingStep);
   int value = SimSkatHelper::CalculateGameValue(NumTopsAnnounced, hand, AnnouncedGameType, WinLevelReached);
