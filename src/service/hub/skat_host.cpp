@@ -73,7 +73,16 @@ void SkatHost::PlayByItself() {
   skat::PlayStep(state, random);
 }
 
+bool SkatHost::HelpsHuman(int seat) const {
+  const skat::SimSkatRound& round = state.GetCurrentRound();
+  const int solo = round.SoloPlayer.Value;
+  if (round.SoloPlayer == rules::SimPlayer::Invalid || round.IsRamschGame() || seat == solo) return false;
+  return !table.IsPlayedByHuman(solo) && table.IsPlayedByHuman(skat::SimSkatHelper::OtherTeamPlayerIndex(seat, solo));
+}
+
+// Rivals are as easy as their table, but nobody loses by the mistakes of his partner.
 rules::SimAction SkatHost::ChooseFor(int seat) {
+  if (HelpsHuman(seat)) return skat::AutomaticPlayer{state, {seat}}.Choose();
   if (table.Definition().NonHumanAiType == shared::AiType::Easy) return skat::ChooseInPractice(state, {seat}, random);
   return skat::AutomaticPlayer{state, {seat}, deals}.Choose();
 }

@@ -22,6 +22,8 @@ class SkatHost final : public TurnHost {
   void PlayByItself() override;
   rules::SimAction ChooseFor(int seat) override;
   rules::SimAction ChooseForLate(int seat) override;
+  // Whether the seat defends beside a human, against a machine player.
+  bool HelpsHuman(int seat) const;
   bool IsUnfinished() const override;
   MatchResult Result() const override;
 

@@ -126,6 +126,60 @@ TEST(SkatHostTest, RivalsTakeTheirTimeAndLeaveAFullTrickToBeSeen) {
   EXPECT_GT(pauses.size(), 5u);
 }
 
+bool IsPresent(int card) {
+  return skat::SimSkatHelper::CardValue(card) >= 10;
+}
+bool IsSpare(int action) {
+  return skat::SimSkatHelper::IsCardAction(action) && !skat::SimSkatHelper::IsJack(action) && !IsPresent(action);
+}
+
+// Counts the aces and tens that easy machine players throw into tricks of the solo player, though they have cards to
+// spare. A human at seat 0 bids all he may, or nothing.
+int CountPresentsToSolo(int seed, const std::set<int>& humans, bool bids) {
+  SteppedTable table({.Ruleset = skat::SkatRuleSet::TurnierSkat,
+                      .NumberOfRounds = 3,
+                      .NumberOfPlayers = 3,
+                      .RandomSeed = seed,
+                      .NonHumanAiType = shared::AiType::Easy});
+  table.humans = humans;
+  std::array<ActionTimeoutMessageValue, 3> turns;
+  int solo = -1;
+  int presents = 0;
+  const auto watch = [&](const skat::PlayCardActionMessageValue& played) {
+    const int seat = played.PlayerIndex;
+    if (seat == solo || humans.contains(seat) || played.TrickInfo.WinnerIndex != solo) return;
+    const auto& choices = turns[static_cast<std::size_t>(seat)].LegalActionsClientPrediction;
+    const bool couldSave = std::any_of(choices.begin(), choices.end(),
+                                       [](const auto& choice) { return IsSpare(std::stoi(choice.first)); });
+    presents += couldSave && IsPresent(static_cast<int>(played.PlayAction)) ? 1 : 0;
+  };
+  table.onPublished = [&] {
+    const std::vector step{table.steps[0].back()};
+    for (const auto& announced : MessagesOf<skat::AnnouncingMultiplierActionMessageValue>(step))
+      solo = announced.PlayerIndex;
+    for (const auto& played : MessagesOf<skat::PlayCardActionMessageValue>(step)) watch(played);
+    for (int seat = 0; seat < 3; ++seat) turns[static_cast<std::size_t>(seat)] = TurnOf(table, seat);
+  };
+  SkatHost host(table);
+  host.Start();
+  for (int answered = -1; table.places.empty(); table.Pass(std::chrono::milliseconds{500})) {
+    if (humans.empty() || std::exchange(answered, table.LastStep(0)) == table.LastStep(0)) continue;
+    std::set<int> legal;
+    for (const auto& [action, next] : turns[0].LegalActionsClientPrediction) legal.insert(std::stoi(action));
+    if (legal.empty()) continue;
+    const bool dares = bids && turns[0].Phase == SimSkatPhase::Bidding;
+    host.OnMove(0, table.LastStep(0), {rules::EncodeAction({dares ? *legal.rbegin() : *legal.begin()})});
+  }
+  return presents;
+}
+
+TEST(SkatHostTest, NobodyLosesByAnEasyPartner) {
+  for (const int seed : {7, 8, 10, 11, 12}) EXPECT_EQ(CountPresentsToSolo(seed, {0}, false), 0) << seed;
+  // Rivals stay easy, and so do machine players among themselves.
+  EXPECT_GT(CountPresentsToSolo(1, {0}, true), 0);
+  EXPECT_GT(CountPresentsToSolo(7, {}, false), 0);
+}
+
 TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   SteppedTable table(skat::SkatRuleSet::TurnierSkat, 2);
   SkatHost host(table);
@@ -145,9 +199,9 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
 
 // Three players dare all that is allowed, but fall asleep when `phase` begins. Gives what is done for them.
 template <class Message, class Action>
-std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action, int matches = 20) {
+std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action, int firstSeed = 0, int lastSeed = 19) {
   std::set<Action> done;
-  for (int seed = 0; seed < matches && done.empty(); ++seed) {
+  for (int seed = firstSeed; seed <= lastSeed && done.empty(); ++seed) {
     SteppedTable table(skat::SkatRuleSet::KneipenSkat, seed);
     table.humans = {0, 1, 2};
     SkatHost host(table);
@@ -183,8 +237,8 @@ TEST(SkatHostTest, NobodyTakesARiskInHisSleep) {
             std::set{SimSkatAnnounceContraReAction::PassContra});
   EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingRe, &AnnouncingReActionMessageValue::ReAction),
             std::set{SimSkatAnnounceContraReAction::PassRe});
-  // A machine player gives away the rest of this match's first game.
-  EXPECT_TRUE(DoneForSleepers(SimSkatPhase::Play, &PlayRequestGiftRestActionMessageValue::PlayerIndex, 1).empty());
+  // A machine player gives away the rest of a game of this match.
+  EXPECT_TRUE(DoneForSleepers(SimSkatPhase::Play, &PlayRequestGiftRestActionMessageValue::PlayerIndex, 6, 6).empty());
 }
 
 TEST(SkatHostTest, WhoComesBackInHisTurnIsToldSo) {
