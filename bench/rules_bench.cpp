@@ -17,15 +17,22 @@ using Clock = std::chrono::steady_clock;
 constexpr int Rounds = 36;
 
 // Any legal move, but no round ends before its last card by a concession.
-void PlayAnything(skat::SimSkatState& state, rules::CoreGameRandom& random) {
-  if (!state.IsPlayerNode()) {
-    skat::PlayStep(state, random);
-    return;
-  }
-  auto legal = state.LegalActions();
+rules::SimAction ChooseAnything(const skat::SimSkatState& state, rules::SimPlayer player,
+                                rules::CoreGameRandom& random) {
+  auto legal = state.LegalActions(player);
   if (state.CurrentPhase() == skat::SimSkatPhase::Play)
     std::erase_if(legal, [](rules::SimAction action) { return !skat::SimSkatHelper::IsCardAction(action.Value); });
-  state.ApplyAction(legal[static_cast<std::size_t>(random.Next(static_cast<int>(legal.size())))]);
+  return legal[static_cast<std::size_t>(random.Next(static_cast<int>(legal.size())))];
+}
+
+void PlayAnything(skat::SimSkatState& state, rules::CoreGameRandom& random) {
+  if (state.IsPlayerNode()) return state.ApplyAction(ChooseAnything(state, state.CurrentPlayer(), random));
+  // Only deals and goes on: no machine player thinks here.
+  if (!state.IsSimultaneousNode()) return skat::PlayStep(state, random);
+  std::vector<rules::SimAction> actions(skat::NumPlayers, rules::SimAction::NotParticipatedAction);
+  for (const int seat : state.GetCurrentRound().SimultaneousPlayerIndices)
+    skat::At(actions, {seat}) = ChooseAnything(state, {seat}, random);
+  state.ApplyActions(actions);
 }
 
 void RandomRounds(benchmark::State& run) {
