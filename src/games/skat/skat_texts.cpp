@@ -30,8 +30,7 @@ std::string GetAnnouncedGameText(const shell::L10N& l10n, const std::string& dec
                                   ? ""
                                   : " " + l10n.GetText(SkatLocaKeyHelper::GetAnnounceMultiplierTerm(multiplier));
   const std::string hand = isHandGame ? " " + l10n.GetText("CoreGame.SpeechBubble.AnnounceHand") : "";
-  // Players say "Grand Hand Schneider angesagt", but "Null Ouvert Hand".
-  return game == SimSkatAnnounceGameTypeAction::NullGame ? name + promise + hand : name + hand + promise;
+  return name + hand + promise;
 }
 
 std::string GetScoreText(int score) {

@@ -288,7 +288,7 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
     // A game with open cards is announced in the other place.
     for (const auto& [game, multiplier, line] :
          {std::tuple{Game::Grand, Multiplier::SchneiderAnnounced, "Ich spiele Grand Hand Schneider angesagt."},
-          {Game::NullGame, Multiplier::Ouvert, "Ich spiele Null Ouvert Hand."}}) {
+          {Game::NullGame, Multiplier::Ouvert, "Ich spiele Null Hand Ouvert."}}) {
       scene.GetBus().Publish(
           SkatCoreGameMessages::MultiplierAnnounced{.Player = rules::SimPlayer::FromInt(seat),
                                                     .AnnounceMultiplier = multiplier,
