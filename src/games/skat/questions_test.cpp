@@ -31,7 +31,7 @@ TEST_F(SkatQuestionsTest, ShowWhatIsAskedAndTakeTheAnswer) {
   Ask(catalog.PickUpSkatPopup,
       {.MessageText = text("PickUpSkatPopup.Title"),
        .ConfirmButtonText = text("PickUpSkatPopup.TakeSkat"),
-       .CancelButtonText = text("PickUpSkatPopup.HandGame")},
+       .CancelButtonText = text("PickUpSkatPopup.LeaveSkat")},
       "skat_take_skat");
   Ask(catalog.ConfirmWithTextCoreGamePopup,
       {.MessageText = text("BiddingPopup.Message.Null.RequestGiftRest.ToPartner")}, "skat_longest_question");

@@ -67,9 +67,11 @@ void SkatPlayerTurn::AskForGrandHand() {
 }
 
 void SkatPlayerTurn::AskForHandGame() {
+  const bool isRamsch = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch;
   Ask(skatUiCatalog->PickUpSkatPopup, l10N->GetText("PickUpSkatPopup.Title"),
       {"PickUpSkatPopup.TakeSkat", ToId(SimSkatAnnounceHandGameAction::TakeSkat)},
-      {"PickUpSkatPopup.HandGame", ToId(SimSkatAnnounceHandGameAction::HandGame)});
+      {isRamsch ? "PickUpSkatPopup.LeaveSkat" : "PickUpSkatPopup.HandGame",
+       ToId(SimSkatAnnounceHandGameAction::HandGame)});
 }
 
 void SkatPlayerTurn::AskForContra() {
@@ -154,10 +156,13 @@ void SkatPlayerTurn::CloseAnnounceSkatGamePopup() {
 }
 
 void SkatPlayerTurn::OpenDiscardSkatPopup() {
+  // Behind the last player the skat stays where it is.
+  const bool isPassedOn = LocalHand() != SimSkatCardLocation::Rearhand;
+  const char* message = isPassedOn ? "DiscardSkatPopup.Message" : "DiscardSkatPopup.Message.Last";
   messageBus->PublishOnMainThread(Messages::ShowDiscardSkatPopup{
       {},
       DiscardSkatPopupUiData{.HeaderText = l10N->GetText("DiscardSkatPopup.Header"),
-                             .MessageText = l10N->GetText("DiscardSkatPopup.Message"),
+                             .MessageText = l10N->GetText(message),
                              .SkatCoreGameModel = model->shared_from_this(),
                              .DiscardAction = [this] { DecideWithSkat({}); },
                              .TimeToClose = Local().TimeoutTimeStamp + ExtraTime - serverClock->UtcServer()}});

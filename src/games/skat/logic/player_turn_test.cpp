@@ -59,7 +59,7 @@ INSTANTIATE_TEST_SUITE_P(
     All, SkatQuestionTest,
     testing::Values(Question{SimSkatPhase::Bidding, "ConfirmCoreGamePopup", {44}, {42}},
                     Question{SimSkatPhase::AnnouncingGrandHand, "ConfirmFullCoreGamePopup", {45, 56}, {46}},
-                    Question{SimSkatPhase::AnnouncingHandGame, "ConfirmWithTextCoreGamePopup", {48}, {47}},
+                    Question{SimSkatPhase::AnnouncingHandGame, "PickUpSkatPopup", {48}, {47}},
                     Question{SimSkatPhase::AnnouncingContra, "ConfirmWithTextCoreGamePopup", {64}, {62}},
                     Question{SimSkatPhase::AnnouncingRe, "ConfirmWithTextCoreGamePopup", {65}, {63}},
                     Question{SimSkatPhase::PlaySoloGiftRest, "ConfirmWithTextCoreGamePopup", {34}, {35}},
@@ -203,6 +203,28 @@ TEST_F(SkatPlayerTurnTest, LaysTwoCardsDownInRamsch) {
   MoveCard(Ace);
   popup.DiscardAction();
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(King, Ace)));
+}
+
+TEST_F(SkatPlayerTurnTest, TellsInRamschWhatBecomesOfTheSkat) {
+  const auto text = [this](const char* key) { return Get<shell::L10N>().GetText(key); };
+  DiscardSkatPopupUiData popup;
+  Bus().Subscribe<Messages::ShowDiscardSkatPopup>(*table,
+                                                  [&](const auto& show) { popup = show.DiscardSkatPopupUiData; });
+  const auto leaving = [&] {
+    Tell(Turn(SimSkatPhase::AnnouncingHandGame, {47, 48}));
+    scene.Wait(0.5);
+    return views.DataOf<shell::ConfirmPopupUiData>("PickUpSkatPopup").CancelButtonText;
+  };
+  EXPECT_EQ(leaving(), text("PickUpSkatPopup.HandGame"));
+  Tell(RamschStartStartedMessageValue{});
+  EXPECT_EQ(leaving(), text("PickUpSkatPopup.LeaveSkat"));
+
+  // He is the last one in the first round, and leads in the next.
+  for (const char* key : {"DiscardSkatPopup.Message.Last", "DiscardSkatPopup.Message"}) {
+    Tell(Turn(SimSkatPhase::AnnouncingDiscardSkat, {Ace, Ten, King}));
+    EXPECT_EQ(popup.MessageText, text(key));
+    ++Local().CurrentRoundIndex;
+  }
 }
 
 TEST_F(SkatPlayerTurnTest, AsksForContraAndForReInTheirOwnWords) {
