@@ -90,6 +90,11 @@ class TournamentTest : public LobbyTest, public base::Owner {
     progress.HasJoined = true;
     progress.GameProgresses = games;
   }
+  // What the player is told in passing.
+  void HearNotices() {
+    Get<foundation::IMessageBus>().Subscribe<interfaces::BlimpMessages::Show>(
+        *this, [this](const auto& message) { notice = message.Text; });
+  }
   void OpenScreen() {
     Service().OpenTournamentScreen(false, "Test");
     scene.Wait(0.6);
@@ -109,6 +114,7 @@ class TournamentTest : public LobbyTest, public base::Owner {
   shared::TournamentDefinition definition;
   shared::Tournament tournament;
   shared::TournamentProgress progress;
+  std::string notice;
 };
 
 TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
@@ -249,9 +255,7 @@ TEST_F(TournamentTest, ButtonsTurnGreyWhenItIsTooLateForAGame) {
   tournament.LastJoinTime = tournament.LastGameStartTime = Now() + 5s;
   SetBoard(20, 2);
   StartService();
-  std::string notice;
-  Get<foundation::IMessageBus>().Subscribe<interfaces::BlimpMessages::Show>(
-      *this, [&](const auto& message) { notice = message.Text; });
+  HearNotices();
   OpenScreen();
   const auto isGrey = [&](const char* button) { return scene.Find(button).FindBelow("DisabledElement")->IsActive(); };
   EXPECT_FALSE(isGrey("Button") || isGrey("RestartButton"));
@@ -266,6 +270,16 @@ TEST_F(TournamentTest, ButtonsTurnGreyWhenItIsTooLateForAGame) {
   scene.Wait(0.1);
   EXPECT_EQ(notice, "Für einen neuen Durchgang ist es zu spät.");
   EXPECT_TRUE(matches.event.tickets.empty());
+}
+
+TEST_F(TournamentTest, WhoStillPlaysIsToldWhyHeCantStartAgain) {
+  Join({{.Rank = 0, .Score = 810}});
+  StartService();
+  HearNotices();
+  backend.http.Reply(400, R"({"ErrorCode":6,"ErrorText":"not settled"})");
+  Service().RestartTournament(Id);
+  scene.Wait(0.1);
+  EXPECT_EQ(notice, "Dein letztes Spiel ist noch nicht zu Ende.");
 }
 
 TEST_F(TournamentTest, ACupThatHasGrownIsCelebrated) {

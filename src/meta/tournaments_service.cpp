@@ -242,7 +242,14 @@ void TournamentsService::RestartTournament(const std::string& tournamentId) {
   if (!segment || info->Progress->GameProgresses.empty()) return;
   if (!TournamentExtensions::RestartPossible(*info->Tournament, Now()))
     return Tell(l10n->GetText("Tournaments.Message.ToLateToRestart"));
-  if (CanPay(segment->RestartCost)) tournamentsFunctions->RestartTournament({.TournamentId = tournamentId}).Forget();
+  if (CanPay(segment->RestartCost)) StartAgain(tournamentId).Forget();
+}
+
+base::Task<> TournamentsService::StartAgain(std::string tournamentId) {
+  const auto reply = co_await tournamentsFunctions->RestartTournament({.TournamentId = tournamentId});
+  // The one reason that can't be seen here. Of a lost connection the player has been told.
+  if (reply && reply->ErrorCode == shared::RequestErrorCode::InvalidData)
+    Tell(l10n->GetText("Tournaments.Message.LastGameNotOver"));
 }
 
 bool TournamentsService::CanPay(const std::vector<shared::Item>& cost) {

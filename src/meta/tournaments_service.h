@@ -83,6 +83,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   void ShowEnd(interfaces::TournamentEndPopupUiData end);
   void OpenFirstEnd();
   bool CanPay(const std::vector<shared::Item>& cost);
+  base::Task<> StartAgain(std::string tournamentId);
   void Tell(const std::string& text);
 
   std::map<std::string, std::shared_ptr<Info>> infos;

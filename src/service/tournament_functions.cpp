@@ -111,11 +111,11 @@ std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const st
                                                          std::optional<int> score) const {
   // A match may end long after its tournament; its other rewards still count.
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
-  if (!fields) return {};
+  if (!fields || tournaments.IsOver(tournamentId)) return {};
   auto progress = shared::FromDocument<TournamentProgress>(*fields);
   const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
   const std::size_t game = progress.GameProgresses.size();
-  if (!progress.HasJoined || progress.EndTime < ledger.Now() || game >= definition.Games.size()) return {};
+  if (!progress.HasJoined || game >= definition.Games.size()) return {};
   const auto rewards = rank == 0 ? definition.Games[game].Rewards : std::vector<shared::Item>{};
   // However bad a game goes, it never pays to leave it.
   int points = definition.AbortMatchPoints;
@@ -136,6 +136,8 @@ shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTo
   const auto state = TournamentExtensions::GetState(&tournament, ledger.Now());
   if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
     RefuseData("The tournament is not open");
+  // Who was paid while the clock was ahead gets his games back.
+  if (state == shared::TournamentState::Running) tournaments.BoardOf(request.TournamentId);
   const std::string path = ProgressPath(userId, request.TournamentId);
   if (ledger.store.Read(path)) return Done;
   TournamentProgress progress{.StartTime = tournament.StartTime,
@@ -170,6 +172,7 @@ shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<Restart
       RefuseData("It is too late to start again");
     const bool mayRestart = definition.MaxRestarts == 0 || progress.RestartCount < definition.MaxRestarts;
     if (progress.GameProgresses.empty() || !mayRestart) RefuseData("There is nothing to start again");
+    if (IsPlaying(userId, request.TournamentId)) RefuseData("The last game is not settled yet");
     ledger.Open(userId).Pay(SegmentOf(definition, progress).RestartCost);
     progress.BestCompletedScore = TournamentExtensions::GetBestScore(progress);
     ++progress.RestartCount;
@@ -177,6 +180,15 @@ shared::EmptyPayload TournamentFunctions::Restart(UserId userId, Request<Restart
     Count(ledger, userId, {Statistics::ListTournamentsStarted});
   });
   return Done;
+}
+
+bool TournamentFunctions::IsPlaying(UserId userId, const std::string& tournamentId) const {
+  const auto tickets = LoadAll<shared::Ticket>(
+      ledger.store, shared::MatchmakingConstants::GetTicketsCollectionPath(RootPath), userId + '-');
+  return std::any_of(tickets.begin(), tickets.end(), [&](const auto& entry) {
+    return shared::TicketDataHelper::GetTicketDataString(
+               entry.second.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "") == tournamentId;
+  });
 }
 
 Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<FinishTournament> request) {
@@ -207,6 +219,8 @@ shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std:
     result.Rewards = TournamentExtensions::GetsPityPrize(progress, rank)
                          ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
                          : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
+    // Nobody is paid twice, although he was paid too early.
+    shared::ItemListExtensions::DeductItems(result.Rewards, tournaments.PaidTo(userId, tournamentId));
   }
   return result;
 }
@@ -221,7 +235,7 @@ shared::EmptyPayload TournamentFunctions::Claim(UserId userId, Request<ClaimTour
       if (trophy.HighestRank < 0 || rank < trophy.HighestRank) trophy.HighestRank = rank;
     });
   }
-  ledger.store.Remove(ProgressPath(userId, request.TournamentId));
+  tournaments.Dismiss(userId, request.TournamentId, progress);
   return Done;
 }
 

@@ -30,6 +30,8 @@ class TournamentFunctions {
 
   shared::TournamentResult Evaluate(UserId userId, const std::string& tournamentId,
                                     const shared::TournamentProgress& progress) const;
+  // Or has played a game of it that isn't settled yet.
+  bool IsPlaying(UserId userId, const std::string& tournamentId) const;
   shared::TournamentProgress FindProgress(UserId userId, const std::string& tournamentId) const;
   // `change` alters the progress, which must be there, in place.
   template <class Change>

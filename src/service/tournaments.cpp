@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "service/machine_players.h"
+#include "shared/design/item_list.h"
 
 namespace service {
 namespace {
@@ -10,6 +11,7 @@ namespace {
 using namespace std::chrono_literals;
 using shared::Tournament;
 using shared::TournamentDefinition;
+using shared::TournamentProgress;
 using shared::TournamentsConstants;
 
 const std::string RootPath(Root);
@@ -29,6 +31,15 @@ std::string ScoresPath(const std::string& tournamentId) {
   return BoardPath(tournamentId) + "/LeaderboardScores";
 }
 
+// With what each player had done when he was paid.
+std::string PrizesPath(const std::string& tournamentId) {
+  return BoardPath(tournamentId) + "/Prizes";
+}
+
+std::string NameIn(const std::string& path) {
+  return path.substr(path.rfind('/') + 1);
+}
+
 auto AllScheduled(const DocumentStore& store) {
   return LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath));
 }
@@ -36,16 +47,14 @@ auto AllScheduled(const DocumentStore& store) {
 }  // namespace
 
 void Tournaments::GoOn() {
-  for (const auto& [path, tournament] : AllScheduled(ledger.store)) {
+  const auto all = AllScheduled(ledger.store);
+  for (const auto& [path, tournament] : all) {
     Attempt(ledger.store, path, [&] {
       const base::TimePoint now = ledger.Now();
-      const std::string id = path.substr(path.rfind('/') + 1);
+      const std::string id = NameIn(path);
       if (now + Runtime < tournament.StartTime) return EndIfJoined(id, tournament);
       if (tournament.StartTime <= now) BoardOf(id);
-      // Closed before its time by a clock that was ahead: there is nothing left to play for.
-      const bool isSpoilt =
-          now <= tournament.EndTime && Load<shared::TopLeaderboard>(ledger.store, BoardPath(id)).IsClosed;
-      if (isSpoilt || tournament.EndTime + ListedAfterEnd < now) ledger.store.Remove(path);
+      if (IsOld(id, tournament, all)) Forget(id);
     });
   }
   for (const TournamentDefinition& definition : ledger.design.Tournaments)
@@ -57,6 +66,30 @@ bool Tournaments::IsHosted(const TournamentDefinition& definition) const {
     const auto host = hosts.find(game.RuleSet);
     return host != hosts.end() && host->second.Game == ledger.design.Game;
   });
+}
+
+bool Tournaments::IsOld(const std::string& tournamentId, const Tournament& tournament,
+                        const ScheduledTournaments& all) const {
+  const base::TimePoint now = ledger.Now();
+  const base::TimePoint lastListed = tournament.EndTime + ListedAfterEnd;
+  if (now <= lastListed) return false;
+  return !IsJoined(tournamentId) || std::any_of(all.begin(), all.end(), [&](const auto& entry) {
+    return lastListed < entry.second.EndTime && entry.second.EndTime < now;
+  });
+}
+
+bool Tournaments::IsJoined(const std::string& tournamentId) const {
+  if (!ledger.store.ReadCollection(PrizesPath(tournamentId)).empty()) return true;
+  const auto paths = ProgressPaths(tournamentId);
+  return std::any_of(paths.begin(), paths.end(), [this](const std::string& path) {
+    return Load<TournamentProgress>(ledger.store, path).HasJoined;
+  });
+}
+
+void Tournaments::Forget(const std::string& tournamentId) {
+  for (const std::string& collection : {ScoresPath(tournamentId), PrizesPath(tournamentId)})
+    for (const Document& document : ledger.store.ReadCollection(collection)) ledger.store.Remove(document.path);
+  ledger.store.Remove(TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId));
 }
 
 void Tournaments::ScheduleNext(const TournamentDefinition& definition) {
@@ -101,8 +134,9 @@ void Tournaments::Schedule(const Tournament& tournament) {
   if (tournament.EndTime <= tournament.StartTime) RefuseData("The tournament ends before it starts");
   const std::string id =
       tournament.DefinitionId + '-' + std::to_string(base::ToUnixMilliseconds(tournament.StartTime) / 1000);
-  if (ledger.store.Contains(BoardPath(id))) RefuseData("There is a tournament at this time");
-  Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, id), tournament);
+  const std::string path = TournamentsConstants::GetScheduledTournamentsPath(RootPath, id);
+  if (ledger.store.Contains(path)) RefuseData("There is a tournament at this time");
+  Save(ledger.store, path, tournament);
   Save(ledger.store, BoardPath(id), shared::TopLeaderboard{.MaxEntries = BoardSize});
 }
 
@@ -114,11 +148,7 @@ void Tournaments::EndEarly(const std::string& tournamentId) {
 }
 
 void Tournaments::EndIfJoined(const std::string& tournamentId, Tournament tournament) {
-  const auto paths = ProgressPaths(tournamentId);
-  const bool isJoined = std::any_of(paths.begin(), paths.end(), [this](const std::string& path) {
-    return Load<shared::TournamentProgress>(ledger.store, path).HasJoined;
-  });
-  if (!isJoined) return;
+  if (!IsJoined(tournamentId)) return;
   tournament.TeaseTime = tournament.StartTime = ledger.Now() - Runtime;
   EndNow(tournamentId, tournament);
 }
@@ -128,8 +158,7 @@ void Tournaments::EndNow(const std::string& tournamentId, Tournament tournament)
   tournament.EndTime = ledger.Now() - 1ms;
   Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId), tournament);
   for (const std::string& path : ProgressPaths(tournamentId))
-    Update<shared::TournamentProgress>(ledger.store, path,
-                                       [&](auto& progress) { progress.EndTime = tournament.EndTime; });
+    Update<TournamentProgress>(ledger.store, path, [&](auto& progress) { progress.EndTime = tournament.EndTime; });
   BoardOf(tournamentId);
 }
 
@@ -159,21 +188,49 @@ const TournamentDefinition& Tournaments::DefinitionOf(const std::string& definit
   return *found;
 }
 
+bool Tournaments::IsOver(const std::string& tournamentId) const {
+  const auto fields = ledger.store.Read(TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId));
+  return !fields || shared::FromDocument<Tournament>(*fields).EndTime < ledger.Now();
+}
+
+// ---- The prizes ----
+
+void Tournaments::Dismiss(const std::string& userId, const std::string& tournamentId,
+                          TournamentProgress progress) const {
+  shared::ItemListExtensions::GrantItems(progress.Result->Rewards, PaidTo(userId, tournamentId));
+  Save(ledger.store, PrizesPath(tournamentId) + '/' + userId, progress);
+  ledger.store.Remove(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId));
+}
+
+std::vector<shared::Item> Tournaments::PaidTo(const std::string& userId, const std::string& tournamentId) const {
+  const auto fields = ledger.store.Read(PrizesPath(tournamentId) + '/' + userId);
+  return fields ? shared::FromDocument<TournamentProgress>(*fields).Result->Rewards : std::vector<shared::Item>{};
+}
+
+void Tournaments::CallBackPlayers(const std::string& tournamentId) const {
+  for (const auto& [path, progress] : LoadAll<TournamentProgress>(ledger.store, PrizesPath(tournamentId))) {
+    const auto place = TournamentsConstants::GetParticipantProgressPath(RootPath, NameIn(path), tournamentId);
+    if (!ledger.store.Contains(place)) Save(ledger.store, place, progress);
+  }
+  for (const std::string& path : ProgressPaths(tournamentId))
+    Update<TournamentProgress>(ledger.store, path, [](TournamentProgress& progress) { progress.Result.reset(); });
+}
+
 // ---- The boards ----
 
 shared::TopLeaderboard Tournaments::BoardOf(const std::string& tournamentId) const {
   auto board = Load<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId));
-  if (board.IsClosed) return board;
+  const bool isOver = IsOver(tournamentId);
+  if (board.IsClosed && isOver) return board;
+  if (board.IsClosed) CallBackPlayers(tournamentId);
   const auto before = board;
   const auto scores = LoadAll<shared::TopLeaderboardEntry>(ledger.store, ScoresPath(tournamentId));
   board.Entries = MachinePlayersOf(tournamentId, before, scores.empty() ? 0 : ShareBeforeAnybody);
   for (const auto& [path, entry] : scores) board.Entries.push_back(entry);
   board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
   if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
-  board.IsClosed = Find(tournamentId).EndTime < ledger.Now();
+  board.IsClosed = isOver;
   if (board != before) Save(ledger.store, BoardPath(tournamentId), board);
-  if (board.IsClosed)
-    for (const auto& [path, entry] : scores) ledger.store.Remove(path);
   return board;
 }
 

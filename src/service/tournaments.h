@@ -24,10 +24,19 @@ class Tournaments {
   shared::Tournament Find(const std::string& tournamentId) const;
   const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
 
-  // As it stands now; after the end of the tournament it is closed, and stays as it is.
+  // Also when it was so long ago that nothing is known of it any more.
+  bool IsOver(const std::string& tournamentId) const;
+
+  // As it stands now; after the end of the tournament it is closed, and stays as it is. One that a clock closed too
+  // early opens again.
   shared::TopLeaderboard BoardOf(const std::string& tournamentId) const;
   // Puts a player where his score belongs. `games` is how many he took for it.
   void SetScore(const std::string& tournamentId, const Player& player, int score, int games) const;
+
+  // The player has his prize, and is done with the tournament.
+  void Dismiss(const std::string& userId, const std::string& tournamentId, shared::TournamentProgress progress) const;
+  // Most have nothing yet while they still play for it.
+  std::vector<shared::Item> PaidTo(const std::string& userId, const std::string& tournamentId) const;
 
  private:
   // What there is of one kind: it runs all the time, and the next one is announced.
@@ -37,6 +46,15 @@ class Tournaments {
   // Players can only have come to a later day by a clock that was ahead: they don't wait for it to come again.
   void EndIfJoined(const std::string& tournamentId, shared::Tournament tournament);
   void EndNow(const std::string& tournamentId, shared::Tournament tournament);
+  // Everybody plays on where he was, also who has his prize already.
+  void CallBackPlayers(const std::string& tournamentId) const;
+  using ScheduledTournaments = std::vector<std::pair<std::string, shared::Tournament>>;
+  // A clock that is ahead must not take a tournament from those who have joined it: such a one stays until newer ones
+  // have ended, too.
+  bool IsOld(const std::string& tournamentId, const shared::Tournament& tournament,
+             const ScheduledTournaments& all) const;
+  bool IsJoined(const std::string& tournamentId) const;
+  void Forget(const std::string& tournamentId);
   // Where it stands what each player has done in it.
   std::vector<std::string> ProgressPaths(const std::string& tournamentId) const;
   bool IsHosted(const shared::TournamentDefinition& definition) const;

@@ -270,6 +270,79 @@ TEST_F(TournamentsTest, WhoJoinedWhileTheClockWasAheadDoesntWaitForThatDay) {
         << other;
 }
 
+TEST_F(TournamentsTest, AGameThatWasStartedAfterTheClockWasAheadIsSettled) {
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  const base::TimePoint today = clock.UtcNow();
+  clock.SetUtcNow(today + 24h * 3);
+  GoOn();
+  clock.SetUtcNow(today);
+  const std::string ticket = Sit(id);
+  Wait(3s);
+  GoOn();
+  tables.back()->Finish({{700, 0, 0}, {0, 1, 2}});
+  Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket});
+  EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.size(), 1u);
+  EXPECT_EQ(shared::TopLeaderboardExtensions::GetRankForUser(Board(id), "anna"), 0);
+}
+
+TEST_F(TournamentsTest, WhoJoinedBeforeTheClockWasAheadPlaysOnAndIsPaidOnce) {
+  const auto chips = [](const shared::TournamentResult& result) {
+    return shared::ItemListExtensions::GetAmount(result.Rewards, shared::ItemConstants::SC);
+  };
+  for (const int days : {3, 400}) {
+    for (const bool isPaidEarly : {false, true}) {
+      const auto all = All();
+      const auto& [id, tournament] = *std::find_if(all.begin(), all.end(), [&](const auto& entry) {
+        return shared::TournamentExtensions::JoinPossible(entry.second, clock.UtcNow());
+      });
+      SCOPED_TRACE(id + " and " + std::to_string(days) + " days");
+      Call<AssignTournament>("anna", {id});
+      Call<JoinTournament>("anna", {id});
+      PlayGame(id, 0, 2);
+      const int spent = Spent("anna");
+      const base::TimePoint today = clock.UtcNow();
+      clock.SetUtcNow(today + 24h * days);
+      GoOn();
+      const int early = chips(Call<FinishTournament>("anna", {id}).TournamentResult);
+      EXPECT_GT(early, 0);
+      if (isPaidEarly) Call<ClaimTournamentReward>("anna", {id});
+      clock.SetUtcNow(today + 1min);
+      GoOn();
+
+      Call<AssignTournament>("anna", {id});
+      EXPECT_THROW(Call<ClaimTournamentReward>("anna", {id}), Refusal) << "it still runs";
+      EXPECT_GE(shared::TopLeaderboardExtensions::GetRankForUser(Board(id), "anna"), 0) << "her score still counts";
+      for (int game = 1; game < 5; ++game) PlayGame(id, 2000, 0);
+      clock.Step(tournament.EndTime + 1min - clock.UtcNow());
+      GoOn();
+      const auto result = Call<FinishTournament>("anna", {id}).TournamentResult;
+      EXPECT_EQ(result.FinalRank, 0);
+      Call<ClaimTournamentReward>("anna", {id});
+      const shared::TournamentResult best{.Rewards = definition.Rewards.at(0).Rewards};
+      EXPECT_EQ(chips(result), chips(best) - (isPaidEarly ? early : 0));
+      EXPECT_EQ(spent - Spent("anna"), chips(best));
+    }
+  }
+}
+
+TEST_F(TournamentsTest, NobodyStartsAgainBeforeTheLastGameIsSettled) {
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  PlayGame(id, 100, 1);
+  const std::string ticket = Sit(id);
+  EXPECT_THROW(Call<RestartTournament>("anna", {id}), Refusal) << "the table is sought";
+  Wait(3s);
+  EXPECT_THROW(Call<RestartTournament>("anna", {id}), Refusal) << "the game runs";
+  tables.back()->Finish({{-900, 0, 0}, {2, 1, 0}});
+  EXPECT_THROW(Call<RestartTournament>("anna", {id}), Refusal) << "it is not settled";
+  Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket});
+  Call<RestartTournament>("anna", {id});
+  EXPECT_TRUE(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.empty());
+}
+
 TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
   using namespace shared::CheatsRequests;
   CheatFunctions cheats(*functions, ledger, tournaments);
