@@ -18,7 +18,7 @@ class InboxFunctions {
   const Ledger& ledger;
 };
 
-// Apps show every message that is there.
+// Apps show every message that is there. One with a gift waits until that is collected.
 void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId);
 
 // Puts the letters of the design into the player's inbox that his level brings, each once.

@@ -43,6 +43,27 @@ TEST(InboxTest, MessagesPayOnceAndGoWhenTheyMay) {
   EXPECT_FALSE(store.Read(path + "news"));
 }
 
+TEST(InboxTest, LettersExpireOnlyOnceTheirGiftsAreCollected) {
+  TemporaryFolder folder;
+  Database database(folder.Path() + "/inbox.db");
+  DocumentStore store(database);
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  base::SteppedClock clock;
+  const Ledger ledger{store, design, clock};
+  const std::string path = "Default/v1/Inbox/anna/SystemMessages/welcome";
+  shared::SystemInboxMessage letter{.ExpireTime = clock.UtcNow() + std::chrono::days{60},
+                                    .Collectables = {{"item_sc", 500}}};
+  clock.Step(std::chrono::days{70});
+  Transaction transaction(store);
+  for (const bool isCollected : {false, true}) {
+    letter.IsCollected = isCollected;
+    Save(store, path, letter);
+    RemoveExpiredMessages(ledger, "anna");
+    EXPECT_NE(store.Contains(path), isCollected);
+  }
+  transaction.Commit();
+}
+
 TEST(InboxTest, LettersComeWithTheirLevelAndOnce) {
   TemporaryFolder folder;
   Database database(folder.Path() + "/inbox.db");
