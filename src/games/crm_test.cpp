@@ -123,6 +123,17 @@ TEST_F(LobbyVisitsTest, WhoWouldRatherPlayLaterGoesOnIntoTheLobby) {
       << "the next start asks again";
 }
 
+TEST_F(LobbyVisitsTest, WhoHasPlayedForChipsIsNotLedToHisFirstTable) {
+  StartAs({.PlayerName = "Gast_6354", .Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 2400}});
+  const auto comeHomeAfter = [this](std::vector<int> tableValues) {
+    Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User),
+          shared::ToDocument(shared::PrivateProfile{.TableValueHistory = std::move(tableValues)}));
+    return ComeHome();
+  };
+  EXPECT_EQ(comeHomeAfter({0, 300}), "");
+  EXPECT_EQ(comeHomeAfter({0}), "TableUnlockOnboardingPopup") << "the tutorial costs nothing";
+}
+
 TEST_F(LobbyVisitsTest, WhoHasWonEverythingTodayIsAskedToRateTheApp) {
   StartAs({.PlayerNameLastChange = scene.stage.GetClock().UtcNow(),
            .Level = 20,

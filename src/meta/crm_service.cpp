@@ -1,5 +1,7 @@
 #include "meta/crm_service.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -139,11 +141,17 @@ base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::Ui
   co_return *goesOn;
 }
 
+bool CrmService::HasPlayedForStake() const {
+  const auto& values = playerProfileService->MyPrivateProfile()->TableValueHistory;
+  return std::ranges::any_of(values, [](int value) { return value > 0; });
+}
+
 base::Task<bool> CrmService::CheckFirstTableOnboarding(shared::TicketData ticketData) {
   const auto& popup = uiCatalog->TableUnlockOnboardingPopup;
   const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
   if (wantsFirstTableLater || !table || !featureFlagsService->IsOn(shared::DebugFeatureFlags::IsOnboardingEnabled) ||
-      Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || !IsNew(SeenFirstTableOnboarding, popup))
+      Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || HasPlayedForStake() ||
+      !IsNew(SeenFirstTableOnboarding, popup))
     co_return false;
   const auto price = table->EntryCost.empty() ? std::nullopt : std::optional{table->EntryCost.front()};
   wantsFirstTableLater = !co_await Introduce(SeenFirstTableOnboarding, popup, price);

@@ -65,6 +65,8 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   int GetSessionStartStatistic(const std::string& name) const;
   int CountSinceStart(const char* statistic) const;
   bool MayAskForRating() const;
+  // At a table that costs something, to its end.
+  bool HasPlayedForStake() const;
   // Ends when the view is gone, so that nothing opens in front of it. Its callback has been called by then.
   base::Task<> WaitUntilClosed(const foundation::UiViewDefinition& view);
 
