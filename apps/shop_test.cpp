@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "base/file.h"
 #include "driven_app.h"
 #include "engine/test_stage.h"
 #include "games/skat/skat_game.h"
+#include "meta/shop/stand_in_store.h"
 
 namespace {
 
@@ -55,6 +57,35 @@ TEST_F(ShopTest, WhatAPlayerBuysIsHisAndRaisesHisRank) {
   app.Wait(1);
   SavePicture("shop_real_after");
   EXPECT_TRUE(app.Sees("ShopScreen"));
+}
+
+TEST_F(ShopTest, AfterADamageTheNewAccountGetsWhatThePlayerHadPaidFor) {
+  const std::string payments = app.folder + "/players/anna/skat/payments.json";
+  const auto gold = [this] {
+    return shared::ItemListExtensions::GetAmount(app.Get<interfaces::IInventoryService>().Inventory(),
+                                                 shared::ItemConstants::HC);
+  };
+  app.Start();
+  ASSERT_TRUE(app.EnterLobby());
+  const int before = gold();
+  meta::KeptPayment hers{{{"shop_gold_1_t2", "pack_shop_gold_1", "shop"}, "t1"},
+                         app.Get<backend::IFirebaseService>().GetCurrentUserId()};
+  meta::KeptPayment his = hers;
+  his.TransactionId = "t2";
+  his.PlayerId = "ben";
+  app.app.reset();
+  app.StopService();
+  base::WritePrivateFile(payments, base::ToJson(std::vector{hers, his}));
+  base::WritePrivateFile(app.folder + "/skt.db", "damaged");
+  app.StartService();
+  app.Start();
+  Click("ReloadButton");
+  ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("ReloadButton"); }));
+  ASSERT_TRUE(app.EnterLobby());
+  ASSERT_TRUE(app.WaitFor("PurchaseSuccessPopup"));
+  app.Wait(2);
+  EXPECT_EQ(gold(), before + 20);
+  EXPECT_EQ(base::ReadFile(payments), base::ToJson(std::vector{his}));
 }
 
 TEST_F(ShopTest, GiftsComeOnceAndThenTakeTheirTime) {

@@ -51,6 +51,7 @@ class ScriptedSignIn final : public platform::ISignInClient {
   ScriptedSignIn() { user.emplace().UserId = "anna"; }
 
   const std::optional<shared::SignedInUser>& CurrentUser() const override { return user; }
+  const std::string& LostUserId() const override { return lostUserId; }
   base::Task<shared::SignedInUser> SignInAnonymously() override { return Refuse(); }
   base::Task<shared::SignedInUser> SignInWithCustomToken(std::string) override { return Refuse(); }
   base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override {
@@ -80,6 +81,7 @@ class ScriptedSignIn final : public platform::ISignInClient {
   }
 
   std::optional<shared::SignedInUser> user;
+  std::string lostUserId;
   std::string token = "token";
   int tokenRequests = 0;
   // What happened to outside accounts, and why it is going to fail; an empty reason lets it pass.

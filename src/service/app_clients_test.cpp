@@ -78,6 +78,24 @@ TEST_F(AppClientsTest, AUserWhomTheServiceForgotIsSignedOut) {
   EXPECT_FALSE(Accounts().CurrentUser());
 }
 
+TEST_F(AppClientsTest, WhoBeginsAnewAfterADamageIsKnownToHaveBeenSomebody) {
+  const std::string before = Await(Accounts().SignInAnonymously()).UserId;
+  service.reset();
+  base::WritePrivateFile(folder.Path() + "/skt.db", std::string(5000, 'x'));
+  StartService();
+  StartApp();
+  EXPECT_THROW(Await(Accounts().GetIdToken(false)), platform::SignInError);
+
+  StartApp();
+  EXPECT_FALSE(Accounts().CurrentUser());
+  const std::string after = Await(Accounts().SignInAnonymously()).UserId;
+  StartApp();
+  EXPECT_EQ(Accounts().CurrentUser()->UserId, after);
+  EXPECT_EQ(Accounts().LostUserId(), before);
+  Await(Accounts().SignInAnonymously());
+  EXPECT_EQ(Accounts().LostUserId(), "") << "somebody else";
+}
+
 TEST_F(AppClientsTest, AListenerOutlivesItsConnection) {
   Await(Accounts().SignInAnonymously());
   std::vector<DocumentSnapshot> heard;

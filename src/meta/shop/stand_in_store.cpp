@@ -43,6 +43,7 @@ base::Task<> StandInStore::Answer() {
 
 base::Task<> StandInStore::ReportOpenPayments() {
   hasReported = true;
+  InheritPayments();
   const std::string player = firebaseService->GetCurrentUserId();
   for (const KeptPayment& payment : Load()) {
     if (payment.PlayerId != player) continue;
@@ -52,6 +53,19 @@ base::Task<> StandInStore::ReportOpenPayments() {
       base::LogError("The service knows nothing to sell for the payment {}", payment.TransactionId);
     }
   }
+}
+
+void StandInStore::InheritPayments() const {
+  const std::string& lost = signIn->LostUserId();
+  if (lost.empty()) return;
+  auto payments = Load();
+  bool hasInherited = false;
+  for (KeptPayment& payment : payments) {
+    if (payment.PlayerId != lost) continue;
+    payment.PlayerId = firebaseService->GetCurrentUserId();
+    hasInherited = true;
+  }
+  if (hasInherited) Save(payments);
 }
 
 base::Task<> StandInStore::AddProducts(std::vector<std::string> productIds) {

@@ -51,6 +51,8 @@ class StandInStore final : public platform::IDeviceStore, public base::Owner {
   base::Task<> Answer();
   // Tells once more of what was paid in earlier runs. Only the player who paid may hear of it, once he is signed in.
   base::Task<> ReportOpenPayments();
+  // What a player has paid for whose account was lost goes to the one that he began anew with.
+  void InheritPayments() const;
   void AskPlayer(platform::StoreOrder order);
   base::Task<> Pay(platform::StoreOrder order);
   // False when the service never takes payments from here.
@@ -69,6 +71,7 @@ class StandInStore final : public platform::IDeviceStore, public base::Owner {
   base::Inject<backend::ConfigService> configService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<platform::ISignInClient> signIn;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;

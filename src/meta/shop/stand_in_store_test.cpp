@@ -93,6 +93,27 @@ TEST_F(StandInStoreTest, TellsOnlyThePlayerWhoPaidAndOnlyOnceHeIsSignedIn) {
   EXPECT_EQ(cashier.Take(), "paid:hers ");
 }
 
+TEST_F(StandInStoreTest, WhoBeginsAnewAfterADamageGetsWhatHeHadPaidFor) {
+  base::WritePrivateFile(folder / StandInStore::PaymentsFile,
+                         R"([{"PackId":"hers","TransactionId":"1","PlayerId":"anna-before"},)"
+                         R"({"PackId":"his","TransactionId":"2","PlayerId":"ben"}])");
+  signIn.lostUserId = "anna-before";
+  Start();
+  Deliver(shared::PrivateProfile{});
+  http.Reply(200, "{}");
+  Connect();
+  EXPECT_EQ(cashier.Take(), "connected paid:hers ");
+  // It is hers from now on, whatever becomes of the session.
+  signIn.lostUserId = "";
+  http.Reply(200, "{}");
+  Connect();
+  EXPECT_EQ(cashier.Take(), "connected paid:hers ");
+  store->Confirm(cashier.transaction);
+  signIn.lostUserId = "anna-before";
+  Connect();
+  EXPECT_EQ(cashier.Take(), "connected ") << "once";
+}
+
 TEST_F(StandInStoreTest, TakesNothingWhenThePlayerOrTheServiceRefuses) {
   SignInAndConnect();
   store->Buy(order);

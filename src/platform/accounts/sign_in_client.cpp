@@ -5,16 +5,18 @@
 #include "base/file.h"
 #include "base/json.h"
 #include "base/log.h"
+#include "shared/wire/troubles.h"
 
 namespace platform {
 namespace {
 
-// What outlives the app: who it was, and the key to his next token.
+// What outlives the app: who it was, and the key to his next token. Without a user it is about the lost one alone.
 struct SavedSession {
   shared::SignedInUser User;
   std::string RefreshToken;
+  std::string LostUserId;
 };
-BOOST_DESCRIBE_STRUCT(SavedSession, (), (User, RefreshToken))
+BOOST_DESCRIBE_STRUCT(SavedSession, (), (User, RefreshToken, LostUserId))
 
 std::optional<SavedSession> LoadSession(const std::filesystem::path& file) {
   const auto text = base::ReadFile(file);
@@ -31,10 +33,12 @@ std::optional<SavedSession> LoadSession(const std::filesystem::path& file) {
 
 SignInClient::SignInClient(std::string gameAddress, std::filesystem::path sessionFile)
     : address(std::move(gameAddress)), file(std::move(sessionFile)) {
-  if (auto session = LoadSession(file)) {
-    user = std::move(session->User);
-    refreshToken = std::move(session->RefreshToken);
-  }
+  auto session = LoadSession(file);
+  if (!session) return;
+  lostUserId = std::move(session->LostUserId);
+  if (session->User.UserId.empty()) return;
+  user = std::move(session->User);
+  refreshToken = std::move(session->RefreshToken);
 }
 
 base::Task<shared::SignedInUser> SignInClient::SignInAnonymously() {
@@ -77,6 +81,7 @@ base::Task<shared::SignedInUser> SignInClient::SignIn(const char* route, shared:
 void SignInClient::SignOut() {
   if (!user) return;
   Ask(shared::AccountRoutes::SignOut, {.Token = std::exchange(refreshToken, "")}).Forget();
+  lostUserId.clear();
   Leave();
 }
 
@@ -94,7 +99,10 @@ base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
     co_return token;
   } catch (const SignInError& error) {
     // The service does not know this user any more.
-    if (error.IsRefused && user && session == refreshToken) Leave();
+    if (error.IsRefused && user && session == refreshToken) {
+      lostUserId = std::string_view(error.what()) == shared::ProgressDamaged ? user->UserId : "";
+      Leave();
+    }
     throw;
   }
 }
@@ -115,6 +123,7 @@ base::Task<shared::SignInReply> SignInClient::Ask(const char* route, shared::Sig
 }
 
 void SignInClient::Enter(shared::SignInReply reply) {
+  if (user && user->UserId != reply.User.UserId) lostUserId.clear();
   user = std::move(reply.User);
   idToken = std::move(reply.IdToken);
   if (refreshToken != reply.RefreshToken) {
@@ -127,7 +136,8 @@ void SignInClient::Enter(shared::SignInReply reply) {
 void SignInClient::KeepSession() const {
   if (file.empty()) return;
   try {
-    base::WritePrivateFile(file, base::ToJson(SavedSession{*user, refreshToken}));
+    const auto session = user ? SavedSession{*user, refreshToken, lostUserId} : SavedSession{.LostUserId = lostUserId};
+    base::WritePrivateFile(file, base::ToJson(session));
   } catch (...) {
     base::LogException(std::current_exception(), "This session ends with the app");
   }
@@ -137,7 +147,11 @@ void SignInClient::Leave() {
   user.reset();
   idToken.clear();
   std::error_code ignored;
-  std::filesystem::remove(file, ignored);
+  if (lostUserId.empty()) {
+    std::filesystem::remove(file, ignored);
+  } else {
+    KeepSession();
+  }
   IdTokenChanged.Raise();
 }
 

@@ -35,6 +35,9 @@ class ISignInClient {
 
   // None when nobody is signed in.
   virtual const std::optional<shared::SignedInUser>& CurrentUser() const = 0;
+  // Who was signed in before, when his account was lost with a damaged database and the current user takes his place.
+  // Empty for most.
+  virtual const std::string& LostUserId() const = 0;
 
   // Fail with a SignInError and then change nothing.
   virtual base::Task<shared::SignedInUser> SignInAnonymously() = 0;
@@ -56,6 +59,7 @@ class SignInClient final : public ISignInClient, public base::Owner {
   SignInClient(std::string gameAddress, std::filesystem::path sessionFile);
 
   const std::optional<shared::SignedInUser>& CurrentUser() const override { return user; }
+  const std::string& LostUserId() const override { return lostUserId; }
   base::Task<shared::SignedInUser> SignInAnonymously() override;
   base::Task<shared::SignedInUser> SignInWithCustomToken(std::string customToken) override;
   base::Task<shared::SignedInUser> SignInWithCredential(AuthCredential credential) override;
@@ -77,6 +81,7 @@ class SignInClient final : public ISignInClient, public base::Owner {
   // Empty: the session ends with the app.
   std::filesystem::path file;
   std::optional<shared::SignedInUser> user;
+  std::string lostUserId;
   std::string idToken;
   std::string refreshToken;
 };
