@@ -203,8 +203,8 @@ void Tournaments::Dismiss(const std::string& userId, const std::string& tourname
 }
 
 std::vector<shared::Item> Tournaments::PaidTo(const std::string& userId, const std::string& tournamentId) const {
-  const auto fields = ledger.store.Read(PrizesPath(tournamentId) + '/' + userId);
-  return fields ? shared::FromDocument<TournamentProgress>(*fields).Result->Rewards : std::vector<shared::Item>{};
+  const auto progress = Load<TournamentProgress>(ledger.store, PrizesPath(tournamentId) + '/' + userId);
+  return progress.Result ? progress.Result->Rewards : std::vector<shared::Item>{};
 }
 
 void Tournaments::CallBackPlayers(const std::string& tournamentId) const {
