@@ -47,6 +47,8 @@ TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
   ShowOn("home_2400x1080", 2400, 1080);
   ShowOn("home_1600x1200", 1600, 1200);
   const std::string name = PlayerName();
+  EXPECT_EQ(app.Get<interfaces::GameConfig>().PlatformVersion, app.Get<platform::IDeviceInfo>().GetOperatingSystem())
+      << "what calls to the service tell";
 
   app.Start();
   ASSERT_TRUE(app.RunUntil([&] { return app.Sees("GuestButton") || app.Sees("HomeScreen"); }));

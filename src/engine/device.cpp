@@ -2,11 +2,16 @@
 
 #include <SDL_clipboard.h>
 #include <SDL_misc.h>
+#include <SDL_platform.h>
 #include <SDL_video.h>
 
 #include "base/log.h"
 
 namespace engine {
+
+std::string GetPlatformName() {
+  return SDL_GetPlatform();
+}
 
 void CopyToClipboard(const std::string& text) {
   if (SDL_SetClipboardText(text.c_str()) != 0) base::LogWarning("No clipboard: {}", SDL_GetError());

@@ -149,8 +149,10 @@ TEST_F(InboxTest, OnlyTheOperatorsSurveysLearnWhoAnswers) {
   EXPECT_TRUE(surveys.IsAlchemerSurveyLink("https://survey.example.com/s3"));
   EXPECT_TRUE(surveys.GetSurveyUrl("https://survey.example.com/s3")
                   .starts_with("https://survey.example.com/s3?uid=anna&soft_currency_balance=4200&"));
+  backend.gameConfig.PlatformVersion = "Debian GNU/Linux 12";
   const std::string url = surveys.GetSurveyUrl("https://survey.example.com/s3?lang=de");
   EXPECT_TRUE(url.starts_with("https://survey.example.com/s3?lang=de&uid=anna&"));
+  EXPECT_NE(url.find("&install_platform=Linux&"), std::string::npos) << "without its version";
   EXPECT_NE(url.find("&xp_level=7&number_games=5&number_games_win=3&number_games_lost=2&"), std::string::npos);
 }
 

@@ -53,7 +53,7 @@ std::string UxrSurveyService::GetSurveyUrl(const std::string& link) const {
   const auto age = std::chrono::floor<std::chrono::days>(serverClock->UtcServer() - profile.JoinDate);
   const std::pair<const char*, std::string> facts[] = {{"uid", firebaseService->GetCurrentUserId()},
                                                        {"soft_currency_balance", std::to_string(chips)},
-                                                       {"install_platform", gameConfig->PlatformVersion},
+                                                       {"install_platform", engine::GetPlatformName()},
                                                        {"device_model", deviceInfo->GetDeviceModel()},
                                                        {"version", appService->GetAppVersion()},
                                                        {"xp_level", std::to_string(profile.Level)},

@@ -14,6 +14,7 @@
 #include "meta/ads/stand_in_ads.h"
 #include "meta/install.h"
 #include "meta/support/local_support_desk.h"
+#include "platform/device_info.h"
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
 #include "shell/app/age_verification_service.h"
@@ -109,7 +110,7 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   base::LogInfo("Project Context Initialized");
   gameConfig.GameId = options.Game.Id;
   gameConfig.EnvironmentId = options.EnvironmentId;
-  gameConfig.PlatformVersion = SDL_GetPlatform();
+  gameConfig.PlatformVersion = platform::LocalDeviceInfo{}.GetOperatingSystem();
   gameConfig.LandingPageUrl = options.Accounts.LandingPageUrl;
   gameConfig.StorePageLinkUrl = options.Accounts.StorePageLinkUrl;
   gameConfig.SurveyUrl = options.Accounts.SurveyUrl;

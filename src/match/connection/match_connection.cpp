@@ -99,6 +99,8 @@ void MatchConnection::Consume() {
 
 void MatchConnection::OnMatch(const shared::Match& match) {
   if (!matchModel->IsReadyToStart) {
+    // So that whatever goes wrong from here on can be traced to it.
+    base::LogInfo("match_id: {}", match.Id);
     matchModel->Match = match;
     return MatchReceived.Raise();
   }

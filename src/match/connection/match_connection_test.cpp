@@ -1,6 +1,7 @@
 #include "match/connection/match_connection.h"
 
 #include "backend/test_surroundings.h"
+#include "base/log.h"
 #include "match/connection/popups.h"
 #include "match/connection/test_hub.h"
 #include "shell/screens/test_screens.h"
@@ -68,6 +69,13 @@ TEST_F(MatchConnectionTest, KnocksAtTheVersionThatHoldsTheMatch) {
   Connect();
   EXPECT_NE(hub.requests.front().Url.find("7-a-dot-"), std::string::npos) << hub.requests.front().Url;
   EXPECT_NE(hub.requests.front().Url.find("/match"), std::string::npos);
+}
+
+TEST_F(MatchConnectionTest, NamesTheMatchInTheLog) {
+  std::string log;
+  const base::LogHook hook{[&](base::LogLevel, std::string_view line) { log += std::string(line) + '\n'; }};
+  Connect();
+  EXPECT_NE(log.find("match_id: m1\n"), std::string::npos) << log;
 }
 
 TEST_F(MatchConnectionTest, TakesEachStepOnceAndInOrder) {
