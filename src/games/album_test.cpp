@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/layer_composition.h"
+#include "engine/widgets/scroll_view.h"
 #include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
@@ -155,6 +156,39 @@ TEST_F(AlbumTest, TheShelfHasTheRunningAlbumFirst) {
   EXPECT_EQ(Layers(), (std::vector<std::string>{"Enabled", "Enabled", "Enabled", "Cleared", "Cleared"}));
   EXPECT_FALSE(Sees("TimerContainer") || Sees("BonusWrapperContainer"));
   Picture("album_chapters_old");
+}
+
+TEST_F(AlbumTest, WhatFitsStandsInTheMiddle) {
+  StartSeason(7);
+  const auto& views = Get<interfaces::UiCatalog>();
+  const auto distanceFromMiddle = [&] {
+    scene.Wait(1);
+    const engine::Node& list = scene.Find("ListContainer");
+    const engine::Node& view = *list.GetParent()->GetParent();
+    return Length(view.ToLocal(list.ToWorld(list.GetRect().Center())) - view.GetRect().Center());
+  };
+  scene.stage.GetScreen().Resize(2400, 1080);
+  for (const auto* albums : {&views.CollectionsAlbumOverviewScreen, &views.CollectionsShortAlbumSelectionScreen}) {
+    scene.GetUi().OpenMultipleCloseAllOthers({albums}, UiCanvasList::Screens);
+    EXPECT_NEAR(distanceFromMiddle(), 0, 1) << albums->UiViewName;
+  }
+  scene.stage.GetScreen().Resize(1440, 1080);
+  Open(PreferredAlbumViewState::ActiveMainAlbum);
+  EXPECT_NEAR(distanceFromMiddle(), 0, 1) << "the chapters";
+  scene.stage.GetScreen().Resize(1920, 1080);
+}
+
+TEST_F(AlbumTest, AFullShelfBeginsWithTheRunningAlbum) {
+  StartSeason(7);
+  shared::StickerCollectionProgress collection{season, {}};
+  for (const int album : {2, 3, 4, 5, 6, 7}) collection.OldAlbumProgress.push_back(Album(album, album, 20));
+  Write(shared::StickerCollectionConstants::GetStickerCollectionProgressPath(Root, User),
+        shared::ToDocument(collection));
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().CollectionsAlbumOverviewScreen, UiCanvasList::Screens);
+  scene.Wait(1);
+  const engine::Node& list = scene.Find("ListContainer");
+  EXPECT_EQ(list.GetParent()->GetParent()->Get<engine::ScrollView>()->GetNormalizedPosition().x, 0);
+  scene.stage.SavePicture("album_overview_full");
 }
 
 TEST_F(AlbumTest, BetweenSeasonsOnlyOldAlbumsAreThere) {

@@ -74,6 +74,7 @@ bool ScrollView::OnDragBegin(const PointerEvent& event) {
   const bool across = std::abs(way.x) > std::abs(way.y);
   if (across ? !Horizontal : !Vertical) return false;
   dragged = true;
+  pulled = true;
   speed = {};
   DragBegan.Raise();
   return true;
@@ -118,11 +119,14 @@ void ScrollView::OnUpdate() {
   Vec2 offset = GetOffset();
   const Vec2 fromStart = offset - GetStart();
   const Vec2 beyond{Horizontal ? Beyond(fromStart.x, hidden.x) : 0, Vertical ? Beyond(fromStart.y, hidden.y) : 0};
-  if (speed == Vec2{} && beyond == Vec2{}) return;
+  if (speed == Vec2{} && beyond == Vec2{}) {
+    pulled = false;
+    return;
+  }
 
   if (beyond.x != 0 || beyond.y != 0) {
     speed = speed * 0.5f;
-    const float share = std::min(1.0f, SpringBack * seconds);
+    const float share = pulled ? std::min(1.0f, SpringBack * seconds) : 1;
     offset = offset - beyond * (Length(beyond) < 0.5f ? 1 : share);
   }
   offset = offset + speed * seconds;

@@ -60,6 +60,9 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
  private:
   BOOST_DESCRIBE_CLASS(ScrollView, (), (), (Content), ())
   bool dragged = false;
+  // By a finger, until it rests again. What is in the wrong place otherwise, such as new content, jumps to the right
+  // one.
+  bool pulled = false;
   double lastDrag = 0;
 };
 

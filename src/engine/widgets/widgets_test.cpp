@@ -157,6 +157,10 @@ TEST_F(WidgetsTest, AViewMayCenterWhatFits) {
   Drag({0, 0}, {90, 0});
   Wait(1);
   EXPECT_NEAR(list.GetNormalizedPosition().x, 0, 0.001) << "what doesn't fit starts at the edge";
+
+  list.GetContent().SetSize({200, 400});
+  Step();
+  EXPECT_NEAR(list.GetContent().GetLocalPosition().x, middle.x, 0.5) << "nobody sees it move";
 }
 
 TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
