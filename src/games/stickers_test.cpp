@@ -59,11 +59,12 @@ TEST_F(StickersTest, APackIsTornOpenAndItsStickersGoToTheirPlaces) {
       R"({"Payload":"{\"AlbumId\":1,\"DropResult\":[{\"StickerId\":1009},{\"StickerId\":1001,\"DuplicatePoints\":2},{\"StickerId\":1007},{\"StickerId\":1006,\"DuplicatePoints\":3},{\"StickerId\":1008},{\"StickerId\":1004,\"DuplicatePoints\":2},{\"StickerId\":1010,\"DuplicatePoints\":4}]}"})");
   scene.Click("Pack5");
   EXPECT_NE(LastRequest().find("item_sticker_pack_5"), std::string::npos);
-  EXPECT_EQ(backend.blocker.count, 1);
   scene.Wait(1.3);
+  EXPECT_TRUE(Sees("InteractionBlockScreen"));
+  EXPECT_EQ(backend.blocker.count, 0) << "the sign for long waits would cover the pack";
   scene.stage.SavePicture("pack_opening");
   scene.Wait(2);
-  EXPECT_EQ(backend.blocker.count, 0);
+  EXPECT_FALSE(Sees("InteractionBlockScreen"));
   EXPECT_FALSE(Sees("CollectButton")) << "most stickers are still face down";
   scene.Wait(3);
   scene.stage.SavePicture("pack_reveal");
@@ -83,7 +84,7 @@ TEST_F(StickersTest, ARefusedPackLeavesNothingBehind) {
   scene.Click("Pack1");
   scene.Wait(1);
   EXPECT_FALSE(Sees("Pack1"));
-  EXPECT_EQ(backend.blocker.count, 0);
+  EXPECT_FALSE(Sees("InteractionBlockScreen"));
 }
 
 TEST_F(StickersTest, OnlyWhatWasPaidCountsAsCollected) {

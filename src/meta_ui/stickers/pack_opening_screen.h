@@ -4,7 +4,6 @@
 #include "foundation/view_loader.h"
 #include "interfaces/audio.h"
 #include "interfaces/flying_rewards.h"
-#include "interfaces/interaction_block_service.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "meta_ui/widgets/notification_badge.h"
 #include "shell/widgets/header_bars.h"
@@ -100,8 +99,6 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   std::vector<CollectionsStickerItemWidget*> rewardStickers;
   // Where the stickers of a chapter go, by its id.
   std::map<int, StickerTargetView*> chapterTargetMap;
-  // From the tap on a pack on.
-  std::unique_ptr<interfaces::InteractionBlock> blockUntilReveal;
 
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Children<CollectionsPackOpeningStickerPackItem> Pack;
@@ -113,7 +110,6 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   engine::Child<engine::Node> ChapterTargets;
   engine::Child<StickerTargetView> RewardTargetDuplicates;
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
-  base::Inject<interfaces::IInteractionBlockService> interactionBlockService;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<foundation::IViewLoader> viewLoader;
