@@ -44,6 +44,7 @@
 #include "meta_ui/vip/vip_screens.h"
 #include "meta_ui/vip/vip_widgets.h"
 #include "meta_ui/wheel/reward_chance_popup.h"
+#include "meta_ui/wheel/rim_light.h"
 #include "meta_ui/wheel/spin_screen.h"
 #include "meta_ui/wheel/spin_tiles.h"
 #include "meta_ui/widgets/language_button.h"
@@ -104,6 +105,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SpinScreenPresenter>();
   registry.Add<RewardWheelView>();
   registry.Add<RewardWheelFieldView>();
+  registry.Add<RimLight>();
   registry.Add<RewardChancePopupPresenter>();
   registry.Add<RewardChancePopupItemView>();
   registry.Add<HomeHeaderBarPresenter>();
