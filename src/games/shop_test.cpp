@@ -139,6 +139,8 @@ TEST_F(ShopScreenTest, SpeaksOfGoldAndBonusOnlyWhereTheyAreOfUse) {
   SetOffers({items});
   EXPECT_TRUE(Sees("HardCurrencyInventoryItemWidget"));
   EXPECT_FALSE(Sees("EcoScaleBenefitWidget"));
+  SetOffers({{.Id = "gold", .OfferSpots = {{"shop_item_packs"}}, .Packs = Packs({"pack_shop_gold_1"})}});
+  EXPECT_TRUE(Sees("HardCurrencyInventoryItemWidget")) << "who buys gold sees that he has it";
 }
 
 TEST_F(ShopScreenTest, SellsChipsWhenThePlayerHasSaidYes) {

@@ -30,5 +30,39 @@ TEST_F(MatchmakingTest, AGiftIsThereWhileItsOfferRunsAndAgainAfterAPause) {
   take();
 }
 
+class ItemSalesTest : public MatchmakingTest, public testing::WithParamInterface<shared::GameId> {
+ protected:
+  ItemSalesTest() : MatchmakingTest(GetParam()) {}
+
+  // What the shop sells beside chips.
+  std::string GoodsAt(int level) {
+    Attempt(store, "Test", [&] {
+      ledger.Open("anna").Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                               shared::PublicProfile{.Level = level});
+    });
+    std::string goods;
+    for (const auto& offer : Call<RefreshOffers>("anna", {}).RunningOffers) {
+      if (offer.OfferSpots.front().Id != shared::OfferSpotNames::ShopItemPacks) continue;
+      for (const auto& pack : offer.Packs) goods += design.FindPack(pack.PackageId)->Category + ' ';
+    }
+    return goods;
+  }
+};
+
+TEST_P(ItemSalesTest, PacksOfStickersAreSoldOnceThereIsAnAlbum) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  const shared::DesignFolder files(ASSET_FOLDER "/design", GetParam());
+  const int albumLevel =
+      shared::GetUnlockLevel(files.Read<std::vector<shared::FeatureUnlockDefinition>>("FeatureUnlock"),
+                             shared::StickerCollectionConstants::FeatureUnlockName);
+  EXPECT_EQ(GoodsAt(albumLevel - 1), "gold gold gold ");
+  EXPECT_EQ(GoodsAt(albumLevel), "sticker sticker sticker gold gold gold ");
+}
+
+INSTANTIATE_TEST_SUITE_P(Games, ItemSalesTest,
+                         testing::Values(shared::GameId::Skat, shared::GameId::Romme, shared::GameId::Tarot),
+                         [](const auto& game) { return std::string(base::NameOf(game.param)); });
+
 }  // namespace
 }  // namespace service

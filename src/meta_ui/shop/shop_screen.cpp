@@ -70,16 +70,19 @@ void ShopScreenPresenter::FillCategory(const shared::RunningOffer& runningOffer)
   auto packs = runningOffer.Packs;
   std::stable_sort(packs.begin(), packs.end(),
                    [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
-  if (std::ranges::any_of(packs, [this](const auto& pack) { return CostsGold(pack); }))
+  if (std::ranges::any_of(packs, [this](const auto& pack) { return TradesGold(pack); }))
     HardCurrencyInventoryItemWidget->GetNode().SetActive(true);
   viewLoader->Build("shop/Category", *ListContainer)
       .Get<ShopCategoryView>()
       ->Init(packs, "", OfferSpotNames::ShopOffers);
 }
 
-bool ShopScreenPresenter::CostsGold(const shared::RunningOfferPack& pack) const {
+bool ShopScreenPresenter::TradesGold(const shared::RunningOfferPack& pack) const {
   const auto definition = ecoScalingService->GetScaledPackDefinition(pack.PackageId);
-  return definition && shared::ItemListExtensions::GetItem(definition->DebitItems, shared::ItemConstants::HC);
+  const auto hasGold = [](const auto& items) {
+    return shared::ItemListExtensions::GetItem(items, shared::ItemConstants::HC) != nullptr;
+  };
+  return definition && (hasGold(definition->DebitItems) || hasGold(definition->CreditItems));
 }
 
 }  // namespace meta_ui

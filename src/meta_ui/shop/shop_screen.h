@@ -44,7 +44,7 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   void OnSetUiData() override;
   void Refresh();
   void FillCategory(const shared::RunningOffer& runningOffer);
-  bool CostsGold(const shared::RunningOfferPack& pack) const;
+  bool TradesGold(const shared::RunningOfferPack& pack) const;
 
   engine::Child<shell::HeaderBarNavigationPresenter> HeaderBarNavigationPresenter;
   engine::Child<engine::Node> ListContainer;

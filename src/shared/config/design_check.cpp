@@ -91,6 +91,11 @@ constexpr const char* FilesWithItems[] = {"Levels",
                                           "MissionsRewardBars",
                                           "Letters"};
 
+// Where players win chips and gold, packs aside.
+constexpr const char* FilesWithPrizes[] = {"Levels",  "TableGroups",   "Leagues", "Tournaments", "MissionsRewardBars",
+                                           "Letters", "StartInventory"};
+constexpr const char* FilesWithStickerPrizes[] = {"StickerAlbums", "StickerDuplicates"};
+
 constexpr std::size_t FieldsOfWheel = 10;
 
 using Visitor = std::function<void(const std::string& place, const boost::json::value& value)>;
@@ -235,7 +240,10 @@ class DesignCheck {
 
   void CheckSales(const SharedConfig& config) {
     const auto offers = folder.Read<std::vector<OfferDefinition>>("Offers");
-    const std::set<std::string> useful = UsefulItems(config, offers);
+    usefulItems = FindUsefulItems(config, offers);
+    for (const char* file : FilesWithPrizes) CheckPrizes(file);
+    if (HasStickers(config))
+      for (const char* file : FilesWithStickerPrizes) CheckPrizes(file);
     std::map<int, std::string> ordinaryPacks;
     for (const OfferDefinition& offer : offers) {
       if (!IsShownAt(offer, OfferSpotNames::ShopPacks)) continue;
@@ -245,10 +253,9 @@ class DesignCheck {
     for (std::size_t offer = 0; offer < offers.size(); ++offer) {
       for (std::size_t index = 0; index < offers[offer].Packages.size(); ++index) {
         const auto* pack = FindPack(config, offers[offer].Packages[index].Id);
-        if (!pack || pack->DebitRealMoneyPack.empty()) continue;
+        if (!pack) continue;
         const std::string place = fmt::format("[{}].Packages[{}].Id", offer, index);
-        for (const Item& item : ContentOf(*pack, config))
-          if (!useful.contains(item.Id)) AddFault("Offers", place, fmt::format("\"{}\" buys nothing here", item.Id));
+        for (const Item& item : ContentOf(*pack, config)) CheckUse("Offers", place, item.Id);
         const auto ordinary = ordinaryPacks.find(pack->VirtualPrice);
         if (IsShownAt(offers[offer], OfferSpotNames::ShopOffers) && ordinary != ordinaryPacks.end())
           CheckBargain(config, pack->Id, ordinary->second, place);
@@ -270,21 +277,38 @@ class DesignCheck {
     return items;
   }
 
-  // What pays for a seat or a pack, fills the album, or makes all packs larger.
-  std::set<std::string> UsefulItems(const SharedConfig& config, const std::vector<OfferDefinition>& offers) {
-    std::set<std::string> useful{ItemConstants::VipPoint};
-    useful.merge(NamesIn({"TableGroups", "Tables.EntryCost.Id"}));
-    if (!config.StickerTableDrops->empty()) useful.merge(NamesIn({"StickerPacks", "StickerPackId"}));
+  static bool HasStickers(const SharedConfig& config) { return !config.StickerTableDrops->empty(); }
+
+  // What pays for a seat or a pack, fills the album, or brings more of all that.
+  std::set<std::string> FindUsefulItems(const SharedConfig& config, const std::vector<OfferDefinition>& offers) {
+    std::set<std::string> useful = NamesIn({"TableGroups", "Tables.EntryCost.Id"});
+    if (HasStickers(config)) useful.merge(NamesIn({"StickerPacks", "StickerPackId"}));
+    const auto isUseful = [&](const auto& item) { return useful.contains(item.Id); };
     for (const OfferDefinition& offer : offers) {
       for (const OfferPack& sold : offer.Packages) {
         const auto* pack = FindPack(config, sold.Id);
-        if (!pack || !std::all_of(pack->CreditItems.begin(), pack->CreditItems.end(),
-                                  [&](const Item& item) { return useful.contains(item.Id); }))
-          continue;
+        if (!pack || std::ranges::none_of(pack->CreditItems, isUseful)) continue;
         for (const Item& price : pack->DebitItems) useful.insert(price.Id);
       }
     }
+    for (const EcoScalingGroup& group : *config.EcoScalingGroups) {
+      if (group.EcoScalingGroupId == EcoScalingIds::VipScalingGroupId &&
+          std::ranges::any_of(group.AffectedItems, isUseful))
+        useful.insert(ItemConstants::VipPoint);
+    }
     return useful;
+  }
+
+  void CheckPrizes(const char* file) {
+    VisitItems(Read(file), {}, [&](const std::string& place, const boost::json::value& item) {
+      const std::string id = TextOf(item.at("Id"));
+      if (id == ItemConstants::SC || id == ItemConstants::HC) CheckUse(file, Join(place, "Id"), id);
+    });
+  }
+
+  // Names the first place where players get something useless: there may be hundreds.
+  void CheckUse(const char* file, const std::string& place, const std::string& item) {
+    if (usefulItems.insert(item).second) AddFault(file, place, fmt::format("\"{}\" buys nothing here", item));
   }
 
   // An offer is never the worse choice, whatever the player's rank makes of both packs.
@@ -331,6 +355,8 @@ class DesignCheck {
 
   const DesignFolder& folder;
   std::map<std::string, boost::json::value> files;
+  // Also those whose fault is known.
+  std::set<std::string> usefulItems;
   std::vector<std::string> faults;
 };
 

@@ -23,7 +23,8 @@ class BrokenDesignTest : public testing::Test {
   ~BrokenDesignTest() override { fs::remove_all(folder); }
 
   // What the check says of the design with one change to a file.
-  std::string FaultAfter(const std::string& file, const std::string& text, const std::string& change) const {
+  std::string FaultAfter(const std::string& file, const std::string& text, const std::string& change,
+                         GameId game) const {
     std::ifstream stream(folder / file);
     const std::string original(std::istreambuf_iterator<char>(stream), {});
     const auto place = original.find(text);
@@ -31,7 +32,7 @@ class BrokenDesignTest : public testing::Test {
     std::ofstream(folder / file) << std::string(original).replace(place, text.size(), change);
     std::string fault;
     try {
-      CheckDesign({folder, file.starts_with("maumau") ? GameId::MauMau : GameId::Skat});
+      CheckDesign({folder, game});
     } catch (const base::Error& error) {
       fault = error.what();
     }
@@ -74,8 +75,20 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
        "StickerAlbums.json: album 1 pays nothing for chapter 101"},
       {"skat/StickerTableDrops.json", "table_1", "table_9",
        "StickerTableDrops.json:7: [0].StickerTableDrops[0].TableId: TableGroups.json has no \"table_9\""}};
-  for (const auto& [file, text, change, fault] : cases)
-    EXPECT_NE(FaultAfter(file, text, change).find(fault), std::string::npos) << FaultAfter(file, text, change);
+  for (const auto& [file, text, change, fault] : cases) {
+    const GameId game = std::string_view{file}.starts_with("maumau") ? GameId::MauMau : GameId::Skat;
+    const std::string found = FaultAfter(file, text, change, game);
+    EXPECT_NE(found.find(fault), std::string::npos) << found;
+  }
+}
+
+TEST_F(BrokenDesignTest, MoneyThatIsWonBuysSomething) {
+  // The tables of Tarot are free: only packs of stickers cost chips there.
+  const std::string found = FaultAfter("common/Packs.json", "\"DebitItems\": [{\"Id\": \"item_sc\"",
+                                       "\"DebitItems\": [{\"Id\": \"item_hc\"", GameId::Tarot);
+  for (const char* fault : {"Levels.json:3: [1].Rewards[0].Id: \"item_sc\" buys nothing here",
+                            "[0].Packages[0].Id: \"item_vip\" buys nothing here"})
+    EXPECT_NE(found.find(fault), std::string::npos) << fault << " is missing in\n" << found;
 }
 
 }  // namespace
