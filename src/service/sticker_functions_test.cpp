@@ -105,10 +105,10 @@ class StickerFunctionsTest : public testing::Test {
 };
 
 TEST_F(StickerFunctionsTest, PacksFillTheAlbumOrTheLadderOfDuplicates) {
-  Give({{Pack, 2}});
+  Give({{Pack, 4}});
   Call<StartStickerSeason>();
   const int packs = shared::ItemListExtensions::GetAmount(Season().Inventory, Pack);
-  EXPECT_GT(packs, 2) << "those from before, and those to begin with";
+  EXPECT_EQ(packs, 4 + 3) << "those from before, and those to begin with";
   std::size_t fresh = 0;
   int points = 0;
   for (int opened = 0; opened < packs; ++opened) {

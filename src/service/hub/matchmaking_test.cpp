@@ -261,10 +261,14 @@ TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
   EXPECT_EQ(Spent("ben"), fee - LastPrize());
 }
 
-TEST_F(MatchmakingTest, TheThirdMissedMoveCostsTheSeat) {
+TEST_F(MatchmakingTest, TheThirdMissedMoveInARowCostsTheSeat) {
   AddPlayer("anna");
-  Play("anna");
+  const std::string ticket = Play("anna");
   Wait(3s);
+  SayReady("anna", ticket);
+  for (int missed = 0; missed < 2; ++missed) tables.at(0)->MissMove(0);
+  // She is back.
+  SayReady("anna", ticket);
   for (int missed = 0; missed < 3; ++missed) {
     EXPECT_TRUE(tables.at(0)->IsPlayedByHuman(0)) << missed;
     tables[0]->MissMove(0);

@@ -257,6 +257,17 @@ TEST(SkatHostTest, WhoComesBackInHisTurnIsToldSo) {
   EXPECT_EQ(table.LastStep(1), others);
 }
 
+TEST(SkatHostTest, BeginnersHaveMoreTime) {
+  SteppedTable table({.Ruleset = skat::SkatRuleSet::KneipenSkat,
+                      .NumberOfRounds = 3,
+                      .NumberOfPlayers = 3,
+                      .RandomSeed = 1,
+                      .MoveTimeoutFactor = 1.5F});
+  SkatHost host(table);
+  host.Start();
+  EXPECT_EQ(TurnOf(table, 0).TimeoutTimeStamp - table.Now(), std::chrono::milliseconds{22500});
+}
+
 // Whatever a player sends, he gets an answer, the others are not disturbed, and the match comes to its end.
 TEST(SkatHostTest, NonsenseIsRefused) {
   std::mt19937 random{7};
