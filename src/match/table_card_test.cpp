@@ -93,6 +93,22 @@ TEST_F(TableCardTest, TurnsOverToTheSideThatWasWantedLast) {
     Run(14);
     expect(face, 1);
   }
+  // Put somewhere in the middle of a turn, it lies there as wide as ever.
+  turn(true);
+  Run(6);
+  card->MoveTo({}, 0);
+  pileCard->UpdateCardView(false, true);
+  Run(14);
+  expect(back, 1);
+}
+
+TEST_F(TableCardTest, StaysWhereItIsCaughtInFlight) {
+  pileCard->FlyTo({{450, 0}}, {.Seconds = 0.4f}, {});
+  Run(5);
+  pileCard->SetDragging(true);
+  const Vec2 caught = pileCard->GetNode().GetPosition();
+  Run(5);
+  EXPECT_EQ(pileCard->GetNode().GetPosition(), caught);
 }
 
 }  // namespace

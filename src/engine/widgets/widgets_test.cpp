@@ -107,6 +107,11 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   Drag({0, 150}, {0, -100});
   Wait(1);
   EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001) << "springs back to the upper end";
+  pointer.Press({0, 150});
+  pointer.Move({0, -100});
+  pointer.Cancel();
+  Wait(1);
+  EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001) << "does not stick to the pointer";
   Drag({0, 150}, {0, 250});
   // The way on which a press becomes a drag does not count.
   EXPECT_NEAR(list.GetNormalizedPosition().y, 1 - 100.0 / 600, 0.03);
@@ -259,6 +264,10 @@ TEST_F(WidgetsTest, AGroupKeepsThePointerFromItsControls) {
   tryBoth();
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(slider.GetValue(), 0.5f);
+  slider.SetValue(1);
+  slider.SetInteractable(false);
+  tryBoth();
+  EXPECT_EQ(slider.GetValue(), 1) << "it only shows something";
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
