@@ -120,6 +120,7 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
   scene.Click("CloseButton");
   scene.Wait(1);
   SetInventory({{"item_sc", 500}, {"item_tt_FixedEntry_table_2", 1}});
+  EXPECT_TRUE(shown.at(1)->GetNode().FindBelow("Ticket")->IsActiveInHierarchy());
   PressTable(1);
   EXPECT_EQ(matches.event.tickets.size(), 1u) << "a ticket makes it free";
 }

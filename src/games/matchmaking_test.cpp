@@ -3,10 +3,12 @@
 #include "foundation/fsm_factory.h"
 #include "games/test_lobby.h"
 #include "match/connection/match_connection.h"
+#include "match/connection/popups.h"
 #include "match/connection/test_hub.h"
 #include "match/gameplay/gameplay.h"
 #include "match/match_scene.h"
 #include "match/matchmaking/matchmaking_popup.h"
+#include "match/matchmaking/table_exit.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/popups.h"
 
@@ -134,6 +136,16 @@ TEST_F(MatchmakingTest, WhoCancelsInTimeGoesBackWhateverTheServiceSays) {
   scene.GetBus().Publish(match::MatchmakingMessages::CancelMatchmaking{});
   scene.Wait(0.5);
   EXPECT_EQ(referrer, "Cancel Matchmaking");
+}
+
+TEST_F(MatchmakingTest, WhoCantPayForAnotherMatchChoosesAgain) {
+  Search();
+  SetInventory({});
+  Get<match::MatchScene>().GetServices()->Get<match::TableExit>().OpenKickedOutPopup();
+  const auto choice = views.data.back().As<match::CoreGameKickedOutPopupUiData>();
+  views.opened.clear();
+  choice->PressedRematchAction();
+  EXPECT_EQ(views.opened, (std::vector<std::string>{"CoreGameKickedOutPopup"}));
 }
 
 TEST_F(MatchmakingTest, TellsWhyASearchLeadsNowhere) {

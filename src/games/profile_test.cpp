@@ -122,6 +122,7 @@ TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
   scene.finger.Tap(faces.at(7)->GetNode());
   scene.Wait(0.2);
   auto& name = *scene.Find("NameInput").Get<engine::InputField>();
+  EXPECT_EQ(name.GetText(), "Annika");
   name.SetText("A b");
   EXPECT_EQ(name.GetText(), "Ab");
   backend.http.Reply(200, "{}");

@@ -307,6 +307,7 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   auto& tile = *scene.stage.GetRoot().GetInChildren<meta_ui::HomeScreenTileTournament>(true);
   const auto& layers = *tile.GetNode().FindBelow("LayerComposition")->Get<engine::LayerComposition>();
   EXPECT_EQ(layers.GetActiveLayer(), "Upcoming");
+  EXPECT_TRUE(tile.GetNode().FindBelow("TimerWidget")->Get<engine::Text>()->GetText().starts_with("Startet in"));
   scene.Wait(3);
   Tick();
   EXPECT_EQ(layers.GetActiveLayer(), "ActiveNotJoined");

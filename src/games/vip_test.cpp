@@ -44,6 +44,7 @@ TEST_F(VipTest, TheBenefitsOpenOnThePageOfThePlayersRank) {
   scene.Click("PageTwoButton");
   scene.Wait(0.1);
   scene.stage.SavePicture("vip_info_how");
+  EXPECT_TRUE(TextOf("NextRankValueText").ends_with("3.650")) << TextOf("NextRankValueText");
   EXPECT_THROW(scene.Find("EconomyScalingWidget"), base::Error);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
 }

@@ -158,6 +158,8 @@ class Notices final : public base::Owner {
 
 TEST_F(MauMauGameplayTest, TellsNewsOnlyWhileTheyAreNew) {
   Read("german32_1");
+  using enum MauMauGameAction;
+  constexpr std::array signs{NoAction, DrawTwoCards, DrawFourCards, DrawSixCards};
   std::size_t forgotten = 0;
   for (const double age : {0.0, 3.2}) {
     Notices notices{Bus()};
@@ -166,6 +168,10 @@ TEST_F(MauMauGameplayTest, TellsNewsOnlyWhileTheyAreNew) {
       if (Data().Phase == Phase::NominateSuit) EXPECT_TRUE(Data().IsPlayersTurn(notices.chooser));
       EXPECT_FALSE(age > 0 && views.Has("CoreGameActionPopup"));
       scene.Wait(1.1);
+      if (age > 0 && Data().Phase == Phase::Draw2Cards) {
+        const int sevens = Data().CurrentRound().Draw2CardsInfo.NumberOfStackedDraw2Cards;
+        EXPECT_EQ(table->sign, signs.at(static_cast<std::size_t>(sevens)));
+      }
     }
     // The old round is gone before the new one is dealt.
     EXPECT_EQ(notices.names.front(), "RoundStarted");

@@ -185,7 +185,7 @@ TEST_F(MauMauScreenTest, CallsToThePileWhenNoCardFits) {
   }
 }
 
-TEST_F(MauMauScreenTest, TellsWhoForgotToCall) {
+TEST_F(MauMauScreenTest, TellsWhoForgotToCallAndMarksWhoDidNot) {
   Open("german32_0", 4);
   PlayUntil([&] { return Data().Phase == Phase::Play; });
   for (int seat = 0; seat < 4; ++seat) {
@@ -196,6 +196,15 @@ TEST_F(MauMauScreenTest, TellsWhoForgotToCall) {
   }
   scene.Wait(0.5);
   Save("forgot_to_call");
+
+  std::vector<bool> called(4);
+  called[static_cast<std::size_t>(Data().LocalPlayerIndex + 2) % 4] = true;
+  Bus().Publish(MauMauCoreGameMessages::LastCardAnnouncementsUpdate{{}, called});
+  scene.Wait(0.5);
+  for (const char* seat : {"OpponentPlayerPresenter1", "OpponentPlayerPresenter2", "OpponentPlayerPresenter3"}) {
+    const engine::Node& mark = scene.Find(seat + std::string{"/LastCardIndicatorWidget/Mark"});
+    EXPECT_EQ(mark.Get<engine::CanvasGroup>()->Alpha > 0, seat == std::string{"OpponentPlayerPresenter2"}) << seat;
+  }
 }
 
 TEST_F(MauMauScreenTest, SaysNothingAboutCardsWhileThePlayerWishesASuit) {

@@ -70,6 +70,17 @@ TEST_F(RommeGameplayTest, OffersToTakeBackWhatThePlayerHasLaidDownHimself) {
   }
 }
 
+TEST_F(RommeGameplayTest, ACardGoesToTheEndOfTheMeldWhereItIsDropped) {
+  constexpr int Joker = 64;
+  constexpr RommePileVo Run{RommePileType::Meld, 1};
+  Open("classic_1");
+  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().GetAllowedMoveCardActions(Joker, Run).size() == 2; });
+  const engine::Node& card = Piles().GetPileView(RommePileType::PlayerHand)->GetCardView(Joker)->GetNode();
+  const engine::Node& run = Piles().GetPileView(Run)->GetNode();
+  scene.Drag(card.ToWorld({-90, 100}), run.ToWorld({run.GetRect().Right(), 0}));
+  EXPECT_EQ(Piles().GetPileView(Run)->GetCards().back().Id, Joker);
+}
+
 TEST_F(RommeGameplayTest, SaysWhyARoundIsOverThatNobodyCouldEnd) {
   Open("classic_0");
   PlayUntil([&] { return LastKey() == Key::TurnStarted; });

@@ -398,11 +398,14 @@ TEST_F(SkatScreenTest, LongNamesHaveTheRoomThatShortScoresLeave) {
     }
   };
   checkRoom(true);
-  model->Local->CurrentRound().ScoreInfo.GameScores = {-1234, -1234, -1234};
+  model->Local->LocalPlayerIndex = 1;
+  model->Local->CurrentRound().ScoreInfo.GameScores = {-1233, -1234, -1235};
   scene.GetBus().Publish(SkatCoreGameMessages::RoundStarted{{}, model->Local, matchModel});
   scene.Wait(0.1);
   scene.stage.SavePicture("skat_long_names_and_scores");
   checkRoom(false);
+  EXPECT_EQ(scene.Find("ScoreListWidget").FindBelow("Text1")->Get<engine::Text>()->GetText(), "–1234")
+      << "the own name stands first";
 }
 
 TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
@@ -416,12 +419,17 @@ TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
   ASSERT_EQ(model->Local->Phase, SimSkatPhase::Deal);
   EXPECT_EQ(scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText")->Get<engine::Text>()->GetText(),
             "Ich komme raus.");
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  EXPECT_EQ(scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText")->Get<engine::Text>()->GetText(),
+            "Ich höre.");
 }
 
 TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
   Open("cent_skat_0");
-  SeatPlayers();
   matchModel->Ticket.TicketData = {"CentSkat", "table_3", {{"AccountingMode", "cent-skat"}}};
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  EXPECT_TRUE(TextOf("CentPanel/BalanceValueText").starts_with("8.000")) << "with the stake that he has brought";
   ASSERT_TRUE(PlayTo(SimSkatPhase::RoundOver));
   SkatCoreGameRoundInfo& round = model->Local->CurrentRound();
   round.SoloPlayerIndex = model->Local->LocalPlayerIndex;

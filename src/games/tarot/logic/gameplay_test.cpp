@@ -113,6 +113,10 @@ TEST_F(TarotGameplayTest, AsksWhoeverComesBackOnlyOnce) {
 TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   std::string text;
   Bus().Subscribe<Messages::TablePlaysByItself>(listener, [&text](const auto& message) { text = message.Text; });
+  std::map<int, TarotPileVo> places;
+  Bus().Subscribe<Messages::MoveCards>(listener, [&places](const auto& move) {
+    for (const TarotCardVo& card : move.Cards) places[card.Id] = move.Target;
+  });
   const std::array names{"Anna", "Ben", "Carla", "Dora"};
   for (std::size_t seat = 0; seat < names.size(); ++seat)
     matchModel->PublicProfiles[matchModel->Match.PlayerOrder[seat]].PlayerName = names[seat];
@@ -166,6 +170,7 @@ TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   start(0, TarotContractType::GuardAgainst, {king});
   trick({{0, trump}}, 0.5F);
   EXPECT_EQ(text, "Du spielst Garde gegen den Hund: 0,5 Punkte");
+  EXPECT_EQ(places[trump.Id], (TarotPileVo{TarotPileType::PlayerTrick, 0})) << "the pile of the own side";
   result.AttackerPlayerIndices = {0};
   result.IsAttackerWinner = true;
   Tell(Key::RoundResult, result);
