@@ -197,7 +197,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   std::optional<base::TaskSource<>> pendingWrite;
 };
 
-// Notes which views would open.
+// Notes which views would open and close.
 class NotedViews : public foundation::IUiSystem {
  public:
   using View = foundation::UiViewDefinition;
@@ -213,7 +213,7 @@ class NotedViews : public foundation::IUiSystem {
   base::Routine OpenMultipleAsync(Views, const Layer&) override { return {}; }
   void Preload(const View&, const Layer&) override {}
   void OpenMultipleCloseAllOthers(const Views&, const Layer&, const std::vector<foundation::AnyUiData>&) override {}
-  void Close(const View&, const Layer&) override {}
+  void Close(const View& view, const Layer&) override { closed.push_back(view.UiViewName); }
   void CloseAllByLayer(const Layer&) override {}
   void CloseAllByLayerExcept(const Layer&, const Views&) override {}
   void CloseAllExceptLayers(const foundation::UiLayerList&) override {}
@@ -224,7 +224,7 @@ class NotedViews : public foundation::IUiSystem {
   void SetLayerVisibility(const Layer&, bool) override {}
   bool BackButtonPressed() override { return false; }
 
-  std::vector<std::string> opened;
+  std::vector<std::string> opened, closed;
   std::vector<foundation::AnyUiData> data;
 };
 

@@ -125,6 +125,7 @@ TEST_F(MatchConnectionTest, LeavesASlowPlayerTheResultOfHisRound) {
   auto& bus = container.Get<foundation::IMessageBus>();
   EXPECT_EQ(tell(0, CoreGamePlayerStatus::HumanUnresponsive, 2), 1u);
   bus.Publish(CoreGameMessages::RoundEnded{});
+  EXPECT_EQ(views.closed, (std::vector<std::string>{"CoreGameInactivePopup"})) << "it would lie over the result";
   EXPECT_EQ(tell(1, CoreGamePlayerStatus::HumanUnresponsive, 2), 1u) << "somebody else's turn";
   EXPECT_EQ(tell(2, CoreGamePlayerStatus::HumanUnresponsive, 1), 2u) << "his next turn";
   bus.Publish(CoreGameMessages::RoundEnded{});
