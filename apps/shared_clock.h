@@ -8,13 +8,16 @@
 // One time for an app and its service, which read it on threads of their own. It stands still until it is stepped.
 class SharedClock final : public base::Clock {
  public:
-  base::TimePoint UtcNow() const override { return start + SinceStart(); }
+  base::TimePoint UtcNow() const override { return start + SinceStart() + ahead->load(); }
   base::Duration SinceStart() const override { return *sinceStart; }
   base::Duration UtcOffset() const override { return {}; }
   void Step(base::Duration step) { *sinceStart = SinceStart() + step; }
+  // Somebody sets the device's clock wrong, or right again.
+  void SetAhead(base::Duration error) { *ahead = error; }
 
  private:
   base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);
   // Copies show the same time.
   std::shared_ptr<std::atomic<base::Duration>> sinceStart = std::make_shared<std::atomic<base::Duration>>();
+  std::shared_ptr<std::atomic<base::Duration>> ahead = std::make_shared<std::atomic<base::Duration>>();
 };

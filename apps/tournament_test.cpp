@@ -24,6 +24,14 @@ class TournamentAppTest : public testing::Test {
       app.Wait(1);
     }
   }
+  void Join() {
+    app.Click("TournamentsButton");
+    ASSERT_TRUE(app.WaitFor("TournamentJoinPresenter"));
+    app.Wait(1);
+    app.Click("Button");
+    ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
+    app.Wait(1);
+  }
   void PlayGame(SkatPlayer& robot) {
     app.Click("Button");
     ASSERT_TRUE(app.RunUntil([&] {
@@ -50,13 +58,8 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; })) << "none runs";
   const std::string id = Tournament()->TournamentId;
 
-  app.Click("TournamentsButton");
-  ASSERT_TRUE(app.WaitFor("TournamentJoinPresenter"));
-  app.Wait(1);
   const int before = app.Chips();
-  app.Click("Button");
-  ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
-  app.Wait(1);
+  Join();
   EXPECT_EQ(before - app.Chips(), Tournament()->GetSegmentDefinition()->EntryCost.front().Amount);
 
   PlayGame(robot);
@@ -87,6 +90,37 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   app.Wait(3);
   EXPECT_FALSE(app.Sees("ResultPresenter"));
   EXPECT_EQ(app.Chips(), chips + won) << "once";
+}
+
+TEST_F(TournamentAppTest, AClockThatWasAheadForAWhileCostsNobodyHisGames) {
+  SkatPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  Grow(12);
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; }));
+  const std::string id = Tournament()->TournamentId;
+  Join();
+  const int chips = app.Chips();
+
+  app.clock.SetAhead(std::chrono::days{3});
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("ResultPresenter")) << "it seems to be over";
+  app.Wait(3);
+  robot.SavePicture("tournament_clock_ahead");
+  app.Click("CloseButton");
+  ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("ResultPresenter"); }));
+
+  app.clock.SetAhead({});
+  app.Start();
+  ASSERT_TRUE(app.WaitFor("HomeScreen"));
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; }));
+  EXPECT_EQ(Tournament()->TournamentId, id);
+  EXPECT_TRUE(Tournament()->HasJoined()) << "he has paid for it";
+  EXPECT_EQ(app.Chips(), chips);
+  app.Wait(3);
+  Tournaments().OpenTournamentScreen(false, "Test");
+  ASSERT_TRUE(app.WaitFor("TournamentActivePresenter"));
+  app.Wait(1);
+  robot.SavePicture("tournament_clock_right");
 }
 
 }  // namespace
