@@ -60,8 +60,10 @@ class EarlyEndTest : public SkatMatchTest {
   std::string ReadQuestion() {
     // The last one is gone by then.
     scene.Wait(1);
-    std::string question =
-        TextOf(*scene.finger.Find("ConfirmButton")->GetParent()->GetParent()->FindBelow("MessageText"));
+    auto& message =
+        *scene.finger.Find("ConfirmButton")->GetParent()->GetParent()->FindBelow("MessageText")->Get<engine::Text>();
+    std::string question = message.GetText();
+    EXPECT_LE(message.CountLinesFor(message.GetNode().GetSize().x), 3u) << question << " is cut";
     for (const char* answer : {"ConfirmButton", "CancelButton"})
       question += " / " + TextOf(*scene.finger.Find(answer)->FindBelow("Label"));
     return question;
@@ -167,9 +169,8 @@ TEST_F(EarlyEndTest, TellsWhoIsAskedWhatHisAnswerMeans) {
       {SimSkatPhase::PlayTeamPlayOpen, Left, Null,
        "Dein Partner möchte offen spielen, weil der Null verloren ist. Einverstanden?",
        "Your partner wants to play with open cards, as the Null is lost. Agreed?"},
-      {SimSkatPhase::PlayTeamPlayOpen, Me, Grand,
-       "Deine Gegner sagen, dass sie alle restlichen Stiche machen. Gibst du auf?",
-       "Your opponents say that they take all remaining tricks. Do you give up?"},
+      {SimSkatPhase::PlayTeamPlayOpen, Me, Grand, "Deine Gegner sagen, dass ihnen der Rest gehört. Gibst du auf?",
+       "Your opponents say that the rest is theirs. Do you give up?"},
       {SimSkatPhase::PlayTeamPlayOpen, Me, Null, "Deine Gegner sagen, dass du noch einen Stich machst. Gibst du auf?",
        "Your opponents say that you will take a trick. Do you give up?"},
   };
