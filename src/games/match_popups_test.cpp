@@ -141,25 +141,6 @@ TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {
   EXPECT_EQ(said.back(), "CoreGame.Chat.Nice");
 }
 
-TEST_F(MatchPopupsTest, TheChatLeavesTheTableFreeWhenThePlayersTurnBegins) {
-  Start();
-  using Messages = match::CoreGameMessages;
-  const std::function<void()> turns[] = {
-      [this] { scene.GetBus().Publish(Messages::LocalPlayerTurn{}); },
-      [this] { scene.GetBus().Publish(Messages::ActivePlayerChanged{.IsLocalPlayer = true}); }};
-  for (const auto& beginTurn : turns) {
-    Open(catalog.ChatMenu, {});
-    scene.GetBus().Publish(Messages::ActivePlayerChanged{.ActivePlayerIndex = 1});
-    scene.Wait(0.5);
-    EXPECT_TRUE(Sees("ChatMenu")) << "others may take their time";
-    beginTurn();
-    scene.Wait(0.5);
-    EXPECT_FALSE(Sees("ChatMenu"));
-  }
-  Open(catalog.ChatMenu, {});
-  EXPECT_TRUE(Sees("ChatMenu")) << "he may have something to say before he decides";
-}
-
 TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
   struct CardSets final : interfaces::IFakeCardSetKeys {
     std::vector<std::string> GetKeys() const override { return {"Aces", "Jacks"}; }

@@ -86,6 +86,10 @@ void GameplayStateChart::GameplayEntry() {
   CloseAllSpeechBubbles();
   TableLeaving->SubscribeToLeaveTable();
   SubscribeToGameplayMessages();
+  MessageBus->Subscribe<CoreGameMessages::ActivePlayerChanged>(*this, [this](const auto& turn) {
+    // The chat would cover what he is asked.
+    if (turn.IsLocalPlayer) UiSystem->CloseAllByLayer(UiCanvasList::Chat);
+  });
 }
 
 void GameplayStateChart::GameplayExit() {

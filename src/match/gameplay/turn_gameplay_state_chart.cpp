@@ -68,7 +68,11 @@ void TurnGameplayStateChart::HandleGamePlay(IFsmEditor& editor, statechart::IFsm
   isLocalUsersTurnChoice.Transition().Condition([this] { return IsLocalPlayersTurn(); }).Target(handlingUserActivity);
   isLocalUsersTurnChoice.Transition().Target(waitingForSteps);
 
-  handlingUserActivity.Entry([this] { messageBus->Publish(CoreGameMessages::LocalPlayerTurn{}); });
+  handlingUserActivity.Entry([this] {
+    // The chat would cover what he is asked.
+    uiSystem->CloseAllByLayer(UiCanvasList::Chat);
+    messageBus->Publish(CoreGameMessages::LocalPlayerTurn{});
+  });
   HandleUserActivity(handlingUserActivity.Nest(), domain);
   handlingUserActivity.Event(gameStateChangedEvent).Condition(isAtTable).Target(applyingNewStep);
   handlingUserActivity.Transition().Target(waitingForSteps);

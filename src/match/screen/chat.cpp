@@ -57,11 +57,6 @@ void ChatMenuPresenter::OnLoaded() {
 
 void ChatMenuPresenter::OnBeforeOpen() {
   messageBus->Subscribe<MatchmakingMessages::MatchChatDataUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
-  // It would cover what the player is asked. The games tell in two ways that his turn begins.
-  messageBus->Subscribe<CoreGameMessages::LocalPlayerTurn>(WhileOpen(), [this](const auto&) { Close(); });
-  messageBus->Subscribe<CoreGameMessages::ActivePlayerChanged>(WhileOpen(), [this](const auto& message) {
-    if (message.IsLocalPlayer) Close();
-  });
   Refresh();
 }
 

@@ -1,4 +1,5 @@
 #include "games/skat/logic/test_match.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
 
 namespace skat {
@@ -48,6 +49,22 @@ TEST_F(SkatGameplayTest, DoesNotWaitForEverAfterTheLastRound) {
   EXPECT_FALSE(views.Has("FinalScorePopup"));
   scene.Wait(0.2);
   EXPECT_TRUE(views.Has("FinalScorePopup"));
+}
+
+TEST_F(SkatGameplayTest, ClosesTheChatWhenThePlayersTurnBegins) {
+  const auto openChat = [this] {
+    views.Open(Get<interfaces::UiCatalog>().ChatMenu, interfaces::UiCanvasList::Chat, {});
+  };
+  openChat();
+  ActionTimeoutMessageValue turnOfAnother = Turn(SimSkatPhase::Bidding, {});
+  turnOfAnother.CurrentPlayerIndices = {1};
+  Tell(turnOfAnother);
+  EXPECT_TRUE(views.Has("ChatMenu"));
+  Tell(Turn(SimSkatPhase::Bidding, {}));
+  EXPECT_FALSE(views.Has("ChatMenu"));
+  openChat();
+  scene.Wait(1);
+  EXPECT_TRUE(views.Has("ChatMenu")) << "he may have something to say before he decides";
 }
 
 TEST_F(SkatGameplayTest, LeavesForTheLobbyInAnyCase) {

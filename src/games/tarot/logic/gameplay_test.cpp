@@ -1,6 +1,7 @@
 #include "games/tarot/logic/test_match.h"
 #include "games/tarot/model/popup_data.h"
 #include "games/tarot/model/tarot_core_game_messages.h"
+#include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 
 namespace tarot {
@@ -68,6 +69,14 @@ TEST_F(TarotGameplayTest, TakesOneChoiceATurn) {
   scene.Wait(1);
   EXPECT_EQ(CountAnswers(), 1u);
   EXPECT_EQ(timeOuts, 0);
+}
+
+TEST_F(TarotGameplayTest, ClosesTheChatWhenThePlayersTurnBegins) {
+  views.Open(Get<interfaces::UiCatalog>().ChatMenu, interfaces::UiCanvasList::Chat, {});
+  Bus().Publish(CoreGameMessages::ActivePlayerChanged{.ActivePlayerIndex = 1});
+  EXPECT_TRUE(views.Has("ChatMenu"));
+  Ask(0, 5);
+  EXPECT_FALSE(views.Has("ChatMenu"));
 }
 
 TEST_F(TarotGameplayTest, TakesNoChoiceInTheFrameInWhichTimeIsUp) {
