@@ -178,11 +178,12 @@ void TarotRound::EndTrick() {
 
   const auto excuse = std::find_if(trick.Cards.begin(), trick.Cards.end(), IsExcuse);
   if (excuse != trick.Cards.end() && !isLast) {
-    // It stays with its side, which gives half a point for it.
+    // It stays with who played it, who gives half a point for it: also to his own side, so that nobody learns by the
+    // points who plays together.
+    const float worth = Settings::OudlerScore - Settings::PipScore;
+    trick.TrickScore -= worth;
     const bool isOfAttackers = IsAttacker(SeatOfTrickCard(static_cast<int>(excuse - trick.Cards.begin())));
     if (isOfAttackers != isWonByAttackers) {
-      const float worth = Settings::OudlerScore - Settings::PipScore;
-      trick.TrickScore -= worth;
       attackerPoints += isOfAttackers ? worth : -worth;
       attackerOudlers += isOfAttackers ? 1 : -1;
     }

@@ -129,6 +129,34 @@ TEST(TarotRoundTest, TheExcuseStaysWithItsSide) {
   EXPECT_EQ(against.round.Result().PointsNeededToWin, 56);
 }
 
+// One trick of five. The taker sits at seat 0 and has called the king of the next player.
+TarotRound PlayToPartner(const TarotCards& trick) {
+  TarotRound round(5, 0);
+  for (std::size_t seat = 0; seat < 5; ++seat) {
+    for (int card = 0; card < 14; ++card) round.DealCard(trick[seat]);
+    round.DealCard(seat == 1 ? KingOfHearts : Club(3));
+  }
+  for (int card = 0; card < 3; ++card) round.DealCard(Club(2));
+  round.Bid(TarotContractType::GuardWithout);
+  while (!round.IsBiddingOver()) round.Bid(TarotContractType::Pass);
+  round.CallKing(TarotSuit::Hearts);
+  round.StartTricks();
+  for (const TarotCardVo& card : trick) round.Play(card);
+  round.EndTrick();
+  return round;
+}
+
+TEST(TarotRoundTest, TheExcuseDoesNotTellWhoPlaysTogether) {
+  const TarotRound own = PlayToPartner({Excuse, Heart(9), Heart(2), Heart(3), Heart(4)});
+  const TarotRound others = PlayToPartner({Excuse, Heart(2), Heart(9), Heart(3), Heart(4)});
+  EXPECT_EQ(own.Trick().TrickScore, 2.5F);
+  EXPECT_EQ(others.Trick().TrickScore, 2.5F);
+  // The dog has 1.5 points. Of the trick's 6.5 the taker keeps 4, and his partner's belong to him, too.
+  EXPECT_EQ(own.Result().PointsInAttackerTricks, 8);
+  EXPECT_EQ(others.Result().PointsInAttackerTricks, 5.5F);
+  for (const TarotRound& round : {own, others}) EXPECT_EQ(round.Result().PointsNeededToWin, 51);
+}
+
 // A whole round of three, who each have many of the first trick's card and play their other one last. The taker sits at
 // seat 0.
 TarotRoundResultData PlayToTheLastTrick(const TarotCards& trick, const TarotCards& lastTrick) {
