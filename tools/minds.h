@@ -166,6 +166,12 @@ class MauMauHoarder final : public MauMauMind {
   explicit MauMauHoarder(std::uint32_t seed) : MauMauMind(seed) { patience = 7; }
 };
 
+// Plays no card at all, so that the round ends with the last one to draw.
+class MauMauMiser final : public MauMauMind {
+ public:
+  explicit MauMauMiser(std::uint32_t seed) : MauMauMind(seed) { patience = 10; }
+};
+
 class TarotMind final : public Mind {
  public:
   explicit TarotMind(std::uint32_t seed) : random(seed) {}

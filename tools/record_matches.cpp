@@ -48,6 +48,7 @@ std::vector<Wanted> MatchesOf(std::string_view game) {
             {"german52", Rules::German52, "HasNoDraw2CardsOption", mind, 1, 3, 2},
             {"crazyeights", Rules::CrazyEights, "NominateSuit", mind, 2, 2, 2},
             {"reshuffled", Rules::German32, "ReshuffleVisualization", Make<tools::MauMauHoarder>, 1, 3, 1},
+            {"played_out", Rules::German32, "RoundOver", Make<tools::MauMauMiser>, 2, 2, 2},
             {"first", Rules::German32, "GameReady", mind, 1, 2, 1, "none", shared::FtueType::Game0}};
   }
   if (game == "romme") {

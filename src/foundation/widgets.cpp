@@ -3,6 +3,7 @@
 #include "engine/views/view_loader.h"
 #include "foundation/clip_ui_presenter_animation.h"
 #include "foundation/fsm_testbed.h"
+#include "foundation/ui_presenter.h"
 #include "foundation/ui_safe_area.h"
 
 namespace foundation {
@@ -11,6 +12,8 @@ void AddFoundationWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ClipUiPresenterAnimation>();
   registry.Add<FsmTestbedSlider>();
   registry.Add<FsmTestbedView>();
+  // For views that only say something.
+  registry.Add<UiPresenter>();
   registry.Add<UiSafeArea>();
 }
 

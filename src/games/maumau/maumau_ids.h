@@ -9,6 +9,7 @@ namespace maumau {
 struct MauMauUiCatalog {
   using View = interfaces::UiCatalogView;
   View NominateSuitPopup{"NominateSuitPopup"};
+  View RoundPlayedOutPopup{"RoundPlayedOutPopup"};
   View RoundResultPopup{"RoundResultPopup"};
   View CoreGameActionPopup{"CoreGameActionPopup"};
   View CoreGameRulesOnboardingPopup{"CoreGameRulesOnboardingPopup"};

@@ -72,6 +72,8 @@ void MauMauActionMessages::ShowConsequence(int seat, int action) {
       return ShowReshuffle(action);
     case Phase::RoundOver:
     case Phase::GameOver:
+      // Who draws ends a round only when no card is left.
+      if (Data().LastPhase == Phase::DrawCards) OpenPlayedOut();
       return ShowRoundOver();
     default:
       return;
@@ -175,6 +177,11 @@ void MauMauActionMessages::ShowRoundOver() {
   deal->Reset();
   messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   messageBus->Publish(Messages::RoundOver{{}, model->Data, matchModel->shared_from_this()});
+}
+
+// At once, since its result comes soon.
+void MauMauActionMessages::OpenPlayedOut() {
+  if (!moveInstant) uiSystem->Open(mauMauUiCatalog->RoundPlayedOutPopup, UiCanvasList::GameplayPopups);
 }
 
 void MauMauActionMessages::ShowPlay(int seat, int action) {

@@ -34,6 +34,7 @@ class MauMauActionMessages final : public base::Owner {
   void DrawCard(int seat, int card, bool forgotToCall, double delay);
   void ShowReshuffle(int action);
   void ShowRoundOver();
+  void OpenPlayedOut();
   void ShowPlay(int seat, int action);
 
   void PublishHands();
@@ -52,6 +53,7 @@ class MauMauActionMessages final : public base::Owner {
   base::Inject<MauMauCardMoves> cardMoves;
   base::Inject<MauMauDeal> deal;
   base::Inject<MauMauTableSign> tableSign;
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<match::DelayedPopup> delayedPopup;
   base::Inject<MauMauUiCatalog> mauMauUiCatalog;
   base::Inject<foundation::IMessageBus> messageBus;

@@ -108,6 +108,24 @@ TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
   EXPECT_EQ(SentActions().size(), 1u) << "his turn is not lost";
 }
 
+// Nobody plays a card, and the draw pile runs out.
+TEST_F(MauMauGameplayTest, SaysWhyARoundIsOverThatNobodyHasWon) {
+  Read("played_out_0");
+  int rounds = 0;
+  while (nextStep < recorded.Steps.size()) {
+    ApplyNext();
+    const bool isOver = Data().Phase >= Phase::RoundOver;
+    rounds += isOver;
+    EXPECT_EQ(views.Has("RoundPlayedOutPopup"), isOver) << nextStep;
+  }
+  EXPECT_EQ(rounds, 2);
+  StopMatch();
+  StartMatch();
+  Read("german52_0");
+  while (nextStep < recorded.Steps.size()) ApplyNext();
+  EXPECT_FALSE(views.Has("RoundPlayedOutPopup")) << "somebody has played his last card";
+}
+
 TEST_F(MauMauGameplayTest, ShowsTheLastResultAndEnds) {
   Read("german52_0");
   int ends = 0;

@@ -13,7 +13,7 @@ constexpr base::Duration OldAge = std::chrono::seconds{3};
 
 std::vector<const match::TurnGameplayStateChart::View*> MauMauGameplayStateChart::GetQuestions() const {
   const MauMauUiCatalog& views = *mauMauUiCatalog;
-  return {&views.NominateSuitPopup, &views.RoundResultPopup, &views.CoreGameActionPopup};
+  return {&views.NominateSuitPopup, &views.RoundPlayedOutPopup, &views.RoundResultPopup, &views.CoreGameActionPopup};
 }
 
 void MauMauGameplayStateChart::CloseAllSpeechBubbles() {
