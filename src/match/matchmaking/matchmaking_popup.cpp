@@ -73,7 +73,7 @@ void MatchmakingPopupPresenter::OnSetUiData() {
 }
 
 void MatchmakingPopupPresenter::ShowFreeSlots(int players) {
-  std::vector<MatchmakingPopupPlayerSlotView*> slots{LeftPlayerSlot.Get(), RightPlayerSlot.Get()};
+  std::vector<MatchmakingPopupPlayerSlotView*> slots{RightPlayerSlot.Get(), LeftPlayerSlot.Get()};
   slots.insert(slots.end(), FurtherPlayerSlot.begin(), FurtherPlayerSlot.end());
   for (auto* slot : slots) {
     if (!slot) continue;
