@@ -28,6 +28,8 @@ struct CoreGameMessages {
   // The player wants to leave. He is asked once more, unless he has nothing to lose.
   struct LeaveTable : foundation::IBusMessage {
     bool IsSure = false;
+    // Nobody plays on for him there: he skips it.
+    bool IsLesson = false;
   };
   struct GameDataLoaded : foundation::IBusMessage {
     std::shared_ptr<match::MatchModel> MatchModel;

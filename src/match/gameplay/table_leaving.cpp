@@ -10,11 +10,14 @@ namespace match {
 void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message) {
   if (message.IsSure) return ForceResolveTicketAndSwitchToLobby().Forget();
   const bool hasStake = !matchModel->Ticket.TicketPrice.empty();
+  const char* header = message.IsLesson ? "LeaveTablePopup.HeaderInLesson" : "LeaveTablePopup.Header";
+  const char* copy = message.IsLesson ? "LeaveTablePopup.CopyInLesson"
+                     : hasStake       ? "LeaveTablePopup.Copy"
+                                      : "LeaveTablePopup.CopyWithoutStake";
   uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
-                 shell::ConfirmPopupUiData{.HeaderText = l10N->GetText("LeaveTablePopup.Header"),
-                                           .MessageText = l10N->GetText(hasStake ? "LeaveTablePopup.Copy"
-                                                                                 : "LeaveTablePopup.CopyWithoutStake"),
+                 shell::ConfirmPopupUiData{.HeaderText = l10N->GetText(header),
+                                           .MessageText = l10N->GetText(copy),
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
                                            .CloseOnBackButton = true,
                                            .IsDangerous = true});

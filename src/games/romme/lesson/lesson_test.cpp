@@ -29,6 +29,10 @@ TEST_F(RommeLessonTest, CallsThePlayerWhenHeMayDrawUntilTheServicePlaysOn) {
   ASSERT_EQ(Model().GetClientState(), ClientState::Deal) << "he reads fast";
   ASSERT_TRUE(RunUntil([&] { return Sees("tutorial/DrawCardFromDrawPile"); }));
   EXPECT_EQ(Model().GetClientState(), ClientState::Draw);
+  scene.Click("SkipTutorialButton");
+  Run(0.5);
+  EXPECT_EQ(TextOf("ConfirmPopup/HeaderText"), "Einführung überspringen?");
+  scene.Click("CancelButton");
 
   ASSERT_TRUE(RunUntil([&] { return !Get<RommeInteractiveTutorial>().IsActive(); }));
   Run(1);

@@ -98,7 +98,7 @@ void InteractiveTutorialSkipTutorialPopupPresenter::OnLoaded() {
 }
 
 void InteractiveTutorialSkipTutorialPopupPresenter::RequestSkip() {
-  messageBus->Publish(match::CoreGameMessages::LeaveTable{});
+  messageBus->Publish(match::CoreGameMessages::LeaveTable{.IsLesson = true});
   tracker->Ftue("RequestSkipTutorial", {});
 }
 
