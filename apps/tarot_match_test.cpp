@@ -128,11 +128,11 @@ TEST_F(TarotMatchTest, WhoIsTooLateHasPassed) {
   Save("too_late");
   ASSERT_TRUE(app.WaitFor("LobbyButton"));
   EXPECT_FALSE(app.Sees("BiddingPopup"));
-  // Whether he is still there is asked until there is a result to see, and again when it is up to him.
+  // Whether he is still there matters when it is up to him again.
+  app.Wait(0.5);
+  EXPECT_FALSE(app.Sees("IamBackButton"));
   ASSERT_TRUE(app.WaitFor("IamBackButton"));
-  ASSERT_TRUE(app.RunUntil([this] { return !app.Sees("IamBackButton"); }));
-  EXPECT_TRUE(app.Sees("LobbyButton"));
-  ASSERT_TRUE(app.WaitFor("IamBackButton"));
+  EXPECT_FALSE(app.Sees("LobbyButton")) << "the table still played by itself";
   app.Wait(0.5);
   ASSERT_TRUE(app.Sees("BiddingPopup"));
   app.Click("IamBackButton");
@@ -234,6 +234,22 @@ TEST_F(TarotMatchTest, AnswersAfterTheLineWasCutInHisTurn) {
   app.Click("ContractButton5");
   ASSERT_TRUE(app.WaitFor("LobbyButton"));
   EXPECT_EQ(questions, 2) << "he is reminded";
+}
+
+TEST_F(TarotMatchTest, WhoComesBackWhileTheTablePlaysMayWatch) {
+  SitDown(4, {{"RandomSeedKey", "1"}});
+  ASSERT_TRUE(WaitForBid());
+  auto& plug = app.Get<match::MatchScene>().GetServices()->Get<Plug>();
+  plug.Pull();
+  app.Wait(40);
+  plug.PutIn();
+  bool isAsked = false;
+  ASSERT_TRUE(app.RunUntil([&] {
+    isAsked = isAsked || app.Sees("IamBackButton");
+    return app.Sees("LobbyButton");
+  }));
+  app.Wait(5);
+  EXPECT_FALSE(isAsked || app.Sees("IamBackButton"));
 }
 
 TEST_F(TarotMatchTest, IsAskedAgainAfterTheAppWasClosed) {

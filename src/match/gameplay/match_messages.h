@@ -48,7 +48,7 @@ struct CoreGameMessages {
   };
   struct LocalPlayerTurn : foundation::IBusMessage {};
   struct LocalPlayerTimedOut : foundation::IBusMessage {};
-  // Its result comes next.
+  // For the players, who have nothing more to decide in it. The table may still play on by itself before its result.
   struct RoundEnded : foundation::IBusMessage {};
   struct GameOver : foundation::IBusMessage {};
   struct RefreshPlayerStatus : foundation::IBusMessage {

@@ -216,8 +216,9 @@ void Match::OnReady(Connection& connection, int lastIndex) {
   if (lastIndex < -1 || lastIndex >= count) throw base::Error("There was no such step");
   connection.Follow(lastIndex);
   if (IsPlayedByHuman(connection.seat)) readySeats.insert(connection.seat);
-  // Who sits down anew need not be asked whether he is there.
-  if (lastIndex < 0 && IsRunning() && IsPlayedByHuman(connection.seat))
+  // Who sits down anew need not be asked whether he is there. Some tables still show their last round when the result
+  // stands.
+  if (lastIndex < 0 && isStarted && IsPlayedByHuman(connection.seat))
     SetActive(record.PlayerOrder[static_cast<std::size_t>(connection.seat)]);
   StartWhenComplete();
 }

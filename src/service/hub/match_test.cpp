@@ -23,15 +23,19 @@ using shared::ItemConstants;
 using shared::TicketResolveType;
 
 // A game for tests: every move is told to all. The move {0} ends the match with its player as the winner, and with {8}
-// he falls asleep.
+// he falls asleep, before the end if both come together.
 class EchoHost final : public MatchHost {
  public:
   explicit EchoHost(MatchTable& matchTable) : table(matchTable) {}
   void Start() override { Tell(-1, {{7}}); }
   void OnMove(int seat, int, const rules::ByteLists& actions) override {
-    if (actions == rules::ByteLists{{8}}) return table.MissMove(seat);
+    const auto holds = [&actions](std::uint8_t move) {
+      return std::find(actions.begin(), actions.end(), std::vector{move}) != actions.end();
+    };
+    if (holds(8)) table.MissMove(seat);
+    if (actions == rules::ByteLists{{8}}) return;
     Tell(seat, actions);
-    if (actions != rules::ByteLists{{0}}) return;
+    if (!holds(0)) return;
     std::vector<int> places;
     for (int other = 0; other < table.SeatCount(); ++other) places.push_back(other == seat ? 0 : 1);
     table.Finish({std::vector<int>(places.size()), places});
@@ -254,6 +258,26 @@ TEST_F(MatchTest, WhoComesBackGetsTheStepsHeMissed) {
   }
   second.Call("ReadyToStart", 99);
   EXPECT_EQ(second.NextError(), "There was no such step");
+}
+
+// Some tables go on when the result is known.
+TEST_F(MatchTest, WhoSitsDownAnewIsThereAlsoAfterTheResult) {
+  TestApp app = NewPlayer();
+  const std::string matchId = WaitForMatch(app, app.Call<CreateTicket>({Table()}).TicketId);
+  HubTalk first(app, matchId, app.UserId());
+  first.Call("ReadyToStart", -1);
+  first.NextStep();
+  first.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{8}, {0}}});
+  first.NextStep();
+
+  HubTalk second(app, matchId, app.UserId());
+  second.Call("ReadyToStart", -1);
+  auto message = second.Next();
+  while (message.target != "ReceiveAgentStep") message = second.Next();
+  const auto record = base::FromJsonValue<shared::Match>(message.arguments->at(0));
+  EXPECT_TRUE(record.GameStatus.GameOver);
+  EXPECT_EQ(record.GameStatus.PlayerStatus.at(app.UserId()),
+            static_cast<int>(rules::CoreGamePlayerStatus::HumanActive));
 }
 
 TEST_F(MatchTest, OnlyPlayersSpeakAndOnlyAsPlayers) {

@@ -56,10 +56,12 @@ TEST(TarotHostTest, EverySeatFollowsAWholeMatch) {
     }
     ASSERT_EQ(table.places.size(), static_cast<std::size_t>(seats));
     for (int seat = 0; seat < seats; ++seat) {
-      const auto messages = MessagesOf(table.steps[static_cast<std::size_t>(seat)]);
+      const auto& steps = table.steps[static_cast<std::size_t>(seat)];
+      const auto messages = MessagesOf(steps);
       int tricks = 0;
       bool isTaker = false;
-      for (const auto& message : messages) {
+      for (std::size_t index = 0; index < steps.size(); ++index) {
+        const auto& message = messages[index];
         tricks += message.Key == Keys::TrickTurnFinished;
         if (const auto* deal = dynamic_cast<const tarot::RoundSetupMessageValue*>(message.Value.get())) {
           for (const auto& hand : deal->PlayerCardsData)
@@ -67,10 +69,11 @@ TEST(TarotHostTest, EverySeatFollowsAWholeMatch) {
                       hand.PlayerIndex == seat ? 0 : static_cast<int>(hand.PlayerCards.size()));
           EXPECT_EQ(HiddenCardsIn(deal->DogCards), static_cast<int>(deal->DogCards.size()));
         }
-        // His cards are played for him: his app must not wait for them.
+        // His cards are played for him: his app must not wait for them, nor ask whether he is there.
         const bool isPlayed = message.Key == Keys::DogTurnStarted || message.Key == Keys::TrickTurnStarted;
         const auto* turn = dynamic_cast<const rules::IActivePlayerIndexProvider*>(message.Value.get());
         if (isPlayed) EXPECT_NE(turn->ActivePlayerIndex, seat);
+        if (isPlayed) EXPECT_LT(steps[index].NextPlayerIndex, 0);
         if (const auto* dog = dynamic_cast<const tarot::DogTurnStartedMessageValue*>(turn)) {
           EXPECT_EQ(dog->DogCards.size(), seats == 5 ? 3u : 6u);
           EXPECT_EQ(HiddenCardsIn(dog->DogCards), 0);

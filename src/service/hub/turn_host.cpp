@@ -154,7 +154,8 @@ void TurnHost::StartTurn() {
 
 rules::CoreGameStep TurnHost::NewStep() const {
   rules::CoreGameStep step;
-  step.NextPlayerIndex = State().CurrentPlayer().Value;
+  // Nobody waits for a player whose cards are played for him.
+  step.NextPlayerIndex = IsPlayedByService() ? SimPlayer::Transition.Value : State().CurrentPlayer().Value;
   if (State().IsSimultaneousNode()) step.NextSimultaneousPlayerIndices = Undecided();
   return step;
 }

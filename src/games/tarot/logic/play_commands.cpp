@@ -47,8 +47,7 @@ void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
 
 void TarotPlayCommands::Execute(const RoundResultMessageValue& result) {
   EndTurn();
-  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
-  messageBus->Publish(Messages::TablePlaysByItself{{}, report->ResultOf(result)});
+  Tell(report->ResultOf(result));
 }
 
 void TarotPlayCommands::GatherWonCards() {
@@ -62,8 +61,9 @@ void TarotPlayCommands::Move(TarotCards cards, const TarotPileVo& target) {
   messageBus->Publish(Messages::MoveCards{{}, std::move(cards), target, clientModel->IsRejoining()});
 }
 
-void TarotPlayCommands::TellCourse() {
-  messageBus->Publish(Messages::TablePlaysByItself{{}, report->Course()});
+void TarotPlayCommands::Tell(std::string text) {
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
+  messageBus->Publish(Messages::TablePlaysByItself{{}, std::move(text)});
 }
 
 }  // namespace tarot

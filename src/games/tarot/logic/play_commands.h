@@ -22,7 +22,8 @@ class TarotPlayCommands final : public TarotServerMessageCommand {
   // Brings all that has been won to the pile of its side.
   void GatherWonCards();
   void Move(TarotCards cards, const TarotPileVo& target);
-  void TellCourse();
+  void TellCourse() { Tell(report->Course()); }
+  void Tell(std::string text);
 
   base::Inject<RoundReport> report;
   base::Inject<interfaces::IAudioService> audioService;
