@@ -22,7 +22,7 @@ void MatchConnection::Initialize() {
 }
 
 void MatchConnection::Reset() {
-  isBetweenRounds = false;
+  questionWaits = false;
   playerStepsQueue.clear();
   matchModel->IsReadyToStart = false;
   matchModel->LatestStepIndexConsumed = -1;
@@ -92,8 +92,8 @@ void MatchConnection::Consume() {
   const auto [match, step] = std::move(playerStepsQueue.front());
   playerStepsQueue.pop_front();
   TakeOver(match);
-  const bool isHisTurn = step.NextPlayerIndex == step.TargetPlayerIndex;
-  if (isHisTurn && std::exchange(isBetweenRounds, false)) AskWhetherHeIsThere();
+  const bool isHisTurn = step.NextPlayerIndex == step.TargetPlayerIndex && !step.MoveInstant;
+  if (isHisTurn && std::exchange(questionWaits, false)) AskWhetherHeIsThere();
   StepConsumed.Raise(step);
 }
 
@@ -139,12 +139,12 @@ void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) 
 
 // Also a slow player sees what he has won.
 void MatchConnection::OnRoundEnded() {
-  isBetweenRounds = true;
+  questionWaits = true;
   uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
 }
 
 void MatchConnection::AskWhetherHeIsThere() {
-  if (isBetweenRounds || matchModel->LastLocalCoreGamePlayerStatus != CoreGamePlayerStatus::HumanUnresponsive) return;
+  if (questionWaits || matchModel->LastLocalCoreGamePlayerStatus != CoreGamePlayerStatus::HumanUnresponsive) return;
   const auto isBack = [model = matchModel->shared_from_this()] {
     model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
   };
@@ -160,8 +160,9 @@ void MatchConnection::ShowConnectionPopup() {
 }
 
 void MatchConnection::OnReconnected() {
-  // What the service says of the player next counts as news: the popups are gone.
+  // What the service says of the player next counts as news: the popups are gone. But it may not be up to him any more.
   matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
+  questionWaits = true;
   // Steps that came before the table is built would be lost.
   if (matchModel->IsReadyToStart) matchModel->SendReadyToStart();
   uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);

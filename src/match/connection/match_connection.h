@@ -86,8 +86,8 @@ class MatchConnection final : public base::Owner {
   // Accepted, but not handed on yet.
   std::deque<std::pair<shared::Match, rules::CoreGameStep>> playerStepsQueue;
   std::unique_ptr<HubClient> hub;
-  // From the end of a round to the player's next turn.
-  bool isBetweenRounds = false;
+  // Until his next turn nobody asks whether he is there: a round has ended, or he has just come back.
+  bool questionWaits = false;
 };
 
 }  // namespace match

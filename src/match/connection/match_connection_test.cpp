@@ -104,8 +104,12 @@ TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
   Wait();
   EXPECT_EQ(views.opened.back(), "CoreGameConnectionPopup");
   EXPECT_EQ(hub.told.back(), "ReadyToStart 1");
+  // A turn that he has missed meanwhile.
+  hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 2, .MoveInstant = true});
+  Wait();
+  EXPECT_EQ(views.opened.back(), "CoreGameConnectionPopup");
   // The popup was closed with the connection, so the old status is news.
-  Tell(2, CoreGamePlayerStatus::HumanUnresponsive);
+  Tell(3, CoreGamePlayerStatus::HumanUnresponsive);
   Wait();
   EXPECT_EQ(views.opened.back(), "CoreGameInactivePopup");
   views.data.back().As<CoreGameInactivePopupUiData>()->PressedContinueAction();
