@@ -164,6 +164,56 @@ TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
   EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
 }
 
+TEST_F(MatchmakingTest, WhoSharesAPlaceSharesItsPrizes) {
+  using Amounts = std::vector<int>;
+  struct Case {
+    std::vector<int> places;
+    Amounts chips, vipPoints;
+  };
+  const std::vector<std::string> names{"anna", "ben", "carl"};
+  for (const auto& name : names) AddPlayer(name);
+  const TicketData table{"FixedEntryKneipenSkat", "table_2", {}};
+  // Three places are worth 2400, 700 and 150 chips, the first one also 5 VIP points.
+  for (const Case& result :
+       {Case{{0, 1, 2}, {2400, 700, 150}, {5, 0, 0}}, Case{{0, 0, 0}, {1083, 1083, 1083}, {1, 1, 1}},
+        Case{{1, 0, 0}, {150, 1550, 1550}, {0, 2, 2}}, Case{{2, 0, 0}, {150, 1550, 1550}, {0, 2, 2}},
+        Case{{1, 0, 1}, {425, 2400, 425}, {0, 5, 0}}}) {
+    std::vector<std::string> tickets;
+    for (const auto& name : names) tickets.push_back(Play(name, table));
+    Wait(0s);
+    tables.back()->Finish({{0, 0, 0}, result.places});
+    Amounts chips, vipPoints;
+    for (std::size_t seat = 0; seat < names.size(); ++seat) {
+      const int before = Spent(names[seat]);
+      const auto rewards = Call<ResolveTicket>(names[seat], {.TicketId = tickets[seat]}).Rewards;
+      const auto won = [&](const char* item) { return shared::ItemListExtensions::GetAmount(rewards, item); };
+      chips.push_back(won(shared::ItemConstants::SC));
+      vipPoints.push_back(won(shared::ItemConstants::VipPoint));
+      EXPECT_EQ(before - Spent(names[seat]), chips.back()) << "the result shows what is paid";
+      EXPECT_EQ(won(shared::ItemConstants::XP), result.places[seat] == 0 ? 16 : 8);
+    }
+    EXPECT_EQ(chips, result.chips);
+    EXPECT_EQ(vipPoints, result.vipPoints);
+  }
+}
+
+TEST_F(MatchmakingTest, NobodyGetsRichByPassing) {
+  AddPlayer("anna");
+  for (const auto& group : design.TableGroups) {
+    for (const auto& table : group.Tables) {
+      const int stake = shared::ItemListExtensions::GetAmount(table.EntryCost, shared::ItemConstants::SC);
+      const bool isForPrizes = stake > 0 && table.CentSkat.PointItem.empty();
+      if (!isForPrizes) continue;
+      const int before = Spent("anna");
+      const std::string ticket = Play("anna", {group.TableGroupId, table.TableId, {}});
+      Wait(3s);
+      tables.back()->Finish({{0, 0, 0}, {0, 0, 0}});
+      Call<ResolveTicket>("anna", {.TicketId = ticket});
+      EXPECT_GE(Spent("anna"), before - 83) << group.TableGroupId << " " << table.TableId;
+    }
+  }
+}
+
 TEST_F(MatchmakingTest, AHigherTableCountsMoreForTheLeague) {
   using shared::ItemConstants;
   AddPlayer("anna");

@@ -99,6 +99,28 @@ Value EntryOf(const std::vector<Value>& bySeat, int seat) {
   return index < bySeat.size() ? bySeat[index] : Value{};
 }
 
+// Chips and VIP points are paid once for each place: players who share one divide the prizes of as many places. All
+// else that a place is worth goes to everybody who has it.
+std::vector<Item> PrizesOf(const shared::Ticket& ticket, const std::vector<int>& places, int place) {
+  const auto listedFor = [&ticket](int listedPlace) {
+    const auto listed = ticket.PotentialTicketRewards.find(std::to_string(listedPlace));
+    return listed == ticket.PotentialTicketRewards.end() ? std::vector<Item>{} : listed->second;
+  };
+  // Some games don't leave out the places after a shared one.
+  const auto better = std::count_if(places.begin(), places.end(), [place](int other) { return other < place; });
+  const int first = std::max(place, static_cast<int>(better));
+  const int sharers = std::max(1, static_cast<int>(std::count(places.begin(), places.end(), place)));
+  std::vector<Item> prizes = listedFor(place);
+  for (Item& prize : prizes) {
+    if (prize.Id != shared::ItemConstants::SC && prize.Id != shared::ItemConstants::VipPoint) continue;
+    prize.Amount = 0;
+    for (int paid = first; paid < first + sharers; ++paid)
+      prize.Amount = shared::AddAmounts(prize.Amount, ItemListExtensions::GetAmount(listedFor(paid), prize.Id));
+    prize.Amount /= sharers;
+  }
+  return prizes;
+}
+
 }  // namespace
 
 void Settlement::DrawStickerPacks(shared::Ticket& ticket) const {
@@ -119,9 +141,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
   const int seat = match.GetPlayerIndex(ticket.Author);
   const int place = EntryOf(match.GameStatus.Places, seat);
 
-  std::vector<Item> rewards;
-  const auto listed = ticket.PotentialTicketRewards.find(std::to_string(place));
-  if (listed != ticket.PotentialTicketRewards.end()) rewards = listed->second;
+  std::vector<Item> rewards = PrizesOf(ticket, match.GameStatus.Places, place);
   for (Item& item : rewards) item.Amount = shared::ScaleAmount(item.Amount, part);
   std::erase_if(rewards, [](const Item& item) { return item.Amount == 0; });
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
