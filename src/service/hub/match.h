@@ -14,8 +14,8 @@ namespace service {
 // what happens.
 class Match final : public MatchTable, public std::enable_shared_from_this<Match> {
  public:
-  // Hears once that the match is over, or, without that mark in its record, that it can't go on.
-  using OnEnd = std::function<void(const shared::Match& record)>;
+  // Hears once that the match is over, or, without that mark in its record, that it can't go on. May complete it.
+  using OnEnd = std::function<void(shared::Match& record)>;
 
   Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
         OnEnd endListener);

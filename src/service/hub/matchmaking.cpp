@@ -24,8 +24,8 @@ const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollecti
 const std::string ResultsPath = RootPath + "/MatchResults";
 // Others have this long to join; then agents fill the table.
 constexpr base::Duration SearchTime = 3s;
-constexpr base::Duration ClientLife = 2h;
-constexpr base::Duration ServerLife = 3h;
+// For players to come back to what they left.
+constexpr base::Duration TicketLife = 3h;
 
 std::string PathOf(const std::string& ticketId) {
   return TicketsPath + '/' + ticketId;
@@ -81,8 +81,7 @@ Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
     throw Refusal(shared::RequestErrorCode::Failed, obstacle);
   SettleOldTickets(userId);
   ticket.Created = ledger.Now();
-  ticket.ClientExpireTime = ticket.Created + ClientLife;
-  ticket.ServerExpireTime = ticket.Created + ServerLife;
+  ticket.ServerExpireTime = ticket.Created + TicketLife;
   ticket.BackendVersion = settings.version;
 
   // A ticket for the table pays instead of chips.
@@ -177,7 +176,7 @@ void Matchmaking::Assign(const std::vector<std::string>& ticketIds) {
   if (tickets.empty()) return;
 
   const auto match = std::make_shared<Match>(MakeMatch(tickets, std::move(names)), settings.hosts, ledger.clock, alarms,
-                                             [this](const shared::Match& record) { OnMatchEnded(record); });
+                                             [this](shared::Match& record) { OnMatchEnded(record); });
   const std::string matchId = match->Record().Id;
   for (Ticket& ticket : tickets) {
     ticket.Assignment.MatchId = matchId;
@@ -203,8 +202,6 @@ shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::ve
                           .NonHumanAiType = first.NonHumanAiType,
                           .FtueType = first.FtueType};
   for (const Ticket& ticket : tickets) {
-    // Whoever settles last still finds how it ended.
-    match.ExpireTime = std::max(match.ExpireTime, ticket.ServerExpireTime);
     match.HumanIds.push_back(ticket.Author);
     match.PlayerOrder.push_back(ticket.Author);
     match.GameStatus.PlayerStatus[ticket.Author] = static_cast<int>(CoreGamePlayerStatus::HumanActive);
@@ -235,14 +232,18 @@ bool Matchmaking::HasRunningMatch() const {
   return std::any_of(matches.begin(), matches.end(), [](const auto& entry) { return entry.second->IsRunning(); });
 }
 
-void Matchmaking::OnMatchEnded(const shared::Match& match) {
+void Matchmaking::OnMatchEnded(shared::Match& match) {
   if (!match.GameStatus.GameOver) {
     matches.erase(match.Id);
     return;
   }
+  // From now on, since a computer that has slept during the match wakes up hours later.
+  match.ExpireTime = ledger.Now() + TicketLife;
   // At once: a result that lived in memory alone would be undone by the next stop of the service.
   Transaction transaction(ledger.store);
   Save(ledger.store, ResultsPath + '/' + match.Id, match);
+  for (const std::string& path : OpenTicketsOf(match))
+    Update<Ticket>(ledger.store, path, [&](Ticket& ticket) { ticket.ServerExpireTime = match.ExpireTime; });
   transaction.Commit();
 }
 
@@ -301,6 +302,12 @@ bool Matchmaking::HasStarted(const Ticket& ticket) {
   return match ? match->HasStarted() : ledger.store.Contains(ResultsPath + '/' + matchId);
 }
 
+bool Matchmaking::IsOver(const Ticket& ticket) {
+  const std::string& matchId = ticket.Assignment.MatchId;
+  Match* match = FindMatch(matchId, ticket.Author);
+  return match ? match->Record().GameStatus.GameOver : ledger.store.Contains(ResultsPath + '/' + matchId);
+}
+
 void Matchmaking::Leave(const Ticket& ticket) {
   if (Match* match = FindMatch(ticket.Assignment.MatchId, ticket.Author)) match->Leave(ticket.Author);
 }
@@ -314,12 +321,12 @@ void Matchmaking::ForgetWhenSettled(const shared::Match& match) {
       0s, [this] { std::erase_if(matches, [this](const auto& entry) { return IsSettled(entry.second->Record()); }); });
 }
 
-bool Matchmaking::IsSettled(const shared::Match& match) const {
-  return std::none_of(match.HumanIds.begin(), match.HumanIds.end(), [&](const std::string& userId) {
-    const auto tickets = LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-');
-    return std::any_of(tickets.begin(), tickets.end(),
-                       [&](const auto& entry) { return entry.second.Assignment.MatchId == match.Id; });
-  });
+std::vector<std::string> Matchmaking::OpenTicketsOf(const shared::Match& match) const {
+  std::vector<std::string> paths;
+  for (const std::string& userId : match.HumanIds)
+    for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-'))
+      if (ticket.Assignment.MatchId == match.Id) paths.push_back(path);
+  return paths;
 }
 
 TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> request,
@@ -352,11 +359,16 @@ void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     if (ticket.ServerExpireTime > now) continue;
+    const bool isForgotten = ticket.Assignment.MatchId.empty() || IsOver(ticket);
+    if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {
       ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
     });
   }
-  std::erase_if(matches, [&](const auto& entry) { return entry.second->Record().ExpireTime <= now; });
+  std::erase_if(matches, [&](const auto& entry) {
+    const shared::Match& match = entry.second->Record();
+    return match.GameStatus.GameOver && match.ExpireTime <= now;
+  });
   for (const auto& [path, result] : LoadAll<shared::Match>(ledger.store, ResultsPath))
     if (result.ExpireTime <= now) ledger.store.Remove(path);
 }

@@ -32,7 +32,8 @@ class Matchmaking {
 
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
-  // Settles the tickets that their players forgot.
+  // Settles the tickets that their players forgot. Nobody has forgotten a match that is still played, whatever the
+  // clock says, and of one that was lost with the service he hears when he comes back.
   void CleanUp();
 
  private:
@@ -60,12 +61,14 @@ class Matchmaking {
   void Assign(const std::vector<std::string>& ticketIds);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
-  void OnMatchEnded(const shared::Match& match);
+  void OnMatchEnded(shared::Match& match);
 
   bool HasStarted(const shared::Ticket& ticket);
+  bool IsOver(const shared::Ticket& ticket);
   void Leave(const shared::Ticket& ticket);
   void ForgetWhenSettled(const shared::Match& match);
-  bool IsSettled(const shared::Match& match) const;
+  std::vector<std::string> OpenTicketsOf(const shared::Match& match) const;
+  bool IsSettled(const shared::Match& match) const { return OpenTicketsOf(match).empty(); }
 
   // The match as it is now, or as it ended; none for strangers and when it was lost with the service.
   std::optional<shared::Match> RecordOf(const std::string& matchId, const std::string& userId);

@@ -51,6 +51,7 @@ TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   EXPECT_EQ(Load<shared::ParticipantInfo>(store, path).PendingSeasonResults.size(), 1u);
 
   Ruin("Matchmaking", annas);
+  tables[0]->Finish({{0, 0, 0}, {0, 1, 1}});
   clock.Step(4h);
   Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
   EXPECT_EQ(Read(bens).Id, "") << "settled, though another ticket can't be read";
@@ -309,6 +310,41 @@ TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
   }
   EXPECT_EQ(Read(bens).Id, "");
   EXPECT_EQ(Spent("ben"), fee - LastPrize());
+}
+
+TEST_F(MatchmakingTest, NoClockEndsAMatchThatIsStillPlayed) {
+  const auto cleanUp = [this] { Attempt(store, "Test", [this] { matchmaking->CleanUp(); }); };
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  const int fee = Spent("anna");
+  Wait(3s);
+  SayReady("anna", ticket);
+  Wait(0s);
+  // The computer has slept.
+  clock.Step(4h);
+  cleanUp();
+  ASSERT_TRUE(matchmaking->HasRunningMatch());
+  EXPECT_TRUE(tables[0]->IsPlayedByHuman(0));
+  const Ticket kept = Read(ticket);
+  EXPECT_TRUE(kept.ClientExpireTime == base::NoTime || kept.ClientExpireTime > clock.UtcNow()) << "apps ask for it";
+  EXPECT_FALSE(Call<GetMatch>("anna", {kept.Assignment.MatchId}).Match->GameStatus.GameOver);
+
+  tables[0]->Finish({{0, 50, 20}, {2, 0, 1}});
+  cleanUp();
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::Reward)
+      << "there is time to read how it ended";
+  EXPECT_EQ(Spent("anna"), fee - LastPrize());
+}
+
+TEST_F(MatchmakingTest, ALostMatchWaitsForItsPlayerToPayHimBack) {
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  Wait(3s);
+  Restart();
+  clock.Step(24h);
+  Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Spent("anna"), 0);
 }
 
 TEST_F(MatchmakingTest, TheThirdMissedMoveInARowCostsTheSeat) {
