@@ -24,7 +24,9 @@ class NotedTickets final : public interfaces::ITicketService {
   base::Task<> ResolveLeftTickets() override { return base::Task<>::Done(); }
   const shared::Ticket* RunningTicket() const override { return running ? &*running : nullptr; }
 
-  std::optional<shared::Ticket> running;
+  std::optional<shared::Ticket> TakeLostTicket() override { return std::exchange(lost, std::nullopt); }
+
+  std::optional<shared::Ticket> running, lost;
   std::string resolved;
   bool isBroken = false;
 };
@@ -98,6 +100,42 @@ TEST_F(MainStateTest, AsksWhetherAMatchThatStillRunsGoesOn) {
   scene.Click("ConfirmButton");
   scene.Wait(0.5);
   EXPECT_EQ(table.notes, "rejoin:t1 ");
+}
+
+TEST_F(MainStateTest, TellsWhatAMatchThatStillRunsHasAtStake) {
+  tickets.running = shared::Ticket{.Id = "t1", .TicketPrice = {{"item_sc", 300}}};
+  Enter();
+  scene.stage.SavePicture("rejoin");
+  EXPECT_NE(TextOf("MessageText").find("Einsatz"), std::string::npos);
+}
+
+TEST_F(MainStateTest, TellsOnceWhatBecameOfALostMatch) {
+  tickets.lost = shared::Ticket{.Id = "t1", .TicketPrice = {{"item_sc", 300}}};
+  Enter();
+  EXPECT_TRUE(Sees("HomeScreen"));
+  scene.stage.SavePicture("lost_match");
+  EXPECT_NE(TextOf("MessageText").find("Einsatz"), std::string::npos);
+  scene.Click("OkButton");
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("AlertPopup"));
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+  scene.Wait(0.5);
+  state->SwitchToMetaGameEvent().Trigger(
+      interfaces::SwitchToMetaGameEventData{"TableSelection_FixedEntry", "LeaveTable"});
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("HomeScreen"));
+  EXPECT_FALSE(Sees("AlertPopup"));
+}
+
+TEST_F(MainStateTest, SpeaksOfNoStakeWhereNoneWasPaid) {
+  tickets.running.emplace().Id = "t1";
+  tickets.lost.emplace().Id = "t2";
+  Enter();
+  EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos);
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("AlertPopup"));
+  EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos);
 }
 
 TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {

@@ -107,12 +107,16 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   Start();
   std::string choices;
   Open(catalog.CoreGameKickedOutPopup,
-       match::CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }});
+       match::CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }, true});
   Picture("kicked_out");
+  EXPECT_NE(TextOf("MessageText").find("Einsatz"), std::string::npos);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   EXPECT_EQ(choices, "lobby ");
   EXPECT_FALSE(Sees("RematchButton"));
+
+  Open(catalog.CoreGameKickedOutPopup, match::CoreGameKickedOutPopupUiData{});
+  EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos) << "none was paid";
 }
 
 TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {

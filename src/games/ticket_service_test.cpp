@@ -82,6 +82,20 @@ TEST_F(TicketServiceTest, SettlesAllButTheMatchThatStillRuns) {
   EXPECT_EQ(Running(), "");
 }
 
+TEST_F(TicketServiceTest, AMatchLostWithTheServiceIsToldOnceItIsPaidBack) {
+  Start({}, {});
+  auto& tickets = Get<interfaces::ITicketService>();
+  AddTicket("1");
+  for (const auto type : {TicketResolveType::GameStillRunning, TicketResolveType::ChargeBack}) {
+    backend.http.Reply(200, R"({"ErrorCode":6})");
+    Answer(Resolve::ResponsePayload{.TicketId = "1", .ResolveType = type});
+    Check();
+    const auto lost = tickets.TakeLostTicket();
+    EXPECT_EQ(lost ? lost->Id : "", type == TicketResolveType::ChargeBack ? "1" : "");
+  }
+  EXPECT_FALSE(tickets.TakeLostTicket());
+}
+
 TEST_F(TicketServiceTest, ForgetsTheRunningMatchOnceItIsSettled) {
   Start({}, {});
   AddTicket("1");

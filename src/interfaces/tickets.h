@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "base/task.h"
@@ -23,6 +24,9 @@ class ITicketService {
   virtual base::Task<> ResolveLeftTickets() = 0;
   // Null when there is none.
   virtual const shared::Ticket* RunningTicket() const = 0;
+  // A match that the service has lost, found by the last check. Its price is paid back. Whoever asks tells the player,
+  // so it is given only once.
+  virtual std::optional<shared::Ticket> TakeLostTicket() = 0;
 };
 
 }  // namespace interfaces

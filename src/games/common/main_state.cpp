@@ -94,6 +94,7 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 void MainState::DrawLobby(IFsmEditor& editor) {
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
   auto& loadMetaGame = editor.State("loadMetaGame");
+  auto& lostMatch = editor.State("checkLostMatch");
   auto& levelUps = editor.State("checkPendingLevelUps");
   auto& promotions = editor.State("checkPendingPromotions");
   auto& purchases = editor.State("checkPendingPurchases");
@@ -106,8 +107,11 @@ void MainState::DrawLobby(IFsmEditor& editor) {
   loadMetaGame.Entry([this] { audioService->PlayMusic(audioCatalog->HomeScreenMusic, MusicBlend); })
       .Do([this] { return LoadMetaGameUi(); })
       .Transition()
-      .Target(levelUps);
+      .Target(lostMatch);
   const auto complete = [](const Activity& activity) { return [activity] { activity->Complete(); }; };
+  lostMatch.Do([this, complete](const Activity& activity) { TellOfLostMatch(complete(activity)); })
+      .Transition()
+      .Target(levelUps);
   levelUps.Do([this, complete](const Activity& activity) { ShowPendingLevelUps(complete(activity)); })
       .Transition()
       .Target(promotions);
@@ -163,9 +167,10 @@ void MainState::StartupComplete() {
 }
 
 void MainState::AskToRejoinRunningGame() {
+  const bool hasStake = !ticketService->RunningTicket()->TicketPrice.empty();
   shell::ConfirmPopupUiData question;
   question.HeaderText = l10n->GetText("RejoinGamePopup.Header");
-  question.MessageText = l10n->GetText("RejoinGamePopup.Copy");
+  question.MessageText = l10n->GetText(hasStake ? "RejoinGamePopup.Copy" : "RejoinGamePopup.CopyWithoutStake");
   question.ConfirmAction = [this] { rejoinRunningGameEvent->Trigger(); };
   question.CancelAction = [this] { leaveRunningGameEvent->Trigger(); };
   question.CloseOnBackButton = true;
@@ -193,6 +198,17 @@ base::Routine MainState::LoadMetaGameUi() {
   // Several may have darkened the screen on the way.
   fadeTransitionService->Reset();
   uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
+}
+
+void MainState::TellOfLostMatch(std::function<void()> onComplete) {
+  const auto ticket = ticketService->TakeLostTicket();
+  if (!ticket) return onComplete();
+  const bool hasStake = !ticket->TicketPrice.empty();
+  uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::ForegroundPopups,
+                 shell::AlertPopupUiData{
+                     .HeaderText = l10n->GetText("LostMatchPopup.Header"),
+                     .MessageText = l10n->GetText(hasStake ? "LostMatchPopup.Copy" : "LostMatchPopup.CopyWithoutStake"),
+                     .OkAction = std::move(onComplete)});
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

@@ -55,6 +55,12 @@ void CoreGameKickedOutPopupPresenter::OnLoaded() {
   RematchButton->Clicked.Subscribe(*this, [this] { Choose(&CoreGameKickedOutPopupUiData::PressedRematchAction); });
 }
 
+void CoreGameKickedOutPopupPresenter::OnSetUiData() {
+  l10N->SetText(MessageText.Get(),
+                UiData->HasStake ? "CoreGameKickedOutPopup.Message" : "CoreGameKickedOutPopup.MessageWithoutStake");
+  ShowButtons(true);
+}
+
 bool CoreGameKickedOutPopupPresenter::BackButtonPressed() {
   if (BackToLobbyButton->GetNode().IsActiveInHierarchy()) {
     Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction);

@@ -25,6 +25,8 @@ struct CoreGameInactivePopupUiData : foundation::IUiData {
 struct CoreGameKickedOutPopupUiData : foundation::IUiData {
   std::function<void()> PressedBackToLobbyAction;
   std::function<void()> PressedRematchAction;
+  // The player had paid for the match.
+  bool HasStake = false;
 };
 
 // The connection is being restored, and after a while: it is lost. The app can be started anew at any time.
@@ -62,13 +64,16 @@ class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<
 class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith<CoreGameKickedOutPopupUiData> {
   bool BackButtonPressed() override;
   void OnLoaded() override;
-  void OnSetUiData() override { ShowButtons(true); }
+  void OnSetUiData() override;
   void Choose(std::function<void()> CoreGameKickedOutPopupUiData::*action);
   void ShowButtons(bool areShown);
 
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
+  engine::Child<engine::Text> MessageText;
   engine::Child<engine::Node> Waiting;
-  BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (), (BackToLobbyButton, RematchButton, Waiting))
+  base::Inject<shell::L10N> l10N;
+  BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (),
+                       (BackToLobbyButton, RematchButton, MessageText, Waiting))
 };
 
 }  // namespace match

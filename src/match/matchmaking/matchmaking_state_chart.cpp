@@ -47,7 +47,7 @@ void MatchmakingStateChart::CreateEvents(statechart::IFsmDomain& domain) {
   connection->StepConsumed.Subscribe(*this,
                                      [this](const rules::CoreGameStep& step) { gameStateChangedEvent->Trigger(step); });
   connection->LocalPlayerReplaced.Subscribe(*this, [this] { abortGameplayTimeoutEvent->Trigger(); });
-  connection->MatchAborted.Subscribe(*this, [this] { tableExit->SwitchToLobby("Abort Match").Forget(); });
+  connection->MatchAborted.Subscribe(*this, [this] { tableExit->LeaveLostMatch().Forget(); });
 }
 
 // --- The chart, from the outside in

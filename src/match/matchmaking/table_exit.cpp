@@ -23,7 +23,8 @@ void TableExit::OpenKickedOutPopup() {
   uiSystem->Open(
       uiCatalog->CoreGameKickedOutPopup, interfaces::UiCanvasList::ForegroundScreens,
       CoreGameKickedOutPopupUiData{.PressedBackToLobbyAction = WhileAlive(&TableExit::BackToLobbyAfterTimeout),
-                                   .PressedRematchAction = WhileAlive(&TableExit::RematchAfterTimeout)});
+                                   .PressedRematchAction = WhileAlive(&TableExit::RematchAfterTimeout),
+                                   .HasStake = !matchModel->Ticket.TicketPrice.empty()});
 }
 
 std::function<void()> TableExit::WhileAlive(base::Task<> (TableExit::*action)()) {
@@ -64,6 +65,15 @@ base::Task<> TableExit::LeaveTable() {
   matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
   if (!matchModel->Ticket.Id.empty()) co_await Resolve(true, shared::FinishedFromValue::LeaveTable);
   co_await SwitchToLobby(shared::FinishedFromValue::LeaveTable);
+}
+
+base::Task<> TableExit::LeaveLostMatch() {
+  try {
+    co_await ticketService->CheckAndResolveOpenTickets();
+  } catch (const std::exception& error) {
+    base::LogError("The ticket is still open: {}", error.what());
+  }
+  co_await SwitchToLobby("Abort Match");
 }
 
 // What fails here is settled by the next sign-in.

@@ -33,6 +33,9 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   // The player has confirmed that he leaves the running match. He gets away whatever the service says to it.
   base::Task<> LeaveTable();
 
+  // The service has given the match up. In the lobby the player reads what became of it.
+  base::Task<> LeaveLostMatch();
+
   // For the buttons of views, which may outlive the match: then they do nothing.
   std::function<void()> BackToLobbyAction() { return WhileAlive(&TableExit::BackToLobby); }
   std::function<void()> RematchAction() { return WhileAlive(&TableExit::Rematch); }

@@ -48,7 +48,9 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
   const auto match = co_await FindMatch(ticket);
   if (!match) {
     base::LogWarning("Could not find old ticket. resolve the ticket");
-    co_await ResolveTicket(ticket.Id, false, shared::FinishedFromValue::Login);
+    const auto reply = co_await ResolveTicket(ticket.Id, false, shared::FinishedFromValue::Login);
+    const bool isPaidBack = reply.Payload && reply.Payload->ResolveType == shared::TicketResolveType::ChargeBack;
+    if (isPaidBack) lostTicket = std::move(ticket);
     co_return;
   }
   const auto status = match->GameStatus.PlayerStatus.find(firebaseService->GetCurrentUserId());

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "backend/config/feature_flags_service.h"
@@ -23,6 +24,7 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) override;
   base::Task<> ResolveLeftTickets() override;
   const shared::Ticket* RunningTicket() const override { return runningTicket ? &*runningTicket : nullptr; }
+  std::optional<shared::Ticket> TakeLostTicket() override { return std::exchange(lostTicket, std::nullopt); }
 
  private:
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
@@ -38,7 +40,7 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Inject<backend::IAdjustService> adjustService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<base::ServerClock> serverClock;
-  std::optional<shared::Ticket> runningTicket;
+  std::optional<shared::Ticket> runningTicket, lostTicket;
   // What the service has not heard yet.
   std::vector<Resolve::RequestPayload> leftTickets;
 };
