@@ -62,6 +62,8 @@ TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
   scene.Wait(0.5);
   scene.Click("PubRulesButton");
   scene.Wait(1);
+  const auto& saved = backend.documents.contents[shared::UserPrefsConstants::GetUserPrefsDocumentPath(Root, User)];
+  EXPECT_EQ(saved.at("SelectedRuleSetFixedEntry"), shared::DocumentValue("skat-kneipe")) << "a crash would forget it";
   EXPECT_EQ(Pages().GetCurrentPage(), 1);
   PressTable(3);
   ASSERT_EQ(matches.event.tickets.size(), 1u);

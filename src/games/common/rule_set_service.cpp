@@ -22,6 +22,7 @@ void RuleSetService::SetRuleSet(const std::string& categoryId, const std::string
   auto* remote = userPrefsService->Remote();
   if (!remote || remote->GetString(KeyOf(categoryId)) == ruleSetId) return;
   remote->SetString(KeyOf(categoryId), ruleSetId);
+  SaveChoice();
   messageBus->Publish(interfaces::RuleSetMessages::RuleSetUpdated{{}, ruleSetId});
 }
 
@@ -34,6 +35,7 @@ void CountedRuleSetService::SetPlayerCount(const std::string& categoryId, int pl
   auto* remote = userPrefsService->Remote();
   if (!remote || GetCurrentPlayerCount(categoryId) == playerCount) return;
   remote->SetInt(CountKeyOf(categoryId), playerCount);
+  SaveChoice();
   messageBus->Publish(interfaces::RuleSetMessages::PlayerCountUpdated{{}, playerCount});
 }
 

@@ -14,6 +14,9 @@ class RuleSetService : public interfaces::IRuleSetService {
   void SetRuleSet(const std::string& categoryId, const std::string& ruleSetId) override;
 
  protected:
+  // At once, so that a crash forgets nothing.
+  void SaveChoice() { userPrefsService->Save().Forget(); }
+
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
 };
