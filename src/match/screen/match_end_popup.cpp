@@ -43,6 +43,7 @@ void MatchEndPopupXpInfoView::ShowXp(int xp, int needed) {
 void MatchEndPopupXpInfoView::ShowLevel(int level) {
   l10n->SetText(PlayerLevelText.Get(), "MatchEndPopup.Level", {shell::GetFormattedNumber(level)});
   LevelUpIndicator->SetActive(level != xpInfoBefore.Level);
+  LevelShown.Raise(level);
 }
 
 float MatchEndPopupXpInfoView::Play() {
@@ -83,6 +84,7 @@ void MatchEndPopupPresenter::OnLoaded() {
     counting.Stop();
     counting = CompleteCounting();
   });
+  MatchEndPopupXpInfoView->LevelShown.Subscribe(*this, [this](int level) { OwnPlayerResultWidget->SetLevel(level); });
   xpPlace = MatchEndPopupXpInfoView->GetNode().GetAnchoredPosition();
   Animator->On("IntroStart", *this, [this] { ShowIntro(); });
   Animator->On("CountUp", *this, [this] { counting = CountUp(); });
@@ -119,6 +121,7 @@ void MatchEndPopupPresenter::ShowPlayers() {
     }
   }
   for (; shown < OpponentResultWidget.size(); ++shown) OpponentResultWidget[shown].GetNode().SetActive(false);
+  l10n->SetText(LooserBadge.Get(), HasSecondPrize() ? "MatchEndPopup.SecondPlace" : "MatchEndPopup.Lost");
 }
 
 void MatchEndPopupPresenter::ShowButtons() {
@@ -141,6 +144,15 @@ bool MatchEndPopupPresenter::HasWon() const {
   const int seat = match.GetPlayerIndex(UiData->MyUserId);
   return seat >= 0 && static_cast<std::size_t>(seat) < match.GameStatus.Places.size() &&
          match.GameStatus.Places[static_cast<std::size_t>(seat)] == 0;
+}
+
+// Of two players, the second has just lost.
+bool MatchEndPopupPresenter::HasSecondPrize() const {
+  const shared::Match& match = UiData->MatchModel->Match;
+  const auto& places = match.GameStatus.Places;
+  const auto seat = static_cast<std::size_t>(match.GetPlayerIndex(UiData->MyUserId));
+  if (seat >= places.size() || places.size() <= 2 || GetReward(ItemConstants::SC) == 0) return false;
+  return std::ranges::count_if(places, [&](int place) { return place < places[seat]; }) == 1;
 }
 
 void MatchEndPopupPresenter::ShowIntro() {

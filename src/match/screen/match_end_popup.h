@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/config/config_service.h"
+#include "base/event.h"
 #include "engine/motion/animator.h"
 #include "interfaces/audio.h"
 #include "match/gameplay/match_views.h"
@@ -22,6 +23,8 @@ class MatchEndPopupXpInfoView final : public engine::Component {
   float Play();
   // Shows what it counts up to.
   void Complete();
+  // With each level that it shows.
+  base::Event<int> LevelShown;
 
  private:
   static constexpr float SecondsPerLevel = 1;
@@ -61,20 +64,22 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   void CompleteSequence();
   void OnToLobbyButton();
   bool HasWon() const;
+  bool HasSecondPrize() const;
   int GetReward(const std::string& itemId) const;
 
   engine::Child<engine::Animator> Animator;
   engine::Child<engine::Node> ButtonsContainer, ButtonsFullScreenContainer;
   engine::Child<shell::GenericButton> ToLobbyButton, RematchButton, ContinueFullScreenButton, SkipCountingButton;
   engine::Child<PlayerResultWidget> OwnPlayerResultWidget;
+  engine::Child<engine::Text> LooserBadge;
   engine::Children<PlayerResultWidget> OpponentResultWidget;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
   engine::Child<match::MatchEndPopupXpInfoView> MatchEndPopupXpInfoView;
   engine::Child<match::MatchEndPopupLeagueInfoView> MatchEndPopupLeagueInfoView;
   BOOST_DESCRIBE_CLASS(MatchEndPopupPresenter, (), (), (),
                        (Animator, ButtonsContainer, ButtonsFullScreenContainer, ToLobbyButton, RematchButton,
-                        ContinueFullScreenButton, SkipCountingButton, OwnPlayerResultWidget, OpponentResultWidget,
-                        ItemListWidget, MatchEndPopupXpInfoView, MatchEndPopupLeagueInfoView))
+                        ContinueFullScreenButton, SkipCountingButton, OwnPlayerResultWidget, LooserBadge,
+                        OpponentResultWidget, ItemListWidget, MatchEndPopupXpInfoView, MatchEndPopupLeagueInfoView))
 
   engine::Vec2 xpPlace;
   base::Routine counting;
@@ -86,6 +91,7 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace match

@@ -16,6 +16,7 @@ class PlayerResultWidget : public engine::Component {
  public:
   void Init(const std::string& userId, const shared::PublicProfile& publicProfile, bool showWinnerBadge,
             bool showLooserBadge = false);
+  void SetLevel(int level) { AvatarWidget->SetLevel(level); }
   void Configure(engine::Attributes& attributes);
 
  private:

@@ -16,7 +16,7 @@ void RegionIndicatorWidget::Init(const std::string& playerRegion) {
 }
 
 void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::string& playerRegion) {
-  if (LevelText) LevelText->SetText(shell::GetFormattedNumber(level));
+  SetLevel(level);
   if (RegionIndicatorWidget) RegionIndicatorWidget->Init(playerRegion);
   if (avatarId != shownAvatar) AvatarImage->SetSprite("");
   shownAvatar = avatarId;
@@ -25,6 +25,10 @@ void AvatarWidget::SetAvatar(const std::string& avatarId, int level, const std::
       avatarId, [widget = engine::Handle<AvatarWidget>(*this), avatarId](engine::Sprite* sprite, const std::string&) {
         if (widget && sprite && widget->shownAvatar == avatarId) widget->AvatarImage->SetSprite(sprite);
       });
+}
+
+void AvatarWidget::SetLevel(int level) {
+  if (LevelText) LevelText->SetText(shell::GetFormattedNumber(level));
 }
 
 void MyAvatarWidget::OnBeforeOpen() {

@@ -27,6 +27,7 @@ class RegionIndicatorWidget final : public engine::Component {
 class AvatarWidget : public foundation::UiChildPresenter {
  public:
   void SetAvatar(const std::string& avatarId, int level, const std::string& playerRegion);
+  void SetLevel(int level);
 
  private:
   std::string shownAvatar = "none";

@@ -227,13 +227,19 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
       listener, [&](const auto& message) { flown.push_back(message.Item.Id); });
   scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens, end);
   ASSERT_TRUE(scene.WaitUntil([&] { return Sees("SkipCountingButton"); }, 5));
-  EXPECT_TRUE(Sees("LooserBadge"));
+  EXPECT_EQ(TextOf("LooserBadge"), "Zweiter Platz!");
+  const auto levelOnPortrait = [this] {
+    return scene.Find("OwnPlayerResultWidget").FindBelow("LevelText")->Get<engine::Text>()->GetText();
+  };
+  EXPECT_EQ(levelOnPortrait(), "3");
   EXPECT_NE(TextOf("AdditionalXpText").find(">+"), std::string::npos) << "a plus stands at its number";
   const engine::Vec2 button = scene.Find("MatchEndPopup").FindBelow("RematchButton")->GetPosition();
   for (int tap = 0; tap < 3; ++tap) {
     scene.finger.Tap(button);
     scene.Wait(0.1);
   }
+  EXPECT_EQ(TextOf("PlayerLevelText"), "Level 5");
+  EXPECT_EQ(levelOnPortrait(), "5");
   EXPECT_EQ(flown, (std::vector<std::string>{"item_vip", "item_sc"}));
   EXPECT_EQ(scene.Find("LeagueRankWidget").FindBelow("RankText")->Get<engine::Text>()->GetText(), "1");
   scene.stage.SavePicture("match_end_lost");
