@@ -65,7 +65,7 @@ games::Game SkatWithMatches() {
   games::Game game = skat::SkatGame();
   game.Install = [](base::Container& container, const std::filesystem::path& design) {
     skat::InstallSkat(container, design);
-    match::InstallMatches(container, "Skat_", [](base::Container& scene) {
+    match::InstallMatches(container, [](base::Container& scene) {
       scene.Single<Plug, platform::IWebSocketClient>();
       scene.Single<BlindPlayer, match::IGameplayStateChart>();
     });

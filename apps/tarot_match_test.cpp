@@ -17,7 +17,7 @@ games::Game TarotWithPlug() {
   games::Game game = tarot::TarotGame();
   game.Install = [](base::Container& container, const std::filesystem::path& design) {
     tarot::InstallTarot(container, design);
-    match::InstallMatches(container, "Tarot_", [](base::Container& scene) {
+    match::InstallMatches(container, [](base::Container& scene) {
       scene.Single<Plug, platform::IWebSocketClient>();
       tarot::InstallTarotMatch(scene);
     });

@@ -17,7 +17,6 @@ using interfaces::UiCanvasList;
 
 class MatchPopupsTest : public LobbyTest {
  protected:
-  MatchPopupsTest() { scene.container.Single<match::MatchmakingTipsService>("Skat_", 12); }
   void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data) {
     scene.GetUi().Open(view, UiCanvasList::ForegroundScreens, std::move(data));
     scene.Wait(0.5);

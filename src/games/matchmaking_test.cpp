@@ -45,7 +45,7 @@ class MatchmakingTest : public LobbyTest {
     base::Container& container = scene.container;
     container.Instance<match::ScriptedHub, platform::IWebSocketClient>(hub);
     container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
-    match::InstallMatches(container, "Skat_", [this](base::Container& match) {
+    match::InstallMatches(container, [this](base::Container& match) {
       match.Instance<backend::NotedViews, foundation::IUiSystem>(views);
       match.Instance<NotedFlow, interfaces::IMainState>(*flow);
       match.Instance<Sitting, match::IGameplayStateChart>(game);

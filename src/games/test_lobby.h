@@ -134,7 +134,7 @@ class LobbyTest : public testing::Test {
     container.Single<meta::HelpshiftSettings>();
     container.Single<meta::OperatorPages>(meta::OperatorPages{.Imprint = "Wer wir sind"});
     meta::InstallMeta(container, "de_DE", folder);
-    match::InstallMatchmaking(container);
+    match::InstallMatchmaking(container, {"AllGames_1"});
     game.Install(container, assets / "design");
   }
   ~LobbyTest() override {

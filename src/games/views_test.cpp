@@ -4,6 +4,7 @@
 
 #include "games/maumau/maumau_game.h"
 #include "games/romme/romme_game.h"
+#include "games/skat/skat_game.h"
 #include "games/tarot/tarot_game.h"
 #include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
@@ -14,6 +15,7 @@ namespace {
 struct GameViews {
   std::string Folder;
   TestGame Game;
+  std::vector<std::string> Tips;
 };
 
 class ViewsTest : public LobbyTest, public testing::WithParamInterface<GameViews> {
@@ -60,6 +62,13 @@ TEST_P(ViewsTest, TheLobbyAnnouncesTournamentsOnlyWhereThereAreSome) {
             Get<backend::IFeatureFlagsService>().IsOn(backend::BaseFeatureFlags::TournamentsEnabled));
 }
 
+TEST_P(ViewsTest, EveryTipHasItsText) {
+  Start({}, {});
+  for (const std::string& tip : GetParam().Tips) {
+    EXPECT_TRUE(Get<interfaces::ILocalizationService>().HasKey("GameTips." + tip)) << tip;
+  }
+}
+
 // Its tile has fewer rows where there are no stickers.
 TEST_P(ViewsTest, ThePriceOfATableStandsBelowItsName) {
   Start({}, {});
@@ -73,8 +82,10 @@ const TestGame Romme{shared::GameId::Romme, "romme", romme::AddRommeWidgets, rom
 const TestGame Tarot{shared::GameId::Tarot, "tarot", tarot::AddTarotWidgets, tarot::InstallTarot};
 
 INSTANTIATE_TEST_SUITE_P(Games, ViewsTest,
-                         testing::Values(GameViews{"skat", {}}, GameViews{"maumau", MauMau}, GameViews{"romme", Romme},
-                                         GameViews{"tarot", Tarot}),
+                         testing::Values(GameViews{"skat", {}, skat::SkatGame().Tips},
+                                         GameViews{"maumau", MauMau, maumau::MauMauGame().Tips},
+                                         GameViews{"romme", Romme, romme::RommeGame().Tips},
+                                         GameViews{"tarot", Tarot, tarot::TarotGame().Tips}),
                          [](const auto& test) { return test.param.Folder; });
 
 }  // namespace

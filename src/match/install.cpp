@@ -7,14 +7,13 @@
 
 namespace match {
 
-void InstallMatchmaking(base::Container& startScene) {
+void InstallMatchmaking(base::Container& startScene, std::vector<std::string> tips) {
+  startScene.Single<MatchmakingTipsService>(std::move(tips));
   startScene.Single<TicketService, interfaces::ITicketService>();
   startScene.Single<MatchChatModel>();
 }
 
-void InstallMatches(base::Container& startScene, const std::string& tips,
-                    std::function<void(base::Container& match)> install, int tipsForAllGames) {
-  startScene.Single<MatchmakingTipsService>(tips, tipsForAllGames);
+void InstallMatches(base::Container& startScene, std::function<void(base::Container& match)> install) {
   startScene.Single<MatchScene, interfaces::IMatchScene>(std::move(install));
 }
 

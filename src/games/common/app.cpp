@@ -249,7 +249,7 @@ void App::Install(base::Container& container) {
       interfaces::AdMobIntegrationSettings{options.Accounts.RewardedAdUnitIds});
   container.Single<meta::AdMobIntegrationService, interfaces::IAdMobIntegrationService>();
   meta::InstallMeta(container, options.DeviceLocale, GetPlayerFolder());
-  match::InstallMatchmaking(container);
+  match::InstallMatchmaking(container, options.Game.Tips);
   options.Game.Install(container, design);
   container.Single<MainState, interfaces::IMainState>(options.Game.DefaultDeck);
 }

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "base/container.h"
 #include "engine/views/view_loader.h"
@@ -19,6 +20,8 @@ struct Game {
   std::string ViewFolder;
   // The deck of players who have none yet; empty where they choose one in their first steps.
   std::string DefaultDeck;
+  // What its players may read while they wait for a match: keys of texts, without "GameTips.".
+  std::vector<std::string> Tips;
   // Binds the game's rules, tables and players, from the folder with the design of all games.
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;
   // Lists the presenters of the views that only this game has, if there are any.

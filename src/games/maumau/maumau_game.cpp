@@ -71,10 +71,12 @@ games::Game MauMauGame() {
   return {.Id = shared::GameId::MauMau,
           .Title = "Mau-Mau",
           .ViewFolder = "maumau",
+          .Tips = {"MauMau_1", "MauMau_2", "MauMau_3", "AllGames_1", "AllGames_2", "AllGames_3", "AllGames_4",
+                   "AllGames_5", "AllGames_8"},
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallMauMau(container, designFolder);
-                match::InstallMatches(container, "MauMau_", InstallMauMauMatch, 9);
+                match::InstallMatches(container, InstallMauMauMatch);
               },
           .AddWidgets = AddMauMauWidgets};
 }

@@ -71,10 +71,14 @@ games::Game RommeGame() {
           .Title = "Rommé",
           .ViewFolder = "romme",
           .DefaultDeck = "ModernEnlarged",
+          .Tips = {"Rummy_1",    "Rummy_2",    "Rummy_3",     "Rummy_4",     "Rummy_5",    "Rummy_6",
+                   "Rummy_7",    "Rummy_8",    "Rummy_9",     "Rummy_10",    "Rummy_11",   "AllGames_1",
+                   "AllGames_2", "AllGames_3", "AllGames_4",  "AllGames_5",  "AllGames_6", "AllGames_7",
+                   "AllGames_8", "AllGames_9", "AllGames_10", "AllGames_11", "AllGames_12"},
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallRomme(container, designFolder);
-                match::InstallMatches(container, "Rummy_", InstallRommeMatch);
+                match::InstallMatches(container, InstallRommeMatch);
               },
           .AddWidgets = AddRommeWidgets,
           .RefusesPerformanceTests = true};

@@ -65,10 +65,15 @@ games::Game SkatGame() {
   return {.Id = shared::GameId::Skat,
           .Title = "Skat",
           .ViewFolder = "skat",
+          .Tips = {"Skat_1",     "Skat_2",     "Skat_3",      "Skat_4",      "Skat_5",     "Skat_6",
+                   "Skat_7",     "Skat_8",     "Skat_9",      "Skat_10",     "Skat_11",    "Skat_12",
+                   "Skat_13",    "Skat_14",    "Skat_15",     "Skat_16",     "Skat_17",    "AllGames_1",
+                   "AllGames_2", "AllGames_3", "AllGames_4",  "AllGames_5",  "AllGames_6", "AllGames_7",
+                   "AllGames_8", "AllGames_9", "AllGames_10", "AllGames_11", "AllGames_12"},
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallSkat(container, designFolder);
-                match::InstallMatches(container, "Skat_", InstallSkatMatch);
+                match::InstallMatches(container, InstallSkatMatch);
               },
           .AddWidgets = AddSkatWidgets,
           .RefusesPerformanceTests = true};

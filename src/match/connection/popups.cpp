@@ -28,7 +28,7 @@ void CoreGameInactivePopupPresenter::OnLoaded() {
 }
 
 void CoreGameInactivePopupPresenter::OnBeforeOpen() {
-  l10N->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.Message");
+  l10n->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.Message");
 }
 
 void CoreGameInactivePopupPresenter::OnSetUiData() {
@@ -38,7 +38,7 @@ void CoreGameInactivePopupPresenter::OnSetUiData() {
 
 void CoreGameInactivePopupPresenter::OnIamBackButton() {
   IamBackButton->SetLabel("CoreGameInactivePopup.ContinueToTable");
-  l10N->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.WaitingForOtherPlayer");
+  l10n->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.WaitingForOtherPlayer");
   ShowWaiting(true);
   if (UiData->PressedContinueAction) UiData->PressedContinueAction();
 }

@@ -55,7 +55,7 @@ class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<
   engine::Child<shell::ActivatableButton> IamBackButton;
   engine::Child<engine::Text> IamBackStatusText;
   engine::Child<engine::Node> AskingPicture, WaitingPicture;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(CoreGameInactivePopupPresenter, (), (), (),
                        (IamBackButton, IamBackStatusText, AskingPicture, WaitingPicture))
 };

@@ -32,7 +32,7 @@ void GameplayStateChart::SetupStateChart(const statechart::FsmCreateArgs& args) 
 
   editor.Initial().Transition().Target(loadingGameData);
   loadingGameData.Exit([this] {
-    MessageBus->PublishOnMainThread(CoreGameMessages::GameDataLoaded{{}, MatchModel->shared_from_this()});
+    messageBus->PublishOnMainThread(CoreGameMessages::GameDataLoaded{{}, matchModel->shared_from_this()});
   });
   loadingGameData.Transition().Target(gameplay);
 
@@ -42,7 +42,7 @@ void GameplayStateChart::SetupStateChart(const statechart::FsmCreateArgs& args) 
   gameplay.Event(*abortGameplayTimeoutEvent).Target(gameAbortTimeout);
   gameplay.Transition().Target(gameOver);
   gameOver.Transition().Target(editor.Final());
-  gameAbortTimeout.Do([this](const std::shared_ptr<statechart::IFsmDoActivity>&) { TableExit->OpenKickedOutPopup(); });
+  gameAbortTimeout.Do([this](const std::shared_ptr<statechart::IFsmDoActivity>&) { tableExit->OpenKickedOutPopup(); });
 }
 
 void GameplayStateChart::HandleGamePlay(statechart::IFsmEditor& editor) {
@@ -55,72 +55,72 @@ void GameplayStateChart::HandleGamePlay(statechart::IFsmEditor& editor) {
   editor.Initial()
       .Transition()
       .Effect([this] {
-        ClientModel->Init();
-        MessageBus->Publish(CoreGameMessages::GameStarted{});
-        MatchModel->SendReadyToStart();
+        clientModel->Init();
+        messageBus->Publish(CoreGameMessages::GameStarted{});
+        matchModel->SendReadyToStart();
         stickerPackReveal->StartTimer(StickerPackRevealEndSeconds);
       })
       .Target(waitingForSteps);
   waitingForSteps.Event(*gameStateChangedEvent)
-      .Condition([this] { return !TableLeaving->HasLeft(); })
+      .Condition([this] { return !tableLeaving->HasLeft(); })
       .Target(applyingNewStep);
   applyingNewStep
       .Entry([this](const FsmArgs& args) {
-        UiSystem->CloseAllByLayer(UiCanvasList::GameplayPopups);
+        uiSystem->CloseAllByLayer(UiCanvasList::GameplayPopups);
         ApplyNewStep(args.Data<rules::CoreGameStep>());
       })
       .Transition()
       .Target(isGameOverChoice);
-  isGameOverChoice.Transition().Condition([this] { return ClientModel->IsGameOver; }).Target(disconnecting);
+  isGameOverChoice.Transition().Condition([this] { return clientModel->IsGameOver; }).Target(disconnecting);
   isGameOverChoice.Transition().Target(waitingForSteps);
-  disconnecting.Do([this] { return MatchModel->CloseConnection(); })
-      .Exit([this] { MessageBus->PublishOnMainThread(CoreGameMessages::GameOver{}); })
+  disconnecting.Do([this] { return matchModel->CloseConnection(); })
+      .Exit([this] { messageBus->PublishOnMainThread(CoreGameMessages::GameOver{}); })
       .Transition()
       .Target(gameOver);
   gameOver.Event(*gameOverEvent).Target(editor.Final());
 }
 
 void GameplayStateChart::GameplayEntry() {
-  AudioService->PlayMusic(AudioCatalog->InGameMusic, MusicBlend);
+  audioService->PlayMusic(audioCatalog->InGameMusic, MusicBlend);
   chatModel->SetChatEnabled(true);
   CloseAllSpeechBubbles();
-  TableLeaving->SubscribeToLeaveTable();
+  tableLeaving->SubscribeToLeaveTable();
   SubscribeToGameplayMessages();
-  MessageBus->Subscribe<CoreGameMessages::ActivePlayerChanged>(*this, [this](const auto& turn) {
+  messageBus->Subscribe<CoreGameMessages::ActivePlayerChanged>(*this, [this](const auto& turn) {
     // The chat would cover what he is asked.
-    if (turn.IsLocalPlayer) UiSystem->CloseAllByLayer(UiCanvasList::Chat);
+    if (turn.IsLocalPlayer) uiSystem->CloseAllByLayer(UiCanvasList::Chat);
   });
 }
 
 void GameplayStateChart::GameplayExit() {
-  UiSystem->Close(UiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
-  UiSystem->Close(UiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
-  AudioService->StopAllSfxLoops();
-  MessageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
+  uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
+  uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
+  audioService->StopAllSfxLoops();
+  messageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
   CloseAllSpeechBubbles();
-  TableLeaving->UnsubscribeFromLeaveTable();
+  tableLeaving->UnsubscribeFromLeaveTable();
   UnsubscribeFromGameplayMessages();
 }
 
 void GameplayStateChart::CloseAllSpeechBubbles() {
-  MessageBus->PublishOnMainThread(RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
+  messageBus->PublishOnMainThread(RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
 }
 
 void GameplayStateChart::ApplyNewStep(const rules::CoreGameStep& step) {
-  ClientModel->LastAppliedStep = step;
-  PileLayouterSettings->MoveInstant = step.MoveInstant;
+  clientModel->LastAppliedStep = step;
+  pileLayouterSettings->MoveInstant = step.MoveInstant;
   if (!step.Messages.empty()) {
     const auto text = rules::CompressionHelper::DecompressBytes(step.Messages.front());
-    MessageHandler->HandleGameServerMessage(base::AsText(text), step.MoveInstant);
+    messageHandler->HandleGameServerMessage(base::AsText(text), step.MoveInstant);
   }
 }
 
 void GameplayStateChart::SendMessageIndicateActivityToServer() {
-  MatchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateActivity});
+  matchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateActivity});
 }
 
 void GameplayStateChart::SendMessageIndicateLeftToServer() {
-  MatchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateLeft});
+  matchModel->SendGamePlayerMessage({.MessageType = CoreGamePlayerMessageType::IndicateLeft});
 }
 
 }  // namespace match

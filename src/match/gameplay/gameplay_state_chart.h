@@ -23,7 +23,7 @@ namespace match {
 class GameplayStateChart : public IGameplayStateChart, public base::Owner {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args) override;
-  void Dispose() { MessageBus->UnsubscribeAll(*this); }
+  void Dispose() { messageBus->UnsubscribeAll(*this); }
 
   // The last result was read: the match may end.
   statechart::IFsmEvent& GameOverEvent() const { return *gameOverEvent; }
@@ -38,17 +38,17 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   void SendMessageIndicateActivityToServer();
   void SendMessageIndicateLeftToServer();
 
-  base::Inject<IClientModel> ClientModel;
-  base::Inject<foundation::IMessageBus> MessageBus;
-  base::Inject<match::MessageHandler> MessageHandler;
-  base::Inject<match::MatchModel> MatchModel;
-  base::Inject<foundation::IUiSystem> UiSystem;
-  base::Inject<interfaces::UiCatalog> UiCatalog;
-  base::Inject<interfaces::IAudioService> AudioService;
-  base::Inject<interfaces::AudioCatalog> AudioCatalog;
-  base::Inject<match::PileLayouterSettings> PileLayouterSettings;
-  base::Inject<match::TableExit> TableExit;
-  base::Inject<match::TableLeaving> TableLeaving;
+  base::Inject<IClientModel> clientModel;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<match::MessageHandler> messageHandler;
+  base::Inject<match::MatchModel> matchModel;
+  base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
+  base::Inject<match::PileLayouterSettings> pileLayouterSettings;
+  base::Inject<match::TableExit> tableExit;
+  base::Inject<match::TableLeaving> tableLeaving;
 
   // For the nested states of games.
   statechart::IFsmEvent* userInputEvent = nullptr;

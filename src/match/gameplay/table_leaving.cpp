@@ -16,8 +16,8 @@ void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& messa
                                       : "LeaveTablePopup.CopyWithoutStake";
   uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
-                 shell::ConfirmPopupUiData{.HeaderText = l10N->GetText(header),
-                                           .MessageText = l10N->GetText(copy),
+                 shell::ConfirmPopupUiData{.HeaderText = l10n->GetText(header),
+                                           .MessageText = l10n->GetText(copy),
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
                                            .CloseOnBackButton = true,
                                            .IsDangerous = true});

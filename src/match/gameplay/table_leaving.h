@@ -39,7 +39,7 @@ class TableLeaving final : public base::Owner {
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::Inject<MatchModel> matchModel;
   base::Inject<interfaces::ITicketService> ticketService;
   base::Inject<TableExit> tableExit;

@@ -37,7 +37,7 @@ void MatchmakingPopupPlayerSlotView::ShowFound(bool isFound) {
 void MatchmakingTipsWidget::OnOpened() {
   const std::string key = matchmakingTipsService ? matchmakingTipsService->GetNextTipKey() : "";
   GetNode().SetActive(!key.empty());
-  l10N->SetText(TipsText.Get(), key);
+  l10n->SetText(TipsText.Get(), key);
 }
 
 void MatchmakingPopupPresenter::OnLoaded() {
@@ -61,12 +61,12 @@ void MatchmakingPopupPresenter::OnSetUiData() {
   const auto& options = UiData->TicketData.Data;
   CancelButton->GetNode().SetActive(UiData->CancelPossible);
   SearchIndicator->SetActive(true);
-  l10N->SetText(TableNameText.Get(), GetTableNameKey());
-  l10N->SetText(RulesetText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(TicketDataHelper::GetTicketDataString(
+  l10n->SetText(TableNameText.Get(), GetTableNameKey());
+  l10n->SetText(RulesetText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(TicketDataHelper::GetTicketDataString(
                                        options, TicketDataConstants::RulesetKey, "")));
   const bool isFirstMatch = TicketDataHelper::GetTicketDataString(options, TicketDataConstants::StartedFromKey, "") ==
                             shared::StartedFromValue::Ftue;
-  l10N->SetText(SearchStatusText.Get(), isFirstMatch ? "MatchmakingPopup.Ftue" : "MatchmakingPopup.Searching");
+  l10n->SetText(SearchStatusText.Get(), isFirstMatch ? "MatchmakingPopup.Ftue" : "MatchmakingPopup.Searching");
   const auto* profile = playerProfileService->MyPublicProfile();
   if (OwnPlayerSlot && profile) OwnPlayerSlot->ShowPlayer(*profile, true);
   ShowFreeSlots(TicketDataHelper::GetTicketDataInt(options, TicketDataConstants::NumberOfPlayersKey, 3) - 1);
@@ -95,11 +95,11 @@ std::string MatchmakingPopupPresenter::GetTableNameKey() const {
 
 void MatchmakingPopupPresenter::ShowMatchFound() {
   CancelButton->GetNode().SetActive(false);
-  l10N->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchFound");
+  l10n->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchFound");
 }
 
 void MatchmakingPopupPresenter::OnCancelButton() {
-  l10N->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchCanceled");
+  l10n->SetText(SearchStatusText.Get(), "MatchmakingPopup.MatchCanceled");
   CancelButton->GetNode().SetActive(false);
   messageBus->Publish(MatchmakingMessages::CancelMatchmaking{});
 }

@@ -50,7 +50,7 @@ class MatchmakingTipsWidget final : public foundation::UiChildPresenter {
   void OnClosed() override { GetNode().SetActive(false); }
 
   engine::Child<engine::Text> TipsText;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::OptionalInject<MatchmakingTipsService> matchmakingTipsService;
   BOOST_DESCRIBE_CLASS(MatchmakingTipsWidget, (), (), (), (TipsText))
 };
@@ -76,7 +76,7 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   engine::Child<engine::Node> SearchIndicator;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
   base::Inject<interfaces::ITournamentsService> tournamentsService;

@@ -88,7 +88,7 @@ class MatchmakingStateChart final : public base::Owner {
   base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
   base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::Inject<MatchModel> matchModel;
   base::Inject<MatchConnection> connection;
   base::Inject<TableExit> tableExit;

@@ -105,24 +105,24 @@ base::Task<> MatchmakingStateChart::SettleFailedSearch() {
   if (!subscribeToTicketId.empty()) co_await CancelTicketAsync();
   const auto isRead = std::make_shared<base::TaskSource<>>();
   uiSystem->Open(uiCatalog->AlertPopup, interfaces::UiCanvasList::ForegroundPopups,
-                 shell::AlertPopupUiData{.HeaderText = l10N->GetText("MatchmakingPopup.NoMatch.Header"),
+                 shell::AlertPopupUiData{.HeaderText = l10n->GetText("MatchmakingPopup.NoMatch.Header"),
                                          .MessageText = reason,
                                          .OkAction = [isRead] { isRead->TrySetResult(); }});
   co_await isRead->GetTask();
 }
 
 std::string MatchmakingStateChart::GetReasonForFailure() const {
-  if (!subscribeToTicketId.empty()) return l10N->GetText("MatchmakingPopup.NoMatch.Refunded");
+  if (!subscribeToTicketId.empty()) return l10n->GetText("MatchmakingPopup.NoMatch.Refunded");
   const auto table = tableGroupProvider->GetTableDefinition(matchModel->CreateTicketData.TableGroupId,
                                                             matchModel->CreateTicketData.TableId);
   const auto* profile = playerProfileService->MyPublicProfile();
   if (table && profile && profile->Level < table->UnlockLevel) {
-    return l10N->GetText("Generic.PlayerLevelUnlock", {std::to_string(table->UnlockLevel)});
+    return l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(table->UnlockLevel)});
   }
   if (const auto missing = tableExit->FindMissingEntry()) {
-    return l10N->GetText("NotEnoughCurrencyPopup.Copy." + missing->Id);
+    return l10n->GetText("NotEnoughCurrencyPopup.Copy." + missing->Id);
   }
-  return l10N->GetText("MatchmakingPopup.NoMatch.Closed");
+  return l10n->GetText("MatchmakingPopup.NoMatch.Closed");
 }
 
 }  // namespace match

@@ -51,7 +51,7 @@ base::Task<> TableExit::BackToLobbyAfterTimeout() {
 base::Task<> TableExit::RematchAfterTimeout() {
   if (FindMissingEntry()) {
     OpenKickedOutPopup();
-    messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10N->GetText("NotEnoughCurrencyPopup.Header.item_sc")});
+    messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("NotEnoughCurrencyPopup.Header.item_sc")});
     co_return;
   }
   matchModel->CreateTicketData.Data[TicketDataConstants::StartedFromKey] =

@@ -63,7 +63,7 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
 
   bool isLeaving = false;
 };

@@ -17,21 +17,21 @@ constexpr double MedalDelay = 1;
 
 void RommeGameplayStateChart::SubscribeToGameplayMessages() {
   using Chart = RommeGameplayStateChart;
-  MessageBus->Subscribe(*this, &Chart::OnResetRound);
-  MessageBus->Subscribe(*this, &Chart::OnDrawCard);
-  MessageBus->Subscribe(*this, &Chart::OnDiscardCard);
-  MessageBus->Subscribe(*this, &Chart::OnCreateMeld);
-  MessageBus->Subscribe(*this, &Chart::OnExtendMeld);
-  MessageBus->Subscribe(*this, &Chart::OnGoingOutBannerAnimationFinished);
-  MessageBus->Subscribe(*this, &Chart::OnConfirmRoundResult);
-  MessageBus->Subscribe(*this, &Chart::OnRevokeBoard);
-  MessageBus->Subscribe(*this, &Chart::OnLocalPlayerTimedOut);
-  MessageBus->Subscribe(*this, &Chart::OnShowRoundResult);
-  TableLeaving->Left.Subscribe(*this, [this] { MessageBus->PublishOnMainThread(Messages::HideLayoffSequence{}); });
+  messageBus->Subscribe(*this, &Chart::OnResetRound);
+  messageBus->Subscribe(*this, &Chart::OnDrawCard);
+  messageBus->Subscribe(*this, &Chart::OnDiscardCard);
+  messageBus->Subscribe(*this, &Chart::OnCreateMeld);
+  messageBus->Subscribe(*this, &Chart::OnExtendMeld);
+  messageBus->Subscribe(*this, &Chart::OnGoingOutBannerAnimationFinished);
+  messageBus->Subscribe(*this, &Chart::OnConfirmRoundResult);
+  messageBus->Subscribe(*this, &Chart::OnRevokeBoard);
+  messageBus->Subscribe(*this, &Chart::OnLocalPlayerTimedOut);
+  messageBus->Subscribe(*this, &Chart::OnShowRoundResult);
+  tableLeaving->Left.Subscribe(*this, [this] { messageBus->PublishOnMainThread(Messages::HideLayoffSequence{}); });
 }
 
 void RommeGameplayStateChart::UnsubscribeFromGameplayMessages() {
-  MessageBus->UnsubscribeAll(*this);
+  messageBus->UnsubscribeAll(*this);
 }
 
 std::string RommeGameplayStateChart::GetPilesHashCode() const {
@@ -42,7 +42,7 @@ std::string RommeGameplayStateChart::GetPilesHashCode() const {
 void RommeGameplayStateChart::SendClientMessageAndResetAllowedCardActions(const char* key,
                                                                           RommeClientMessageHelper::Value value) {
   tableMarks->ResetAllowedCardActions();
-  MessageHandler->SendClientMessage(key, std::move(value), rommeClientModel->LastAppliedStep.Index);
+  messageHandler->SendClientMessage(key, std::move(value), rommeClientModel->LastAppliedStep.Index);
 }
 
 void RommeGameplayStateChart::OnDrawCard(const Messages::UserInteractionDrawCardTriggered& message) {
@@ -53,8 +53,8 @@ void RommeGameplayStateChart::OnDrawCard(const Messages::UserInteractionDrawCard
   std::string pilesHashCode = GetPilesHashCode();
   rommeClientModel->DrawnCardIsAlreadyBeingDragged = message.DrawnCardIsAlreadyBeingDragged;
   if (!message.DrawnCardIsAlreadyBeingDragged)
-    MessageBus->Publish(Messages::MoveCard{{}, *action->Card, {RommePileType::PlayerHand, 0}});
-  AudioService->PlaySfx(RommeAudioCatalog->DrawCard);
+    messageBus->Publish(Messages::MoveCard{{}, *action->Card, {RommePileType::PlayerHand, 0}});
+  audioService->PlaySfx(rommeAudioCatalog->DrawCard);
   SendClientMessageAndResetAllowedCardActions(ClientMessageKey::DrawCard,
                                               RommeClientMessageHelper::DrawCard(std::move(pilesHashCode), *action));
 }
@@ -69,8 +69,8 @@ void RommeGameplayStateChart::OnDiscardCard(const Messages::UserInteractionDisca
   SendClientMessageAndResetAllowedCardActions(
       ClientMessageKey::DiscardCard,
       RommeClientMessageHelper::DiscardCard(GetPilesHashCode(), card, target, static_cast<int>(melds.size())));
-  MessageBus->Publish(Messages::MoveCard{{}, card, target});
-  AudioService->PlaySfx(RommeAudioCatalog->PlaceCard);
+  messageBus->Publish(Messages::MoveCard{{}, card, target});
+  audioService->PlaySfx(rommeAudioCatalog->PlaceCard);
   rommeClientModel->SetClientState(ClientState::Idle);
 }
 
@@ -89,8 +89,8 @@ bool RommeGameplayStateChart::IsAllowedToDiscard(const RommeCardView& cardView) 
 }
 
 void RommeGameplayStateChart::Refuse(const char* reasonKey) {
-  MessageBus->Publish(interfaces::BlimpMessages::Show{.Text = L10N->GetText(reasonKey)});
-  MessageBus->Publish(Messages::AbortCardInteraction{});
+  messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(reasonKey)});
+  messageBus->Publish(Messages::AbortCardInteraction{});
 }
 
 void RommeGameplayStateChart::ShowReplacedJokers() {
@@ -104,8 +104,8 @@ void RommeGameplayStateChart::OnCreateMeld(const Messages::CreateMeld& message) 
   SendClientMessageAndResetAllowedCardActions(
       ClientMessageKey::CreateMeld,
       RommeClientMessageHelper::CreateMeld(GetPilesHashCode(), message.MeldIndex, message.Cards));
-  MessageBus->Publish(Messages::MeldCreated{{}, message.MeldIndex, message.Cards, true});
-  AudioService->PlaySfx(RommeAudioCatalog->CreateMeld);
+  messageBus->Publish(Messages::MeldCreated{{}, message.MeldIndex, message.Cards, true});
+  audioService->PlaySfx(rommeAudioCatalog->CreateMeld);
   tableMarks->ShowLastCardHighlight();
 }
 
@@ -114,8 +114,8 @@ void RommeGameplayStateChart::OnExtendMeld(const Messages::ExtendMeld& message) 
   if (!IsAllowedToExtend()) return;
   SendClientMessageAndResetAllowedCardActions(
       ClientMessageKey::ExtendMeld, RommeClientMessageHelper::ExtendMeld(GetPilesHashCode(), message.ExtendMeldAction));
-  MessageBus->Publish(Messages::MeldExtended{{}, message.ExtendMeldAction, 0});
-  AudioService->PlaySfx(RommeAudioCatalog->PlaceCard);
+  messageBus->Publish(Messages::MeldExtended{{}, message.ExtendMeldAction, 0});
+  audioService->PlaySfx(rommeAudioCatalog->PlaceCard);
   tableMarks->ShowLastCardHighlight();
 }
 
@@ -135,46 +135,46 @@ void RommeGameplayStateChart::OnLocalPlayerTimedOut(const CoreGameMessages::Loca
   rommeClientModel->ActivePlayerIndex = -1;
   tableMarks->ResetAllowedCardActions();
   rommeClientModel->SetClientState(ClientState::Idle);
-  AudioService->PlaySfx(AudioCatalog->TimeOut);
-  MessageBus->Publish(CoreGameMessages::ActivePlayerChanged{});
-  MessageBus->Publish(Messages::AbortCardInteraction{});
+  audioService->PlaySfx(audioCatalog->TimeOut);
+  messageBus->Publish(CoreGameMessages::ActivePlayerChanged{});
+  messageBus->Publish(Messages::AbortCardInteraction{});
 }
 
 void RommeGameplayStateChart::OnResetRound(const Messages::ResetRound& message) {
   // A card under the finger must not come back to a table that is cleared.
-  MessageBus->Publish(Messages::AbortCardInteraction{});
+  messageBus->Publish(Messages::AbortCardInteraction{});
   pilesManager->CollectAllCards(message.TargetPile);
   rommeClientModel->ResetRound();
   cardViewFactory->Reset();
   awaitsConfirmation = false;
-  for (const auto* popup : {&RommeUiCatalog->RoundResultPopup, &RommeUiCatalog->SingleRoundResultPopup})
-    UiSystem->Close(*popup, UiCanvasList::Popups);
-  MessageBus->Publish(Messages::ResetPiles{});
+  for (const auto* popup : {&rommeUiCatalog->RoundResultPopup, &rommeUiCatalog->SingleRoundResultPopup})
+    uiSystem->Close(*popup, UiCanvasList::Popups);
+  messageBus->Publish(Messages::ResetPiles{});
 }
 
 void RommeGameplayStateChart::OnGoingOutBannerAnimationFinished(const Messages::GoingOutBannerAnimationFinished&) {
   const RommeRoundResult* result = rommeClientModel->FindCurrentRoundResult();
-  MessageBus->Publish(Messages::ShowLayoffSequence{{}, result ? *result : RommeRoundResult{}});
+  messageBus->Publish(Messages::ShowLayoffSequence{{}, result ? *result : RommeRoundResult{}});
 }
 
 void RommeGameplayStateChart::OnShowRoundResult(const Messages::ShowRoundResult& message) {
-  if (TableLeaving->HasLeft()) return;
+  if (tableLeaving->HasLeft()) return;
   match::RoundResultPopupUiData data = GetScores();
   if (!message.IsIntermediateResult) {
-    MessageBus->Publish(Messages::ResetRound{{}, RommePileType::Temp});
+    messageBus->Publish(Messages::ResetRound{{}, RommePileType::Temp});
     awaitsConfirmation = true;
     data.PressedContinueAction = [this, isGameOver = rommeClientModel->IsGameOver] {
-      MessageBus->Publish(Messages::ConfirmRoundResultMessage{{}, isGameOver});
+      messageBus->Publish(Messages::ConfirmRoundResultMessage{{}, isGameOver});
     };
   }
   const bool hasList = data.NumberOfRounds > 1;
-  UiSystem->Open(hasList ? RommeUiCatalog->RoundResultPopup : RommeUiCatalog->SingleRoundResultPopup,
+  uiSystem->Open(hasList ? rommeUiCatalog->RoundResultPopup : rommeUiCatalog->SingleRoundResultPopup,
                  UiCanvasList::Popups, std::move(data));
 }
 
 match::RoundResultPopupUiData RommeGameplayStateChart::GetScores() const {
   match::RoundResultPopupUiData data;
-  data.MatchModel = MatchModel->shared_from_this();
+  data.MatchModel = matchModel->shared_from_this();
   data.LocalPlayerIndex = rommeClientModel->LocalPlayerIndex;
   data.NumberOfRounds = rommeClientModel->NumberOfRounds;
   data.RoundIndex = rommeClientModel->CurrentRoundIndex;

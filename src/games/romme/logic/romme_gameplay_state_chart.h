@@ -41,7 +41,7 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
   match::RoundResultPopupUiData GetScores() const;
 
   // The player's own moves are seen to happen, also right after he has come back.
-  void SanityCheckUserInteraction() { PileLayouterSettings->MoveInstant = false; }
+  void SanityCheckUserInteraction() { pileLayouterSettings->MoveInstant = false; }
   // Of the table that he decided on.
   std::string GetPilesHashCode() const;
   // After it, nothing may be touched until the answer comes.
@@ -53,9 +53,9 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
   base::Inject<RommePilesManager> pilesManager;
   base::Inject<RommeCardViewFactory> cardViewFactory;
   base::Inject<TableMarks> tableMarks;
-  base::Inject<RommeUiCatalog> RommeUiCatalog;
-  base::Inject<RommeAudioCatalog> RommeAudioCatalog;
-  base::Inject<shell::L10N> L10N;
+  base::Inject<RommeUiCatalog> rommeUiCatalog;
+  base::Inject<RommeAudioCatalog> rommeAudioCatalog;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace romme

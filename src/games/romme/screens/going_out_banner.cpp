@@ -12,12 +12,12 @@ void GoingOutBannerPresenter::OnSetUiData() {
   audioService->PlaySfx(isWon ? rommeAudioCatalog->LastCardWon : rommeAudioCatalog->LastCardLost);
   if (UiData->IsPlayedOut) {
     Animator->SetTrigger("PlayedOutBanner");
-    return l10N->SetText(PlayedOutText.Get(),
+    return l10n->SetText(PlayedOutText.Get(),
                          isWon ? "CoreGame.PlayedOutNotification.OwnPlayer" : "CoreGame.PlayedOutNotification.Opponent",
                          {UiData->RoundWinnerName});
   }
   Animator->SetTrigger(isWon ? "WinBanner" : "LostBanner");
-  l10N->SetText(
+  l10n->SetText(
       isWon ? LocalPlayerText.Get() : OpponentText.Get(),
       isWon ? "CoreGame.LastCardDiscardedNotification.OwnPlayer" : "CoreGame.LastCardDiscardedNotification.Opponent",
       {UiData->RoundWinnerName});

@@ -22,7 +22,7 @@ class GoingOutBannerPresenter final : public foundation::UiPresenterWith<GoingOu
   BOOST_DESCRIBE_CLASS(GoingOutBannerPresenter, (), (), (), (Animator, LocalPlayerText, OpponentText, PlayedOutText))
 
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<RommeAudioCatalog> rommeAudioCatalog;
 };

@@ -35,7 +35,7 @@ void UserFeedbackController::ShowWarning() {
   if (state == ClientState::Meld || state == ClientState::RoundResult) return;
   const char* reason = state == ClientState::Draw ? "CoreGame.WarningDrawCardFirst" : "CoreGame.WarningNotYourTurn";
   audioService->PlaySfx(rommeAudioCatalog->Warning);
-  messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10N->GetText(reason)});
+  messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(reason)});
 }
 
 }  // namespace romme

@@ -26,7 +26,7 @@ class UserFeedbackController final : public foundation::UiChildPresenter {
   bool allowDiscardPileHighlight = true;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommeClientModel> rommeClientModel;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<RommeAudioCatalog> rommeAudioCatalog;
 };

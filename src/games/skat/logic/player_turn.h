@@ -72,7 +72,7 @@ class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
 
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<SkatUiCatalog> skatUiCatalog;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   match::TurnCall callPlayer;
   base::Inject<SkatCoreGameModel> model;
   base::Inject<match::DelayedPopup> delayedPopup;

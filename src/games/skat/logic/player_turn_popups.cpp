@@ -35,8 +35,8 @@ void SkatPlayerTurn::Ask(const SkatUiCatalog::View& view, const std::string& mes
                      shell::ConfirmPopupUiData{.MessageText = message,
                                                .ConfirmAction = [this, action = confirm.Action] { Decide({action}); },
                                                .CancelAction = [this, action = cancel.Action] { Decide({action}); },
-                                               .ConfirmButtonText = l10N->GetText(confirm.TextKey),
-                                               .CancelButtonText = l10N->GetText(cancel.TextKey)},
+                                               .ConfirmButtonText = l10n->GetText(confirm.TextKey),
+                                               .CancelButtonText = l10n->GetText(cancel.TextKey)},
                      QuestionDelay, true);
 }
 
@@ -48,8 +48,8 @@ void SkatPlayerTurn::AskForBid() {
                      shell::ConfirmPopupUiData{.ConfirmAction = [this, answer] { Decide({ToId(answer)}); },
                                                .CancelAction = [this] { Decide({ToId(SimSkatBiddingAction::Pass)}); },
                                                .ConfirmButtonText = isBidding ? std::to_string(bidding.NextBiddingValue)
-                                                                              : l10N->GetText("BiddingPopup.Accept"),
-                                               .CancelButtonText = l10N->GetText("BiddingPopup.Pass")},
+                                                                              : l10n->GetText("BiddingPopup.Accept"),
+                                               .CancelButtonText = l10n->GetText("BiddingPopup.Pass")},
                      QuestionDelay, true);
 }
 
@@ -57,8 +57,8 @@ void SkatPlayerTurn::AskForGrandHand() {
   uiSystem->Open(
       skatUiCatalog->ConfirmFullCoreGamePopup, UiCanvasList::GameplayPopups,
       shell::ConfirmPopupUiData{
-          .HeaderText = l10N->GetText("GrandHandPopup.Header"),
-          .MessageText = l10N->GetText("GrandHandPopup.Message"),
+          .HeaderText = l10n->GetText("GrandHandPopup.Header"),
+          .MessageText = l10n->GetText("GrandHandPopup.Message"),
           .ConfirmAction =
               [this] {
                 Decide({ToId(SimSkatAnnounceGrandHandAction::GrandHand), ToId(SimSkatAnnounceMultiplierAction::Basic)});
@@ -68,20 +68,20 @@ void SkatPlayerTurn::AskForGrandHand() {
 
 void SkatPlayerTurn::AskForHandGame() {
   const bool isRamsch = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch;
-  Ask(skatUiCatalog->PickUpSkatPopup, l10N->GetText("PickUpSkatPopup.Title"),
+  Ask(skatUiCatalog->PickUpSkatPopup, l10n->GetText("PickUpSkatPopup.Title"),
       {"PickUpSkatPopup.TakeSkat", ToId(SimSkatAnnounceHandGameAction::TakeSkat)},
       {isRamsch ? "PickUpSkatPopup.LeaveSkat" : "PickUpSkatPopup.HandGame",
        ToId(SimSkatAnnounceHandGameAction::HandGame)});
 }
 
 void SkatPlayerTurn::AskForContra() {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10N->GetText("BiddingPopup.Message.Contra"),
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10n->GetText("BiddingPopup.Message.Contra"),
       {"BiddingPopup.Contra", ToId(SimSkatAnnounceContraReAction::Contra)},
       {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassContra)});
 }
 
 void SkatPlayerTurn::AskForRe() {
-  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10N->GetText("BiddingPopup.Message.Re"),
+  Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup, l10n->GetText("BiddingPopup.Message.Re"),
       {"BiddingPopup.Re", ToId(SimSkatAnnounceContraReAction::Re)},
       {"Generic.No", ToId(SimSkatAnnounceContraReAction::PassRe)});
 }
@@ -89,7 +89,7 @@ void SkatPlayerTurn::AskForRe() {
 void SkatPlayerTurn::AskAboutEnd(Play request, Listener listener, Play yes, Play no) {
   const bool isNullGame = Local().AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame;
   Ask(skatUiCatalog->ConfirmWithTextCoreGamePopup,
-      GetEarlyEndText(*l10N, "BiddingPopup.Message", base::NameOf(request), listener, isNullGame),
+      GetEarlyEndText(*l10n, "BiddingPopup.Message", base::NameOf(request), listener, isNullGame),
       {"Generic.Yes", ToId(yes)}, {"Generic.No", ToId(no)});
 }
 
@@ -161,8 +161,8 @@ void SkatPlayerTurn::OpenDiscardSkatPopup() {
   const char* message = isPassedOn ? "DiscardSkatPopup.Message" : "DiscardSkatPopup.Message.Last";
   messageBus->PublishOnMainThread(Messages::ShowDiscardSkatPopup{
       {},
-      DiscardSkatPopupUiData{.HeaderText = l10N->GetText("DiscardSkatPopup.Header"),
-                             .MessageText = l10N->GetText(message),
+      DiscardSkatPopupUiData{.HeaderText = l10n->GetText("DiscardSkatPopup.Header"),
+                             .MessageText = l10n->GetText(message),
                              .SkatCoreGameModel = model->shared_from_this(),
                              .DiscardAction = [this] { DecideWithSkat({}); },
                              .TimeToClose = Local().TimeoutTimeStamp + ExtraTime - serverClock->UtcServer()}});

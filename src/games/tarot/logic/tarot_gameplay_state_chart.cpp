@@ -13,16 +13,16 @@ void TarotGameplayStateChart::SubscribeToGameplayMessages() {
   using Chart = TarotGameplayStateChart;
   // A popup that still loads can't be closed.
   for (const auto* popup : {&tarotUiCatalog->BiddingPopup, &tarotUiCatalog->CallKingPopup})
-    UiSystem->Preload(*popup, interfaces::UiCanvasList::GameplayPopups);
-  MessageBus->Subscribe(*this, &Chart::OnActivePlayerChanged);
-  MessageBus->Subscribe(*this, &Chart::OnUserInteractionBiddingContractSelected);
-  MessageBus->Subscribe(*this, &Chart::OnUserInteractionCallKingSelected);
-  TableLeaving->Left.Subscribe(*this, [this] { EndTurn(); });
+    uiSystem->Preload(*popup, interfaces::UiCanvasList::GameplayPopups);
+  messageBus->Subscribe(*this, &Chart::OnActivePlayerChanged);
+  messageBus->Subscribe(*this, &Chart::OnUserInteractionBiddingContractSelected);
+  messageBus->Subscribe(*this, &Chart::OnUserInteractionCallKingSelected);
+  tableLeaving->Left.Subscribe(*this, [this] { EndTurn(); });
 }
 
 void TarotGameplayStateChart::UnsubscribeFromGameplayMessages() {
   timeOut.Stop();
-  MessageBus->UnsubscribeAll(*this);
+  messageBus->UnsubscribeAll(*this);
 }
 
 void TarotGameplayStateChart::OnActivePlayerChanged(const CoreGameMessages::ActivePlayerChanged& message) {
@@ -37,9 +37,9 @@ void TarotGameplayStateChart::OnActivePlayerChanged(const CoreGameMessages::Acti
 
 void TarotGameplayStateChart::OnTimeOut() {
   tarotClientModel->ActivePlayerIndex = -1;
-  MessageBus->Publish(CoreGameMessages::LocalPlayerTimedOut{});
+  messageBus->Publish(CoreGameMessages::LocalPlayerTimedOut{});
   EndTurn();
-  AudioService->PlaySfx(AudioCatalog->TimeOut);
+  audioService->PlaySfx(audioCatalog->TimeOut);
 }
 
 void TarotGameplayStateChart::OnUserInteractionBiddingContractSelected(
@@ -60,7 +60,7 @@ void TarotGameplayStateChart::Answer(const char* key, std::shared_ptr<rules::ICl
   // Too late, or the second one.
   if (!tarotClientModel->IsLocalPlayerActive()) return;
   EndTurn();
-  MessageHandler->SendClientMessage(key, std::move(choice), tarotClientModel->LastAppliedStep.Index);
+  messageHandler->SendClientMessage(key, std::move(choice), tarotClientModel->LastAppliedStep.Index);
 }
 
 }  // namespace tarot

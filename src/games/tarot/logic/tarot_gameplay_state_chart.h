@@ -22,7 +22,7 @@ class TarotGameplayStateChart final : public match::GameplayStateChart {
   void OnUserInteractionBiddingContractSelected(const Messages::UserInteractionBiddingContractSelected& message);
   void OnUserInteractionCallKingSelected(const Messages::UserInteractionCallKingSelected& message);
   void Answer(const char* key, std::shared_ptr<rules::IClientMessageValue> choice);
-  void EndTurn() { MessageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{}); }
+  void EndTurn() { messageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{}); }
 
   base::Routine timeOut;
   base::Inject<TarotClientModel> tarotClientModel;
