@@ -142,6 +142,14 @@ TEST_F(FunctionsTest, APaymentIsBookedOnce) {
   EXPECT_TRUE(Read<shared::PrivateProfile>(app.Own("PrivateProfile")).PendingPurchases.empty());
 }
 
+TEST_F(FunctionsTest, NobodyPaysInAnotherGamesCurrency) {
+  app.Post("BuyPack", R"({"PackId":"pack_welcome_gift","IgnoreScalingGroups":[]})", "gift");
+  const int chips = Amount(ItemConstants::SC);
+  EXPECT_GE(chips, design.FindPack("pack_sticker_1_for_chips")->DebitItems.at(0).Amount);
+  EXPECT_EQ(Refused<BuyPack>({.PackId = "pack_sticker_1_for_chips"}), "The pack is not on offer");
+  EXPECT_EQ(Amount(ItemConstants::SC), chips);
+}
+
 TEST_F(FunctionsTest, OffersRotateAndEndWhenTheyAreUsedUp) {
   using shared::CheatsRequests::AddPurchase;
   const auto packOf = [this](const std::string& offerId) -> std::string {

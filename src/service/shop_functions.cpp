@@ -23,6 +23,16 @@ std::string BookingPath(const std::string& userId, const std::string& transactio
   return shared::PlayerProfileConstants::GetBookedPurchaseDocumentPath(std::string(Root), userId, transactionId);
 }
 
+// All games share their packs, but not their prices. What a voucher pays for needs no offer.
+bool IsSold(const GameDesign& design, const shared::PackDefinition& pack) {
+  const bool costsCurrency = std::ranges::any_of(pack.DebitItems, [](const shared::Item& price) {
+    return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
+  });
+  return !costsCurrency || std::ranges::any_of(design.Offers, [&](const shared::OfferDefinition& offer) {
+    return std::ranges::find(offer.Packages, pack.Id, &shared::OfferPack::Id) != offer.Packages.end();
+  });
+}
+
 }  // namespace
 
 ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore,
@@ -85,8 +95,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
       if (std::erase_if(own.PendingPurchases, isPaid) == 0) RefuseData("The store knows of no such payment");
     });
   }
-  // What costs something may be bought at any time; gifts only while they are on offer.
-  if (pack.DebitItems.empty() && !isOffered) RefuseData("The pack is not on offer");
+  // What costs something may be bought at any time, where the game sells it at all; gifts only while they are on offer.
+  if (pack.DebitItems.empty() ? !isOffered : !IsSold(ledger.design, pack)) RefuseData("The pack is not on offer");
   if (pack.DebitTimer) {
     // One of a kind a day: the plain wheel or the doubled one, the free chips with or without a video.
     for (const shared::PackDefinition& other : ledger.design.Packs)
