@@ -141,11 +141,14 @@ TEST_F(MatchmakingTest, WhoCancelsInTimeGoesBackWhateverTheServiceSays) {
 TEST_F(MatchmakingTest, WhoCantPayForAnotherMatchChoosesAgain) {
   Search();
   SetInventory({});
-  Get<match::MatchScene>().GetServices()->Get<match::TableExit>().OpenKickedOutPopup();
+  auto& exit = Get<match::MatchScene>().GetServices()->Get<match::TableExit>();
+  exit.OpenKickedOutPopup();
   const auto choice = views.data.back().As<match::CoreGameKickedOutPopupUiData>();
   views.opened.clear();
   choice->PressedRematchAction();
   EXPECT_EQ(views.opened, (std::vector<std::string>{"CoreGameKickedOutPopup"}));
+  SetInventory({{Get<interfaces::ITableGroupProvider>().GetTableTicketId("FixedEntryKneipenSkat", "table_1"), 1}});
+  EXPECT_FALSE(exit.FindMissingEntry());
 }
 
 TEST_F(MatchmakingTest, TellsWhyASearchLeadsNowhere) {

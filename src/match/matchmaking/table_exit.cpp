@@ -88,7 +88,10 @@ base::Task<> TableExit::Resolve(bool forceClose, std::string resolveFrom) {
 std::optional<shared::Item> TableExit::FindMissingEntry() const {
   const auto& [groupId, tableId, options] = matchModel->CreateTicketData;
   const auto table = tableGroupProvider->GetTableDefinition(groupId, tableId);
-  if (!table || shared::ItemListExtensions::CanAfford(inventoryService->Inventory(), table->EntryCost)) return {};
+  const auto& held = inventoryService->Inventory();
+  if (!table || shared::ItemListExtensions::GetItem(held, tableGroupProvider->GetTableTicketId(groupId, tableId)) ||
+      shared::ItemListExtensions::CanAfford(held, table->EntryCost))
+    return {};
   return table->EntryCost.front();
 }
 
