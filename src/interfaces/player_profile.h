@@ -64,7 +64,7 @@ class IPlayerProfileService {
   virtual const shared::PrivateProfile* MyPrivateProfile() const = 0;
   virtual base::Task<std::optional<shared::PublicProfile>> FetchPublicProfile(std::string userId) = 0;
 
-  // The same user id looks the same to everybody.
+  // The same user id looks the same to everybody; so do made-up players who share a name.
   virtual shared::PublicProfile CreateBotPublicProfile(const std::string& userId) const = 0;
   virtual shared::PublicProfile CreateFakePlayerBotPublicProfile(
       const std::string& userId, const std::vector<std::string>& blockedNames) const = 0;

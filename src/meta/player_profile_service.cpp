@@ -145,21 +145,23 @@ shared::PublicProfile PlayerProfileService::CreateFakePlayerBotPublicProfile(
   BotLottery lottery{userId};
   shared::PublicProfile bot;
   bot.IsHuman = false;
-  bot.Level = lottery.Draw(1, 42);
-  bot.LeagueDivision[shared::LeagueIds::Permanent] = lottery.Draw(0, 7);
   const auto gender =
       lottery.Draw(0, 99) < fakePlayerNameProvider->GetFemaleRate() ? AvatarGenderEnum::Female : AvatarGenderEnum::Male;
-  bot.Avatar = PickAvatar(lottery, playerAvatars->GetAvatarIds(gender));
   const bool isGuest = lottery.Draw(0, 99) < fakePlayerNameProvider->GetGuestRate();
   const char* culture = std::getenv("LANG");
   bot.PlayerName =
       isGuest ? shared::PlayerNameConstants::GetGuestPlayerName(userId, RegionOfCulture(culture ? culture : ""))
               : PickFakeName(lottery, gender, blockedNames);
-  BotLottery regionLottery{bot.PlayerName};
+
+  // There are more made-up players than names: to who meets a name again, it is the same player.
+  BotLottery traits{bot.PlayerName};
   const auto regions = playerRegionProvider->GetRegionsByMarket(marketService->Market());
   if (!regions.empty()) {
-    bot.Region = regions[static_cast<std::size_t>(regionLottery.Draw(0, static_cast<int>(regions.size())))];
+    bot.Region = regions[static_cast<std::size_t>(traits.Draw(0, static_cast<int>(regions.size())))];
   }
+  bot.Level = traits.Draw(1, 42);
+  bot.LeagueDivision[shared::LeagueIds::Permanent] = traits.Draw(0, 7);
+  bot.Avatar = PickAvatar(traits, playerAvatars->GetAvatarIds(gender));
   return bot;
 }
 

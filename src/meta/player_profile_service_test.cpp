@@ -110,13 +110,16 @@ TEST_F(PlayerProfileTest, KeepsRankUpsForPlayersWhoMaySeeThem) {
 
 TEST_F(PlayerProfileTest, MadeUpPlayersLookTheSameToAllAndDifferAtOneTable) {
   Start();
+  const auto ben = Profile().CreateFakePlayerBotPublicProfile("ben", {"Ada", "Cem"});
+  EXPECT_EQ(ben.PlayerName, "Ben");
   for (int seat = 0; seat < 50; ++seat) {
     const std::string id = "bot" + std::to_string(seat);
-    const auto bot = Profile().CreateFakePlayerBotPublicProfile(id, {"Ada", "Cem"});
-    EXPECT_EQ(bot, Profile().CreateFakePlayerBotPublicProfile(id, {"Ada", "Cem"}));
-    EXPECT_EQ(bot.PlayerName, "Ben");
-    EXPECT_NE(bot.Avatar, "first");
-    EXPECT_TRUE(bot.Level >= 1 && bot.Level <= 41) << bot.Level;
+    EXPECT_EQ(Profile().CreateFakePlayerBotPublicProfile(id, {"Ada", "Cem"}), ben) << "who is met again is the same";
+    const auto beginner = Profile().CreateFtuePlayerBotPublicProfile(id, shared::AvatarGenderEnum::Male);
+    for (const auto& bot : {ben, beginner}) {
+      EXPECT_NE(bot.Avatar, "first");
+      EXPECT_TRUE(bot.Level >= 1 && bot.Level <= 41) << bot.Level;
+    }
   }
   EXPECT_NE(Profile().CreateFakePlayerBotPublicProfile("x", {"Ada", "Ben", "Cem"}).PlayerName, "");
 }
