@@ -20,12 +20,14 @@ Parts Split(base::Duration time) {
   return {seconds / 86'400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
 }
 
+// As players read a number. The face that shows most of them has no other minus than the dash.
 std::string GroupDigits(std::string digits) {
   const std::size_t first = digits.starts_with('-') ? 1 : 0;
   for (std::size_t place = digits.size(); place > first + 3;) {
     place -= 3;
     digits.insert(place, numberStyle.GroupSeparator);
   }
+  if (first > 0) digits.replace(0, 1, "–");
   return digits;
 }
 

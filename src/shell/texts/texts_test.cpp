@@ -22,8 +22,8 @@ TEST(TextFormatTest, FillsPlacesAndShowsBrokenTextsAsTheyStand) {
       {"{1} {0", {"a"}, "{1} {0"},
       {"{x} } {0:n0}", {"a"}, "{x} } a"}};
   for (const auto& [text, parameters, expected] : cases) EXPECT_EQ(FormatText(text, parameters), expected);
-  EXPECT_EQ(GetFormattedNumber(-1234), "-1.234");
-  EXPECT_EQ(GetFormattedNumber(-123), "-123");
+  EXPECT_EQ(GetFormattedNumber(-1234), "–1.234");
+  EXPECT_EQ(GetFormattedNumber(-123), "–123");
 }
 
 TEST(TextFormatTest, TwelveComesBeforeOne) {
