@@ -218,7 +218,13 @@ void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
     return;
   }
   if (alpha <= 0) return;
+  const bool isOnePicture =
+      alpha < 1 && node.group && node.group->IsEnabled() && node.group->FadesAsOne && painter.BeginGroup(alpha);
+  DrawContent(node, alpha, takesPointer);
+  if (isOnePicture) painter.EndGroup();
+}
 
+void Stage::DrawContent(Node& node, float alpha, bool takesPointer) {
   const bool masked = node.mask && node.mask->IsEnabled();
   if (masked) {
     painter.SetPlace(node.GetWorldMatrix(), alpha);

@@ -103,6 +103,7 @@ class Stage : public Watched {
   void CollectDrawing();
   void DrawLayers();
   void DrawNode(Node& node, float alpha, bool takesPointer);
+  void DrawContent(Node& node, float alpha, bool takesPointer);
   // Front to back, until `take` returns true for a hit.
   template <class Take>
   bool VisitHits(Vec2 world, Take take) const;

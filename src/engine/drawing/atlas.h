@@ -8,11 +8,6 @@
 
 namespace engine {
 
-struct TextureDeleter {
-  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
-};
-using TexturePointer = std::unique_ptr<SDL_Texture, TextureDeleter>;
-
 struct SurfaceDeleter {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };

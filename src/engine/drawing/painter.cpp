@@ -35,7 +35,9 @@ bool Painter::Show() {
   if (isShown && frame == shown) return false;
   SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
   SDL_RenderClear(renderer);
+  SDL_Texture* aim = nullptr;
   for (const Draws& row : frame.draws) {
+    if (aim != row.target) AimAt(aim = row.target);
     SDL_RenderSetClipRect(renderer, &row.clip);
     SDL_RenderGeometry(renderer, row.texture, &frame.vertices[static_cast<std::size_t>(row.firstVertex)],
                        row.vertexCount, &frame.indices[static_cast<std::size_t>(row.firstIndex)], row.indexCount);
@@ -46,9 +48,17 @@ bool Painter::Show() {
   return true;
 }
 
+// A picture begins empty.
+void Painter::AimAt(SDL_Texture* newTarget) {
+  SDL_SetRenderTarget(renderer, newTarget);
+  if (!newTarget) return;
+  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
+  SDL_RenderClear(renderer);
+}
+
 void Painter::SetPlace(const Matrix& toWorld, float newAlpha) {
   toPixels = view * toWorld;
-  alpha = newAlpha;
+  alpha = newAlpha / groupAlpha;
 }
 
 float Painter::GetPixelsPerUnit() const {
@@ -62,10 +72,11 @@ SDL_Color Painter::Tint(Color color) const {
 
 int Painter::Use(SDL_Texture* texture) {
   const SDL_Rect& clip = clips.back();
-  const bool goesOn =
-      !frame.draws.empty() && frame.draws.back().texture == texture && SDL_RectEquals(&frame.draws.back().clip, &clip);
+  const bool goesOn = !frame.draws.empty() && frame.draws.back().texture == texture &&
+                      frame.draws.back().target == target && SDL_RectEquals(&frame.draws.back().clip, &clip);
   if (!goesOn) {
     frame.draws.push_back({.texture = texture,
+                           .target = target,
                            .clip = clip,
                            .firstVertex = static_cast<int>(frame.vertices.size()),
                            .firstIndex = static_cast<int>(frame.indices.size())});
@@ -107,6 +118,44 @@ void Painter::DrawShape(SDL_Texture* texture, std::span<const Point> points, Col
   for (int corner = 2; corner < static_cast<int>(points.size()); ++corner) {
     for (const int offset : {0, corner - 1, corner}) AddIndex(first + offset);
   }
+}
+
+bool Painter::PrepareGroupPicture() {
+  const SDL_Rect& screen = clips.front();
+  int width = 0;
+  int height = 0;
+  if (groupPicture) SDL_QueryTexture(groupPicture.get(), nullptr, nullptr, &width, &height);
+  if (width == screen.w && height == screen.h) return true;
+  groupPicture.reset(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, screen.w, screen.h));
+  // Its colours are multiplied by their opacity already.
+  const SDL_BlendMode blend =
+      SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                 SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  if (!groupPicture || SDL_SetTextureBlendMode(groupPicture.get(), blend) != 0) groupPicture.reset();
+  return groupPicture != nullptr;
+}
+
+bool Painter::BeginGroup(float newGroupAlpha) {
+  if (target || !PrepareGroupPicture()) return false;
+  target = groupPicture.get();
+  groupAlpha = newGroupAlpha;
+  return true;
+}
+
+void Painter::EndGroup() {
+  const bool isEmpty = frame.draws.empty() || frame.draws.back().target != target;
+  const auto share = static_cast<Uint8>(groupAlpha * 255 + 0.5f);
+  target = nullptr;
+  groupAlpha = 1;
+  if (isEmpty) return;
+  const SDL_Rect& screen = clips.front();
+  const int first = Use(groupPicture.get());
+  toPixels = {};
+  for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
+    const Vec2 pixel = corner * Vec2{static_cast<float>(screen.w), static_cast<float>(screen.h)};
+    AddVertex(pixel, corner.x, corner.y, {share, share, share, share});
+  }
+  for (const int corner : {0, 1, 2, 0, 2, 3}) AddIndex(first + corner);
 }
 
 SDL_Rect Painter::ToPixels(const Rect& rect) const {

@@ -2,12 +2,18 @@
 
 #include <SDL_render.h>
 #include <array>
+#include <memory>
 #include <span>
 #include <vector>
 
 #include "engine/nodes/geometry.h"
 
 namespace engine {
+
+struct TextureDeleter {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+};
+using TexturePointer = std::unique_ptr<SDL_Texture, TextureDeleter>;
 
 // A part of a texture, in shares of its size.
 struct Region {
@@ -47,6 +53,10 @@ class Painter {
   // Clips to a rectangle of the current place, within the clip that already holds.
   void PushClip(const Rect& rect);
   void PopClip() { clips.pop_back(); }
+  // What follows is put together first, and then has this share of its opacity as a whole, until EndGroup(). False
+  // inside of another group, and where the renderer can't: then each part has its own share.
+  bool BeginGroup(float newGroupAlpha);
+  void EndGroup();
   // False when a rectangle of the current place is outside of what can be seen.
   bool IsVisible(const Rect& rect) const;
 
@@ -56,6 +66,8 @@ class Painter {
   // A row of triangles with the same texture inside the same clip.
   struct Draws {
     SDL_Texture* texture;
+    // Null for the screen.
+    SDL_Texture* target;
     SDL_Rect clip;
     int firstVertex;
     int vertexCount = 0;
@@ -72,6 +84,9 @@ class Painter {
     bool operator==(const Frame& other) const;
   };
 
+  // Makes it when it is first needed, and for a new size of the screen.
+  bool PrepareGroupPicture();
+  void AimAt(SDL_Texture* newTarget);
   SDL_Rect ToPixels(const Rect& rect) const;
   SDL_Color Tint(Color color) const;
   // Gives the number that the next vertex has in the row for this texture.
@@ -83,6 +98,11 @@ class Painter {
   Matrix view;
   Matrix toPixels;
   float alpha = 1;
+  // Where groups are put together, one after the other.
+  TexturePointer groupPicture;
+  float groupAlpha = 1;
+  // The group's picture while one is drawn, else null for the screen.
+  SDL_Texture* target = nullptr;
   // The whole screen, then each clip within the last.
   std::vector<SDL_Rect> clips;
   Frame frame;

@@ -23,6 +23,8 @@ class CanvasGroup final : public Component {
   float Alpha = 1;
   bool Interactable = true;
   bool BlocksRaycasts = true;
+  // Half faded, its parts don't show through each other. It costs a picture as large as the screen.
+  bool FadesAsOne = false;
 };
 // The one on this node, which gets one when it has none.
 CanvasGroup& GroupOf(Node& node);

@@ -229,6 +229,29 @@ TEST(StageTest, DrawsOnlyWhatTheScreenDoesNotShowYet) {
   stage.GetScreen().SetDrawsEveryFrame(false);
 }
 
+TEST(StageTest, AGroupThatFadesAsOneHidesWhatLiesBehindItsParts) {
+  TestStage stage;
+  Node& panel = stage.GetRoot().AddChild("Panel");
+  for (const Color color : {Color{255, 255, 255}, Color{255, 0, 0}}) {
+    panel.AddChild("Part").Add<Image>().SetColor(color);
+  }
+  CanvasGroup& group = GroupOf(panel);
+  group.FadesAsOne = true;
+  const auto colorInTheMiddle = [&] {
+    stage.SavePicture("faded_group");
+    const SDL_Rect middle{960, 540, 1, 1};
+    Color color;
+    SDL_RenderReadPixels(stage.GetScreen().GetRenderer(), &middle, SDL_PIXELFORMAT_RGBA32, &color, 4);
+    return color;
+  };
+  for (const float alpha : {1.0f, 0.5f}) {
+    group.Alpha = alpha;
+    const Color color = colorInTheMiddle();
+    EXPECT_NEAR(color.r, 255 * alpha, 2);
+    EXPECT_EQ(color.g, 0) << "white shows through";
+  }
+}
+
 TEST(StageTest, ImagesWithoutTheirPictureShowNothing) {
   TestStage stage;
   auto& image = stage.GetRoot().AddChild("Image").Add<Image>();

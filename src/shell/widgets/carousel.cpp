@@ -56,6 +56,7 @@ void CarouselWidget::SetPage(int newIndex) {
     engine::KillTweens(*pages[index]);
     engine::KillTweens(group);
     group.Alpha = 1;
+    group.FadesAsOne = true;
     pages[index]->SetAnchoredPosition({0, pages[index]->GetAnchoredPosition().y});
     pages[index]->SetActive(static_cast<int>(index) == currentIndex);
   }
@@ -114,8 +115,10 @@ void CarouselWidget::MovePage(int direction) {
   currentIndex = (currentIndex - direction + count) % count;
   engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
 
-  // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there.
-  engine::FadeTo(engine::GroupOf(old), 0, PageTurnSpeed).SetEase(engine::Ease::OutCubic);
+  // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there. The old one is gone
+  // before the next one shows.
+  constexpr float FadeTime = PageTurnSpeed / 2;
+  engine::FadeTo(engine::GroupOf(old), 0, FadeTime);
   engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
       .SetEase(engine::Ease::InCubic)
       .OnComplete([this, &old] {
@@ -127,7 +130,7 @@ void CarouselWidget::MovePage(int direction) {
   next.SetActive(true);
   next.SetAnchoredPosition({-width * static_cast<float>(direction), height});
   engine::GroupOf(next).Alpha = 0;
-  engine::FadeTo(engine::GroupOf(next), 1, PageTurnSpeed).SetEase(engine::Ease::InCubic);
+  engine::FadeTo(engine::GroupOf(next), 1, FadeTime).SetDelay(FadeTime);
   engine::MoveAnchoredTo(next, {0, height}, PageTurnSpeed).SetEase(engine::Ease::OutCubic);
   Pagination->SelectPage(currentIndex);
 }

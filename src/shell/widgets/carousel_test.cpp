@@ -62,5 +62,16 @@ TEST_F(CarouselTest, ATouchDuringASlideLeavesEveryTileInItsPlace) {
   EXPECT_EQ(tiles->GetCurrentIndex(), 2);
 }
 
+TEST_F(CarouselTest, ATileIsGoneBeforeTheNextOneShows) {
+  engine::Node& old = *scene.stage.GetRoot().FindBelow("First");
+  engine::Node& next = *scene.stage.GetRoot().FindBelow("Second");
+  tiles->MoveLeft();
+  EXPECT_TRUE(scene.WaitUntil([&] {
+    EXPECT_EQ(std::min(engine::GroupOf(old).Alpha, engine::GroupOf(next).Alpha), 0);
+    return !old.IsActive();
+  }));
+  EXPECT_EQ(engine::GroupOf(next).Alpha, 1);
+}
+
 }  // namespace
 }  // namespace shell
