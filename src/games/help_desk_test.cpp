@@ -2,6 +2,7 @@
 
 #include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
+#include "meta/support/helpshift_service.h"
 #include "meta/test_surroundings.h"
 
 namespace games {
@@ -32,6 +33,10 @@ class HelpDeskTest : public LobbyTest {
     scene.Wait(0.6);
     scene.stage.SavePicture("help_" + name);
   }
+  bool Says(const std::string& words) {
+    const auto texts = scene.Find("InfoText").GetAllInChildren<engine::Text>();
+    return std::ranges::any_of(texts, [&](auto* text) { return text->GetText().find(words) != std::string::npos; });
+  }
   void Leave() {
     EXPECT_TRUE(scene.GetUi().BackButtonPressed());
     scene.Wait(0.5);
@@ -49,23 +54,47 @@ TEST_F(HelpDeskTest, HasRulesAndAnswersAndWhatTheOperatorSays) {
   auto& build = Get<interfaces::BuildTimeSettings>();
   build.GooglePlayServicesEnabled = build.SignInWithAppleEnabled = false;
   Get<backend::FacebookIntegrationSettings>().AppId = "";
-  const auto speaksOfAccounts = [&] {
-    const auto texts = scene.Find("InfoText").GetAllInChildren<engine::Text>();
-    return std::ranges::any_of(texts, [](auto* text) { return text->GetText().starts_with("Wie sichere ich"); });
-  };
   Show("questions", &Desk::ShowFaqs);
   EXPECT_EQ(TextOf("HeaderText"), "Häufige Fragen");
-  EXPECT_FALSE(speaksOfAccounts()) << "this device has none";
+  EXPECT_FALSE(Says("Wie sichere ich")) << "this device has none";
   Leave();
   Get<backend::FacebookIntegrationSettings>().AppId = "1";
   Show("questions_with_accounts", &Desk::ShowFaqs);
-  EXPECT_TRUE(speaksOfAccounts());
+  EXPECT_TRUE(Says("Wie sichere ich"));
   Leave();
   Show("imprint", &Desk::ShowImprint);
   EXPECT_EQ(TextOf("HeaderText"), "Impressum");
   Leave();
   Show("nothing", &Desk::ShowPrivacyPolicy);
   EXPECT_EQ(scene.finger.Find("HelpPagePopup"), nullptr) << "the operator has not written any";
+}
+
+TEST_F(HelpDeskTest, NothingLeadsToWhatTheOperatorDoesNotOffer) {
+  Start({}, {});
+  auto& ui = scene.GetUi();
+  const auto& catalog = Get<interfaces::UiCatalog>();
+  for (const bool isOffered : {false, true}) {
+    SCOPED_TRACE(isOffered);
+    Get<interfaces::HelpshiftSettings>().SupportEmail = isOffered ? "help@example.com" : "";
+    const std::string page = isOffered ? "Wer wir sind" : "";
+    Get<interfaces::OperatorPages>() = {.TermsAndConditions = page, .Imprint = page, .PrivacyPolicy = page};
+    ui.Open(catalog.HamburgerMenu, interfaces::UiCanvasList::Popups);
+    scene.Wait(0.5);
+    Picture(isOffered ? "menu_with_contact" : "menu_without_contact");
+    EXPECT_EQ(Sees("SupportButton"), isOffered);
+    Leave();
+    ui.Open(catalog.SettingsPopup, interfaces::UiCanvasList::Popups);
+    scene.Wait(0.5);
+    Picture(isOffered ? "settings_with_pages" : "settings_without_pages");
+    for (const char* button : {"ConditionsButton", "PrivacyButton", "ImprintButton"})
+      EXPECT_EQ(Sees(button), isOffered) << button;
+    Leave();
+    Show("contact",
+         isOffered ? &interfaces::IHelpshiftService::ShowFaqs : &interfaces::IHelpshiftService::ShowConversation);
+    EXPECT_EQ(TextOf("HeaderText"), "Häufige Fragen");
+    EXPECT_EQ(Says("Hilfe und Kontakt"), isOffered);
+    Leave();
+  }
 }
 
 // The wrapper alone, with a desk that only listens.
@@ -77,7 +106,7 @@ class SupportTest : public testing::Test {
     container.Single<foundation::MessageBus, foundation::IMessageBus>();
     container.Single<meta::KeyTexts, interfaces::ILocalizationService>();
     container.Single<shell::L10N>();
-    container.Single<meta::HelpshiftSettings>(meta::HelpshiftSettings{.PlatformId = platformId});
+    container.Single<interfaces::HelpshiftSettings>(interfaces::HelpshiftSettings{.PlatformId = platformId});
     container.Single<meta::HelpshiftService, interfaces::IHelpshiftService>();
     container.Start();
   }

@@ -131,8 +131,8 @@ class LobbyTest : public testing::Test {
     container.Instance<NotedReminders, backend::INotificationService>(reminders);
     container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
     shell::InstallNoOutsideServices(container);
-    container.Single<meta::HelpshiftSettings>();
-    container.Single<meta::OperatorPages>(meta::OperatorPages{.Imprint = "Wer wir sind"});
+    container.Single<interfaces::HelpshiftSettings>();
+    container.Single<interfaces::OperatorPages>(interfaces::OperatorPages{.Imprint = "Wer wir sind"});
     meta::InstallMeta(container, "de_DE", folder);
     match::InstallMatchmaking(container, {"AllGames_1"});
     game.Install(container, assets / "design");

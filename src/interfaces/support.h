@@ -16,6 +16,26 @@ struct HelpPagePopupUiData : foundation::IUiData {
   std::string TextKey;
 };
 
+// How the app is known at the support desk.
+struct HelpshiftSettings {
+  std::string DomainName = "localhost";
+  std::string PlatformId = "cards";
+  // The numbers of its pages there.
+  std::string PageTermsAndConditions = "1";
+  std::string PageImprint = "2";
+  std::string PagePrivacyPolicy = "3";
+  std::string PageGameInstructions = "4";
+  std::string SupportEmail;
+
+  // Where nobody reads mail, nothing tells players to write.
+  bool HasContact() const { return !SupportEmail.empty(); }
+};
+
+// What the operator of the app has to say himself. Nothing leads to a page that is empty.
+struct OperatorPages {
+  std::string TermsAndConditions, Imprint, PrivacyPolicy;
+};
+
 // The desk that answers players' questions, with its pages of rules and terms.
 class IHelpshiftService {
  public:

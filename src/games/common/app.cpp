@@ -240,9 +240,10 @@ void App::Install(base::Container& container) {
   container.Single<platform::LocalAttributionSdk, platform::IAttributionSdk>();
   container.Single<AdjustIntegrationSettings>(options.Accounts.Adjust);
   container.Single<AdjustService, backend::IAdjustService>();
-  container.Single<meta::HelpshiftSettings>(meta::HelpshiftSettings{.SupportEmail = options.Accounts.SupportEmail});
-  container.Single<meta::OperatorPages>(meta::OperatorPages{options.Accounts.TermsAndConditions,
-                                                            options.Accounts.Imprint, options.Accounts.PrivacyPolicy});
+  container.Single<interfaces::HelpshiftSettings>(
+      interfaces::HelpshiftSettings{.SupportEmail = options.Accounts.SupportEmail});
+  container.Single<interfaces::OperatorPages>(interfaces::OperatorPages{
+      options.Accounts.TermsAndConditions, options.Accounts.Imprint, options.Accounts.PrivacyPolicy});
   container.Single<meta::StandInAdConsent, platform::IAdConsent>();
   container.Single<meta::StandInAdSdk, platform::IRewardedAdSdk>();
   container.Single<interfaces::AdMobIntegrationSettings>(

@@ -98,7 +98,7 @@ void HelpshiftService::ShowConversation() {
 }
 
 void HelpshiftService::OpenMailToLink(const std::string& subject, const std::string& body) {
-  if (settings->SupportEmail.empty()) return comingSoon.Tell();
+  if (!settings->HasContact()) return;
   engine::OpenLink("mailto:" + settings->SupportEmail + "?subject=" + base::ToUrlValue(subject) +
                    "&body=" + base::ToUrlValue(body));
 }

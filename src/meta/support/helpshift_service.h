@@ -4,22 +4,8 @@
 #include "foundation/message_bus.h"
 #include "interfaces/support.h"
 #include "platform/support/support_desk.h"
-#include "shell/screens/coming_soon.h"
 
 namespace meta {
-
-// How the app is known at the support desk.
-struct HelpshiftSettings {
-  std::string DomainName = "localhost";
-  std::string PlatformId = "cards";
-  // The numbers of its pages there.
-  std::string PageTermsAndConditions = "1";
-  std::string PageImprint = "2";
-  std::string PagePrivacyPolicy = "3";
-  std::string PageGameInstructions = "4";
-  // Empty: nobody reads mail.
-  std::string SupportEmail;
-};
 
 // Leads players to the support desk, and tells it who asks, in which language, and what is known of him.
 class HelpshiftService final : public interfaces::IHelpshiftService, public base::Owner {
@@ -48,8 +34,7 @@ class HelpshiftService final : public interfaces::IHelpshiftService, public base
   platform::SupportScreenConfig screenConfig;
   bool isInstalled = false;
   bool isLoggedIn = false;
-  shell::ComingSoon comingSoon;
-  base::Inject<HelpshiftSettings> settings;
+  base::Inject<interfaces::HelpshiftSettings> settings;
   base::Inject<platform::ISupportDesk> supportDesk;
   base::Inject<foundation::IMessageBus> messageBus;
 };

@@ -7,7 +7,8 @@ namespace meta {
 
 void LocalSupportDesk::ShowFaqs(const Config&) {
   const std::string accounts = accountLinkingService->OffersAccounts() ? l10n->GetText("HelpPage.Faqs.Accounts") : "";
-  ShowPage("HelpPage.Faqs.Header", l10n->GetText("HelpPage.Faqs.Copy", {accounts}));
+  const std::string contact = settings->HasContact() ? l10n->GetText("HelpPage.Faqs.Contact") : "";
+  ShowPage("HelpPage.Faqs.Header", l10n->GetText("HelpPage.Faqs.Copy", {accounts, contact}));
 }
 
 void LocalSupportDesk::ShowSingleFaq(const std::string& faqId, const Config& config) {
@@ -24,12 +25,13 @@ void LocalSupportDesk::ShowSingleFaq(const std::string& faqId, const Config& con
   }
 }
 
-void LocalSupportDesk::ShowConversation(const Config&) {
+void LocalSupportDesk::ShowConversation(const Config& config) {
+  if (!settings->HasContact()) return ShowFaqs(config);
   helpshiftService->OpenMailToLink("ID " + userId, "");
 }
 
 void LocalSupportDesk::ShowPage(const std::string& headerKey, const std::string& text) {
-  if (text.empty()) return comingSoon.Tell();
+  if (text.empty()) return;
   uiSystem->Open(pagePopup, interfaces::UiCanvasList::Popups, interfaces::HelpPagePopupUiData{{}, headerKey, text});
 }
 

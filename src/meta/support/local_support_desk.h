@@ -4,17 +4,12 @@
 #include "interfaces/account_linking.h"
 #include "interfaces/game_config.h"
 #include "interfaces/support.h"
-#include "meta/support/helpshift_service.h"
+#include "platform/support/support_desk.h"
 #include "shell/texts/localization.h"
 
 namespace meta {
 
-// What the operator of the app has to say himself. A page that is empty doesn't open.
-struct OperatorPages {
-  std::string TermsAndConditions, Imprint, PrivacyPolicy;
-};
-
-// A desk without people: pages with rules and common questions, and a mail for everything else.
+// A desk without people: pages with rules and common questions, and a mail for everything else if somebody reads it.
 class LocalSupportDesk final : public platform::ISupportDesk {
  public:
   using Config = platform::SupportScreenConfig;
@@ -26,7 +21,7 @@ class LocalSupportDesk final : public platform::ISupportDesk {
   void ShowFaqs(const Config&) override;
   void ShowFaqSection(const std::string&, const Config& config) override { ShowFaqs(config); }
   void ShowSingleFaq(const std::string& faqId, const Config& config) override;
-  void ShowConversation(const Config&) override;
+  void ShowConversation(const Config& config) override;
 
  private:
   // The text may be a key or the text itself.
@@ -34,9 +29,8 @@ class LocalSupportDesk final : public platform::ISupportDesk {
 
   const foundation::UiViewDefinition pagePopup{"HelpPagePopup"};
   std::string userId;
-  shell::ComingSoon comingSoon;
-  base::Inject<HelpshiftSettings> settings;
-  base::Inject<OperatorPages> operatorPages;
+  base::Inject<interfaces::HelpshiftSettings> settings;
+  base::Inject<interfaces::OperatorPages> operatorPages;
   base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
   base::Inject<interfaces::IAccountLinkingService> accountLinkingService;

@@ -15,6 +15,7 @@ namespace meta_ui {
 // The ways to settings, rules and help. Each closes the menu behind the player.
 class HamburgerMenuPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
+  void OnBeforeOpen() override { SupportButton->GetNode().SetActive(helpshiftSettings->HasContact()); }
   bool BackButtonPressed() override;
   void Add(engine::Button* button, std::function<void()> action);
 
@@ -26,6 +27,7 @@ class HamburgerMenuPresenter final : public foundation::UiPresenter {
   base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  base::Inject<interfaces::HelpshiftSettings> helpshiftSettings;
   base::Inject<interfaces::INativeSharingService> nativeSharingService;
   BOOST_DESCRIBE_CLASS(HamburgerMenuPresenter, (foundation::UiPresenter), (), (),
                        (CloseButton, FaqButton, SupportButton, SettingsButton, ShareButton, RulesButton,

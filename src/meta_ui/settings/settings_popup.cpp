@@ -1,5 +1,6 @@
 #include "meta_ui/settings/settings_popup.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "engine/device.h"
@@ -29,10 +30,20 @@ void SettingsPopupPresenter::OnBeforeOpen() {
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName, "");
   UserIdText->SetText(playerProfileService->MyPrivateProfile()->PlatformUserId);
   VersionText->SetText(DescribeVersion());
-  AdConsentButton->GetNode().SetActive(!adMobIntegrationSettings->RewardedAdUnitIds.empty());
+  ShowPages();
   ShowLinkedAccounts();
   messageBus->Subscribe<backend::FirebaseMessages::AccountLinkStatusChanged>(
       WhileOpen(), [this](const auto&) { ShowLinkedAccounts(); });
+}
+
+// A row without any takes no room.
+void SettingsPopupPresenter::ShowPages() {
+  ConditionsButton->GetNode().SetActive(!operatorPages->TermsAndConditions.empty());
+  PrivacyButton->GetNode().SetActive(!operatorPages->PrivacyPolicy.empty());
+  ImprintButton->GetNode().SetActive(!operatorPages->Imprint.empty());
+  AdConsentButton->GetNode().SetActive(!adMobIntegrationSettings->RewardedAdUnitIds.empty());
+  for (engine::Node* row : PageRow)
+    row->SetActive(std::ranges::any_of(row->GetChildren(), [](const auto& page) { return page->IsActive(); }));
 }
 
 void SettingsPopupPresenter::ShowLinkedAccounts() {

@@ -25,6 +25,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   bool BackButtonPressed() override;
 
+  void ShowPages();
   void AskToDeleteAccount();
   void CopyAccountId();
   void ShowLinkedAccounts();
@@ -32,6 +33,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
 
   engine::Child<shell::GenericButton> CloseButton, ConditionsButton, PrivacyButton, ImprintButton, DeleteAccountButton,
       AdConsentButton, CopyAccountIdButton, GooglePlayButton, SignInWithAppleButton, SignInWithFacebookButton;
+  engine::Children<engine::Node> PageRow;
   engine::Child<engine::Text> UserIdText, VersionText;
   // The signs of accounts that are linked already.
   engine::Child<engine::Node> GooglePlayLinked, AppleLinked, FacebookLinked;
@@ -42,6 +44,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
+  base::Inject<interfaces::OperatorPages> operatorPages;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IAccountLinkingService> accountLinkingService;
   base::Inject<interfaces::IAdMobIntegrationService> adMobIntegrationService;
@@ -54,7 +57,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(SettingsPopupPresenter, (foundation::UiPresenter), (), (),
                        (CloseButton, ConditionsButton, PrivacyButton, ImprintButton, DeleteAccountButton,
                         AdConsentButton, CopyAccountIdButton, GooglePlayButton, SignInWithAppleButton,
-                        SignInWithFacebookButton, UserIdText, VersionText, GooglePlayLinked, AppleLinked,
+                        SignInWithFacebookButton, PageRow, UserIdText, VersionText, GooglePlayLinked, AppleLinked,
                         FacebookLinked))
 };
 

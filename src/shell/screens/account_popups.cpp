@@ -4,10 +4,23 @@
 #include "interfaces/blimp_messages.h"
 
 namespace shell {
+namespace {
+
+// In its popup, with the space above it.
+constexpr engine::Vec2 RoomOfContactButton{0, 104};
+
+}  // namespace
 
 void AccountBannedPopupPresenter::OnLoaded() {
   CopyAccountIdButton->Clicked.Subscribe(*this, [this] { CopyId(); });
   ContactSupportButton->Clicked.Subscribe(*this, [this] { ContactSupport(); });
+  if (!helpshiftSettings->HasContact()) LeaveOutContact();
+}
+
+void AccountBannedPopupPresenter::LeaveOutContact() {
+  l10n->SetText(CopyText.Get(), "AccountBannedPopup.CopyNoContact");
+  ContactSupportButton->GetNode().SetActive(false);
+  Panel->SetSize(Panel->GetSize() - RoomOfContactButton);
 }
 
 void AccountBannedPopupPresenter::CopyId() {

@@ -17,15 +17,19 @@ class AccountBannedPopupPresenter final : public foundation::UiPresenterWith<int
   void OnLoaded() override;
   void OnSetUiData() override { UserIdText->SetText(UiData->UserId); }
   bool BackButtonPressed() override { return true; }
+  void LeaveOutContact();
   void CopyId();
   void ContactSupport();
 
   engine::Child<GenericButton> ContactSupportButton, CopyAccountIdButton;
-  engine::Child<engine::Text> UserIdText;
+  engine::Child<engine::Text> CopyText, UserIdText;
+  engine::Child<engine::Node> Panel;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<L10N> l10n;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
-  BOOST_DESCRIBE_CLASS(AccountBannedPopupPresenter, (), (), (), (ContactSupportButton, CopyAccountIdButton, UserIdText))
+  base::Inject<interfaces::HelpshiftSettings> helpshiftSettings;
+  BOOST_DESCRIBE_CLASS(AccountBannedPopupPresenter, (), (), (),
+                       (ContactSupportButton, CopyAccountIdButton, CopyText, UserIdText, Panel))
 };
 
 class AccountDeletedPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountDeletedPopupUiData> {

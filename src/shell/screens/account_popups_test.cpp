@@ -53,12 +53,14 @@ class AccountPopupsTest : public ShellScreensTest, public base::Owner {
     scene.container.Single<NoRanks, interfaces::IVipRankService>();
     scene.container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     scene.container.Instance<interfaces::IHelpshiftService>(desk);
+    scene.container.Instance(support);
     Start();
   }
   ~AccountPopupsTest() override { scene.container.Stop(); }
 
   backend::ScriptedBackend backend{scene.stage.GetClock()};
   Desk desk;
+  interfaces::HelpshiftSettings support{.SupportEmail = "help@example.com"};
 };
 
 TEST_F(AccountPopupsTest, ABannedPlayerCanOnlyWrite) {
@@ -76,6 +78,15 @@ TEST_F(AccountPopupsTest, ABannedPlayerCanOnlyWrite) {
   EXPECT_EQ(notice, scene.container.Get<L10N>().GetText("Settings.CopyPlayerIdToClipboard"));
   Open(catalog.AccountBannedPopup, interfaces::AccountBannedPopupUiData{{}, "Zq83kTfN1mXb7RwLp20c"});
   SavePictures("account_banned");
+}
+
+TEST_F(AccountPopupsTest, WhereNobodyReadsMailABannedPlayerIsNotToldToWrite) {
+  support.SupportEmail = "";
+  Open(catalog.AccountBannedPopup, interfaces::AccountBannedPopupUiData{{}, "Zq83kTfN1mXb7RwLp20c"});
+  SavePictures("account_banned_no_contact");
+  EXPECT_FALSE(scene.Sees("ContactSupportButton"));
+  EXPECT_EQ(scene.Find("CopyText").Get<engine::Text>()->GetText(),
+            scene.container.Get<L10N>().GetText("AccountBannedPopup.CopyNoContact"));
 }
 
 TEST_F(AccountPopupsTest, ADeletedAccountComesBackWhenTheServiceAgrees) {
