@@ -123,6 +123,12 @@ TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
   scene.Wait(0.2);
   auto& name = *scene.Find("NameInput").Get<engine::InputField>();
   EXPECT_EQ(name.GetText(), "Annika");
+  name.SetFocus(true);
+  scene.stage.GetTypingTarget()->OnTyped(" ");
+  scene.stage.SavePicture("profile_letter_refused");
+  EXPECT_TRUE(Sees("NameRule"));
+  scene.stage.GetTypingTarget()->OnTyped("a");
+  EXPECT_FALSE(Sees("NameRule"));
   name.SetText("A b");
   EXPECT_EQ(name.GetText(), "Ab");
   backend.http.Reply(200, "{}");

@@ -1,5 +1,7 @@
 #include "engine/widgets/input_field.h"
 
+#include <algorithm>
+
 #include "base/codec.h"
 #include "engine/stage.h"
 #include "engine/views/attributes.h"
@@ -29,6 +31,8 @@ void InputField::SetText(std::string newText) {
 
 void InputField::OnTyped(std::string_view text) {
   SetText(value + std::string{text});
+  const std::u32string letters = base::ToLetters(text);
+  if (filter && !std::all_of(letters.begin(), letters.end(), filter)) LetterRefused.Raise();
 }
 
 void InputField::OnKey(std::string_view key) {

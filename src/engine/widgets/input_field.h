@@ -27,6 +27,8 @@ class InputField final : public Component, public PointerTarget, public TypingTa
 
   base::Event<const std::string&> ValueChanged;
   base::Event<const std::string&> Submitted;
+  // Something was typed that the filter doesn't take.
+  base::Event<> LetterRefused;
 
   const std::string& GetText() const { return value; }
   void SetText(std::string newText);

@@ -223,13 +223,17 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
 
   auto& name = Find<InputField>(view, "Name");
   name.SetFilter([](char32_t letter) { return letter != U'|'; });
+  int refusals = 0;
+  name.LetterRefused.Subscribe(*this, [&] { ++refusals; });
   name.SetFocus(true);
   stage.GetTypingTarget()->OnTyped("Jö|rg😀!");
   EXPECT_EQ(name.GetText(), "Jörg");
+  EXPECT_EQ(refusals, 1);
   stage.GetTypingTarget()->OnKey("Backspace");
   stage.GetTypingTarget()->OnTyped("😀");
   stage.GetTypingTarget()->OnKey("Return");
   EXPECT_EQ(name.GetText(), "Jör😀");
+  EXPECT_EQ(refusals, 1);
   EXPECT_EQ(stage.GetTypingTarget(), nullptr);
   name.SetFocus(true);
   GetFinger().Tap({2000, 0});

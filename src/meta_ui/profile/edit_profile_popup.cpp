@@ -56,6 +56,8 @@ void EditPlayerProfilePopupPresenter::OnLoaded() {
   NameInput->SetFilter([](char32_t letter) {
     return PlayerNameConstants::MatchesPlayerNameRegex(base::FromLetters(std::u32string{letter}));
   });
+  NameInput->ValueChanged.Subscribe(*this, [this](const auto&) { ShowNameRule(false); });
+  NameInput->LetterRefused.Subscribe(*this, [this] { ShowNameRule(true); });
 }
 
 void EditPlayerProfilePopupPresenter::OnBeforeOpen() {
@@ -68,6 +70,7 @@ void EditPlayerProfilePopupPresenter::OnBeforeOpen() {
   selectedAvatarSourceId = profile.AvatarSource;
   Preview->SetAvatar(selectedAvatarId, profile.Level, profile.Region);
   NameInput->SetText(profile.PlayerName);
+  ShowNameRule(false);
   // The face of those who have never chosen one belongs to no gender.
   const auto gender = playerAvatars->GetAvatarGender(selectedAvatarId);
   GenderTabBar->Select(hasPhotos && playerAvatarService->IsAvatarExternal(selectedAvatarId) ? SocialTabId
@@ -113,6 +116,11 @@ void EditPlayerProfilePopupPresenter::SelectAvatar(const std::string& avatarId, 
   }
   const shared::PublicProfile& profile = *playerProfileService->MyPublicProfile();
   Preview->SetAvatar(avatarId, profile.Level, profile.Region);
+}
+
+void EditPlayerProfilePopupPresenter::ShowNameRule(bool show) {
+  NameTitle->SetActive(!show);
+  NameRule->SetActive(show);
 }
 
 void EditPlayerProfilePopupPresenter::RefreshRegion() {

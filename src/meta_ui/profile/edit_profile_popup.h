@@ -44,6 +44,7 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
   void AddAvatar(const std::string& avatarId, const std::string& avatarSource);
   void SelectAvatar(const std::string& avatarId, const std::string& avatarSource);
   void RefreshRegion();
+  void ShowNameRule(bool show);
   base::Task<> Save();
   base::Task<> SaveName();
   void Tell(const std::string& textKey);
@@ -54,6 +55,8 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
   engine::Child<shell::GenericButton> EditNameButton, SaveButton, CloseButton, CancelButton, EditRegionButton,
       SignInWithFacebookButton;
   engine::Child<engine::Text> SelectedRegionText;
+  // What a name may hold, in place of the field's title.
+  engine::Child<engine::Node> NameTitle, NameRule;
   engine::Child<meta_ui::RegionIndicatorWidget> RegionIndicatorWidget;
   engine::Child<shell::TabBar> GenderTabBar;
   engine::Child<shell::ActivatableButton> GenderMaleTabButton, GenderFemaleTabButton, SocialTabButton;
@@ -76,8 +79,8 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(EditPlayerProfilePopupPresenter, (foundation::UiPresenter), (), (),
                        (NameInput, EditNameButton, SaveButton, CloseButton, CancelButton, EditRegionButton,
-                        SignInWithFacebookButton, SelectedRegionText, RegionIndicatorWidget, GenderTabBar,
-                        GenderMaleTabButton, GenderFemaleTabButton, SocialTabButton, AvatarList,
+                        SignInWithFacebookButton, SelectedRegionText, NameTitle, NameRule, RegionIndicatorWidget,
+                        GenderTabBar, GenderMaleTabButton, GenderFemaleTabButton, SocialTabButton, AvatarList,
                         NoSocialConnectionContainer, Preview))
 };
 
