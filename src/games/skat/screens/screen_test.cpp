@@ -385,6 +385,27 @@ TEST_F(SkatScreenTest, WhoLaysTheSkatDownSeesTheBoard) {
   }
 }
 
+TEST_F(SkatScreenTest, WhoChoosesNoGameStillReadsWhatHeIsAsked) {
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().BlimpScreen, interfaces::UiCanvasList::Blimps);
+  scene.GetBus().Publish(SkatCoreGameMessages::ShowAnnouncePopup{
+      {}, {.SkatCoreGameModel = model, .TimeToClose = std::chrono::seconds{25}}});
+  scene.Wait(0.3);
+  scene.Click("AnnounceButton");
+  for (const int width : {1440, 2400, 1920}) {
+    scene.stage.GetScreen().Resize(width, 1080);
+    scene.Wait(0.5);
+    scene.stage.SavePicture(fmt::format("skat_no_game_{}", width));
+    const engine::Node& notice = *scene.Find("BlimpText").GetParent();
+    const engine::Node& title = *scene.Find("AnnounceButton").GetParent()->FindBelow("HeaderText");
+    const float letters = title.Get<engine::Text>()->GetPreferredSize().y;
+    EXPECT_GT(notice.GetWorldCorners()[0].y, title.ToWorld(title.GetRect().Center() + engine::Vec2{0, letters / 2}).y)
+        << width;
+  }
+}
+
 TEST_F(SkatScreenTest, LongNamesHaveTheRoomThatShortScoresLeave) {
   Open("pub_0");
   SeatPlayers();
