@@ -56,7 +56,7 @@ void CoreGameKickedOutPopupPresenter::OnLoaded() {
 }
 
 void CoreGameKickedOutPopupPresenter::OnSetUiData() {
-  l10N->SetText(MessageText.Get(),
+  l10n->SetText(MessageText.Get(),
                 UiData->HasStake ? "CoreGameKickedOutPopup.Message" : "CoreGameKickedOutPopup.MessageWithoutStake");
   ShowButtons(true);
 }

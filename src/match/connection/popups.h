@@ -71,7 +71,7 @@ class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
   engine::Child<engine::Text> MessageText;
   engine::Child<engine::Node> Waiting;
-  base::Inject<shell::L10N> l10N;
+  base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (),
                        (BackToLobbyButton, RematchButton, MessageText, Waiting))
 };
