@@ -24,7 +24,9 @@ class TimedApp final : public DrivenApp {
   using DrivenApp::DrivenApp;
 
   void Begin() {
+    // The first frame that is drawn makes all pictures.
     Screen().SetDrawsEveryFrame(true);
+    RunFrame();
     frames.clear();
     drawn = 0;
   }

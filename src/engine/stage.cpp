@@ -173,8 +173,12 @@ bool Stage::RunFrame() {
   ForEachUpdating(&Component::OnUpdate);
   ForEachUpdating(&Component::OnLateUpdate);
   loop.EndFrame();
+  if (!screen.DrawsEveryFrame()) {
+    VisitLayers(false);
+    return false;
+  }
   CollectDrawing();
-  return screen.DrawsEveryFrame() && painter.Show();
+  return painter.Show();
 }
 
 // Behind all that are to stand before it; equal ones in the order of the tree.
@@ -185,28 +189,28 @@ void Stage::AddLayer(const Layer& layer) {
 }
 
 void Stage::CollectDrawing() {
-  DrawLayers();
+  VisitLayers(true);
   // Pictures that were not there yet are made together, and the frame begins anew.
-  if (sprites.MakeRequested()) DrawLayers();
+  if (sprites.MakeRequested()) VisitLayers(true);
   if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
 }
 
-void Stage::DrawLayers() {
-  painter.Begin(view, screenSize);
+void Stage::VisitLayers(bool isSeen) {
+  if (isSeen) painter.Begin(view, screenSize);
   drawnLayers.clear();
   layers.clear();
   drawnLayers.push_back({root.get(), 0, 1, true});
-  DrawNode(*root, 1, true);
-  // Canvases with an order may hold further ones: each round draws what the last has found.
+  VisitNode(*root, 1, true, isSeen);
+  // Canvases with an order may hold further ones: each round visits what the last has found.
   while (!layers.empty()) {
     const Layer layer = layers.front();
     layers.erase(layers.begin());
     drawnLayers.push_back(layer);
-    DrawNode(*layer.node, layer.alpha, layer.takesPointer);
+    VisitNode(*layer.node, layer.alpha, layer.takesPointer, isSeen);
   }
 }
 
-void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
+void Stage::VisitNode(Node& node, float alpha, bool takesPointer, bool isSeen) {
   if (!node.activeInHierarchy || node.IsDestroyed()) return;
   if (node.canvas && !node.canvas->IsEnabled()) return;
   if (node.group && node.group->IsEnabled()) {
@@ -218,23 +222,23 @@ void Stage::DrawNode(Node& node, float alpha, bool takesPointer) {
     return;
   }
   if (alpha <= 0) return;
-  const bool isOnePicture =
-      alpha < 1 && node.group && node.group->IsEnabled() && node.group->FadesAsOne && painter.BeginGroup(alpha);
-  DrawContent(node, alpha, takesPointer);
+  const bool isOnePicture = isSeen && alpha < 1 && node.group && node.group->IsEnabled() && node.group->FadesAsOne &&
+                            painter.BeginGroup(alpha);
+  VisitContent(node, alpha, takesPointer, isSeen);
   if (isOnePicture) painter.EndGroup();
 }
 
-void Stage::DrawContent(Node& node, float alpha, bool takesPointer) {
-  const bool masked = node.mask && node.mask->IsEnabled();
+void Stage::VisitContent(Node& node, float alpha, bool takesPointer, bool isSeen) {
+  const bool masked = isSeen && node.mask && node.mask->IsEnabled();
   if (masked) {
     painter.SetPlace(node.GetWorldMatrix(), alpha);
     painter.PushClip(node.GetRect());
   }
-  if (node.graphic && node.graphic->IsActiveAndEnabled()) {
+  if (isSeen && node.graphic && node.graphic->IsActiveAndEnabled()) {
     painter.SetPlace(node.GetWorldMatrix(), alpha);
     node.graphic->Draw(painter);
   }
-  for (const auto& child : node.children) DrawNode(*child, alpha, takesPointer);
+  for (const auto& child : node.children) VisitNode(*child, alpha, takesPointer, isSeen);
   if (masked) painter.PopClip();
 }
 

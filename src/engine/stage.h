@@ -99,11 +99,11 @@ class Stage : public Watched {
   void ForgetPictures();
   void StartNew();
   void ForEachUpdating(void (Component::*hook)());
-  // Also lays out texts and finds what takes the pointer, hence for unseen frames too.
   void CollectDrawing();
-  void DrawLayers();
-  void DrawNode(Node& node, float alpha, bool takesPointer);
-  void DrawContent(Node& node, float alpha, bool takesPointer);
+  // Finds the layers, which pointers are aimed at, and collects what they show if the frame is seen.
+  void VisitLayers(bool isSeen);
+  void VisitNode(Node& node, float alpha, bool takesPointer, bool isSeen);
+  void VisitContent(Node& node, float alpha, bool takesPointer, bool isSeen);
   // Front to back, until `take` returns true for a hit.
   template <class Take>
   bool VisitHits(Vec2 world, Take take) const;

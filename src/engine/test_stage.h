@@ -21,8 +21,8 @@ struct TestTime {
   base::MainLoop loop{clock};
 };
 
-// A stage for tests, with a clock that only moves when told. All share one window, which stays open to the end:
-// graphics drivers keep memory behind a closed one.
+// A stage for tests, with a clock that only moves when told. It draws only for pictures, unless a test asks for more.
+// All share one window, which stays open to the end: graphics drivers keep memory behind a closed one.
 class TestStage : public TestTime, public Stage {
  public:
   TestStage() : Stage(SharedScreen(), TestTime::loop, AssetFolder()) { GetScreen().SetDrawsEveryFrame(false); }

@@ -98,6 +98,7 @@ TEST(SpritesTest, PreloadedPicturesAreThereWhenFirstShown) {
 // A card that turns over or shrinks on its way must not hold up the frame.
 TEST(SpritesTest, AreShownInAnotherSizeUntilTheRightOneIsMade) {
   TestStage stage;
+  stage.GetScreen().SetDrawsEveryFrame(true);
   Sprites& sprites = stage.GetSprites();
   Node& node = stage.GetRoot().AddChild("Card");
   node.SetSize({240, 370});
@@ -136,6 +137,7 @@ TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {
 
 TEST(SpritesTest, SizesNoLongerShownGiveTheirRoomBack) {
   TestStage stage;
+  stage.GetScreen().SetDrawsEveryFrame(true);
   Node& node = stage.GetRoot().AddChild("Picture");
   node.Add<Image>().SetSprite("icons/timer_ring");
   std::size_t most = 0;

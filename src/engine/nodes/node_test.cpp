@@ -226,7 +226,6 @@ TEST(StageTest, DrawsOnlyWhatTheScreenDoesNotShowYet) {
     EXPECT_TRUE(stage.RunFrame());
     EXPECT_FALSE(stage.RunFrame());
   }
-  stage.GetScreen().SetDrawsEveryFrame(false);
 }
 
 TEST(StageTest, AGroupThatFadesAsOneHidesWhatLiesBehindItsParts) {
@@ -254,6 +253,7 @@ TEST(StageTest, AGroupThatFadesAsOneHidesWhatLiesBehindItsParts) {
 
 TEST(StageTest, ImagesWithoutTheirPictureShowNothing) {
   TestStage stage;
+  stage.GetScreen().SetDrawsEveryFrame(true);
   auto& image = stage.GetRoot().AddChild("Image").Add<Image>();
   stage.RunFrame();
   EXPECT_EQ(stage.CountDraws(), 1u);
@@ -264,6 +264,7 @@ TEST(StageTest, ImagesWithoutTheirPictureShowNothing) {
 
 TEST(StageTest, ShowsPicturesAndTexts) {
   TestStage stage;
+  stage.GetScreen().SetDrawsEveryFrame(true);
   Node& panel = stage.GetRoot().AddChild("Panel");
   panel.SetSizeDelta({1080, 720});
   panel.Add<Image>().SetSprite("panel");

@@ -75,6 +75,7 @@ TEST_F(WidgetsTest, NestedLayoutsSettleInOneFrame) {
 TEST_F(WidgetsTest, AFittedTextKeepsItsPlaceWhenItIsCut) {
   Node& view = Load(R"(<Text id="Name" fit-width="200" box="0 0 10 40" content="Wolfgang Amadeus Theophilus"/>)");
   EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
+  stage.GetScreen().SetDrawsEveryFrame(true);
   for (int frame = 0; frame < 5; ++frame) stage.RunFrame();
   EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
 }
