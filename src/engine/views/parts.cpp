@@ -1,38 +1,49 @@
 #include "engine/views/parts.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "base/container.h"
+#include "base/error.h"
 
 namespace engine {
 namespace {
 
-thread_local PartsUnderConstruction* underConstruction = nullptr;
+// What PartBinder makes right now.
+thread_local std::vector<const ViewPart*>* underConstruction = nullptr;
 
 }  // namespace
 
-PartsUnderConstruction::PartsUnderConstruction() : outer(underConstruction) {
-  underConstruction = this;
+ViewPart::ViewPart(std::type_index kindOfPart) : kind(kindOfPart) {
+  if (underConstruction) underConstruction->push_back(this);
 }
 
-PartsUnderConstruction::~PartsUnderConstruction() {
+void ViewPart::FailMissing(const std::string& name) {
+  throw base::Error(fmt::format("the part \"{}\" is missing or of another kind", name));
+}
+
+PartBinder::Construction::Construction() : outer(std::exchange(underConstruction, &parts)) {}
+
+PartBinder::Construction::~Construction() {
   underConstruction = outer;
 }
 
-void PartsUnderConstruction::Add(const void* part, std::type_index kind) {
-  if (underConstruction) underConstruction->parts.push_back({part, kind});
-}
-
-void PartsUnderConstruction::RefuseUnlisted(const std::vector<Listed>& listed, std::type_index component) const {
+void PartBinder::Construction::RefuseUnlisted(const Parts& listed, std::type_index component) const {
   std::string place = "its first part";
-  for (const Part& part : parts) {
-    const auto isThis = [&part](const Listed& other) { return other.part == part.place; };
-    const auto found = std::find_if(listed.begin(), listed.end(), isThis);
+  for (const ViewPart* part : parts) {
+    const auto found =
+        std::find_if(listed.begin(), listed.end(), [part](const Listed& other) { return other.part == part; });
     if (found == listed.end()) {
       throw base::Error(fmt::format("{} doesn't list {} ({}) in BOOST_DESCRIBE_CLASS", base::ReadableName(component),
-                                    place, base::ReadableName(part.kind)));
+                                    place, base::ReadableName(part->kind)));
     }
     place = fmt::format("the part behind \"{}\"", found->name);
+  }
+}
+
+void PartBinder::Fill(const Parts& parts, const Node& node) {
+  for (const auto& [part, name] : parts) {
+    if (part) part->FindBelow(node, name);
   }
 }
 

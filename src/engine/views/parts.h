@@ -1,60 +1,58 @@
 #pragma once
 
 #include <boost/describe.hpp>
-#include <boost/mp11.hpp>
-#include <fmt/format.h>
 #include <memory>
 #include <string>
 #include <typeindex>
 #include <vector>
 
-#include "base/error.h"
 #include "engine/nodes/node.h"
 
 namespace engine {
 
-// A part makes itself known to this while its component is constructed: one that the component's class forgets to list
-// in BOOST_DESCRIBE_CLASS would otherwise stay empty without a word.
-class PartsUnderConstruction {
+// A member of a component that stands for something in its view, found by the member's name when the view loads.
+class ViewPart {
  public:
-  PartsUnderConstruction();
-  ~PartsUnderConstruction();
-  PartsUnderConstruction(const PartsUnderConstruction&) = delete;
-  PartsUnderConstruction& operator=(const PartsUnderConstruction&) = delete;
+  ViewPart(const ViewPart&) = delete;
+  ViewPart& operator=(const ViewPart&) = delete;
 
-  static void Add(const void* part, std::type_index kind);
+ protected:
+  explicit ViewPart(std::type_index kindOfPart);
+  ~ViewPart() = default;
+  [[noreturn]] static void FailMissing(const std::string& name);
 
-  struct Listed {
-    const void* part;
-    const char* name;
-  };
-  bool IsEmpty() const { return parts.empty(); }
-  void RefuseUnlisted(const std::vector<Listed>& listed, std::type_index component) const;
+  template <class T>
+  static T* Find(const Node& node, const std::string& name) {
+    Node* found = node.FindBelow(name);
+    if constexpr (std::is_same_v<T, Node>) {
+      return found;
+    } else {
+      return found ? found->Get<T>() : nullptr;
+    }
+  }
 
  private:
-  struct Part {
-    const void* place;
-    std::type_index kind;
-  };
-  std::vector<Part> parts;
-  PartsUnderConstruction* outer;
+  friend class PartBinder;
+  virtual void FindBelow(const Node& node, const std::string& name) = 0;
+
+  const std::type_index kind;
 };
 
-// A part of a view that a component works with, found by the member's name when the view loads: a component, or the
-// node itself. A part that the view file lacks is an error at load.
+// A component that the view must have, or the node itself. A part that the view file lacks is an error at load.
 template <class T>
-class Child {
+class Child : public ViewPart {
  public:
-  Child() { PartsUnderConstruction::Add(this, typeid(T)); }
-  Child(const Child&) = delete;
-  Child& operator=(const Child&) = delete;
+  Child() : ViewPart(typeid(T)) {}
 
   T* Get() const { return part; }
   T* operator->() const { return part; }
   T& operator*() const { return *part; }
 
  protected:
-  friend class PartBinder;
+  void FindBelow(const Node& node, const std::string& name) override {
+    part = Find<T>(node, name);
+    if (!part) FailMissing(name);
+  }
   T* part = nullptr;
 };
 
@@ -63,15 +61,16 @@ template <class T>
 class OptionalChild : public Child<T> {
  public:
   explicit operator bool() const { return this->part != nullptr; }
+
+ private:
+  void FindBelow(const Node& node, const std::string& name) override { this->part = ViewPart::Find<T>(node, name); }
 };
 
 // All parts named like the member with a number behind: "Star1", "Star2" and so on for `Star`.
 template <class T>
-class Children {
+class Children : public ViewPart {
  public:
-  Children() { PartsUnderConstruction::Add(this, typeid(T)); }
-  Children(const Children&) = delete;
-  Children& operator=(const Children&) = delete;
+  Children() : ViewPart(typeid(T)) {}
 
   std::size_t size() const { return parts.size(); }
   bool empty() const { return parts.empty(); }
@@ -80,66 +79,71 @@ class Children {
   auto end() const { return parts.end(); }
 
  private:
-  friend class PartBinder;
+  void FindBelow(const Node& node, const std::string& name) override {
+    parts.clear();
+    while (T* found = Find<T>(node, name + std::to_string(parts.size() + 1))) parts.push_back(found);
+  }
   std::vector<T*> parts;
 };
 
-// Makes components, and fills their described parts from the nodes below their own.
+// Makes components, and fills their described parts from the nodes below their own. There are hundreds of kinds: each
+// only lists its members here, and what is done with them is compiled once.
 class PartBinder {
  public:
   template <class Owner>
-  static std::unique_ptr<Owner> Make() {
-    const PartsUnderConstruction parts;
-    auto owner = std::make_unique<Owner>();
-    if (parts.IsEmpty()) return owner;
-    std::vector<PartsUnderConstruction::Listed> listed;
-    ForEachMember(*owner, [&](auto& member, const char* name) { listed.push_back({&member, name}); });
-    parts.RefuseUnlisted(listed, typeid(Owner));
-    return owner;
+  static constexpr bool MayHaveParts = boost::describe::has_describe_members<Owner>::value;
+
+  template <class Owner>
+  static std::unique_ptr<Component> Make() {
+    const Construction construction;
+    auto* owner = new Owner;
+    std::unique_ptr<Component> made{owner};
+    if (!construction.parts.empty()) construction.RefuseUnlisted(PartsOf(*owner), typeid(Owner));
+    return made;
   }
 
   template <class Owner>
-  static void Bind(Owner& owner, Node& node) {
-    ForEachMember(owner, [&](auto& member, const char* name) { Fill(member, name, node); });
+  static void Bind(Owner& owner, const Node& node) {
+    Fill(PartsOf(owner), node);
   }
 
  private:
-  template <class Owner, class Function>
-  static void ForEachMember(Owner& owner, Function function) {
-    if constexpr (boost::describe::has_describe_members<Owner>::value) {
-      using Members =
-          boost::describe::describe_members<Owner, boost::describe::mod_any_access | boost::describe::mod_inherited>;
-      boost::mp11::mp_for_each<Members>([&](auto member) { function(owner.*member.pointer, member.name); });
-    }
-  }
+  friend class ViewPart;
 
-  template <class T>
-  static void Fill(T&, const char*, Node&) {}
+  struct Listed {
+    // Null for members of other kinds.
+    ViewPart* part;
+    const char* name;
+  };
+  using Parts = std::vector<Listed>;
 
-  template <class T>
-  static void Fill(OptionalChild<T>& child, const char* name, Node& node) {
-    child.part = Find<T>(node, name);
-  }
-  template <class T>
-  static void Fill(Child<T>& child, const char* name, Node& node) {
-    child.part = Find<T>(node, name);
-    if (!child.part) throw base::Error(fmt::format("the part \"{}\" is missing or of another kind", name));
-  }
-  template <class T>
-  static void Fill(Children<T>& children, const char* name, Node& node) {
-    children.parts.clear();
-    while (T* found = Find<T>(node, name + std::to_string(children.parts.size() + 1))) children.parts.push_back(found);
-  }
+  // The parts of a component make themselves known while it is constructed: one that its class forgets to list in
+  // BOOST_DESCRIBE_CLASS would otherwise stay empty without a word.
+  struct Construction {
+    Construction();
+    ~Construction();
+    void RefuseUnlisted(const Parts& listed, std::type_index component) const;
+    std::vector<const ViewPart*> parts;
+    std::vector<const ViewPart*>* const outer;
+  };
 
-  template <class T>
-  static T* Find(Node& node, const std::string& name) {
-    Node* found = node.FindBelow(name);
-    if constexpr (std::is_same_v<T, Node>) {
-      return found;
+  template <class Owner>
+  static Parts PartsOf(Owner& owner) {
+    if constexpr (MayHaveParts<Owner>) {
+      using namespace boost::describe;
+      return List(owner, describe_members<Owner, mod_any_access | mod_inherited>{});
     } else {
-      return found ? found->Get<T>() : nullptr;
+      return {};
     }
   }
+  template <class Owner, template <class...> class Members, class... Member>
+  static Parts List(Owner& owner, Members<Member...>) {
+    return {Listed{ToPart(&(owner.*Member::pointer)), Member::name}...};
+  }
+  static ViewPart* ToPart(ViewPart* part) { return part; }
+  static ViewPart* ToPart(const void*) { return nullptr; }
+
+  static void Fill(const Parts& parts, const Node& node);
 };
 
 }  // namespace engine

@@ -153,12 +153,13 @@ void ViewLoader::Fill(pugi::xml_node element, Node& node, bool isNew, Vec2 drawn
       const WidgetRegistry::Kind* kind = registry.Find(kindName);
       if (!kind) throw base::Error(fmt::format("nobody registers \"{}\"", kindName));
       Component* component = isNew ? nullptr : kind->find(node);
-      if (!component) component = &kind->make(node, context.container);
-      kind->configure(*component, attributes);
+      if (!component) component = &node.Add(context.container ? context.container->Filled(kind->make) : kind->make());
+      if (kind->configure) kind->configure(*component, attributes);
       made.emplace_back(kind, component);
     }
     BuildChildren(element, node, size, context);
-    for (const auto& [kind, component] : made) kind->bindParts(*component);
+    for (const auto& [kind, component] : made)
+      if (kind->bindParts) kind->bindParts(*component);
   } catch (const base::Error& error) {
     // An error from further inside already says where it is.
     if (std::string_view{error.what()}.starts_with("View ")) throw;

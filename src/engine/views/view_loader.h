@@ -26,25 +26,24 @@ class WidgetRegistry {
   // before its children exist, and described parts, bound when they do.
   template <class T>
   void Add(std::string name = ClassNameOf(typeid(T))) {
-    kinds[std::move(name)] = {
-        [](Node& node, const base::Container* container) -> Component& {
-          auto make = [] { return std::unique_ptr<Component>(PartBinder::Make<T>()); };
-          return node.Add(container ? container->Filled(make) : make());
-        },
-        [](Node& node) -> Component* { return node.Get<T>(); },
-        [](Component& component, Attributes& attributes) {
-          if constexpr (requires(T& widget) { widget.Configure(attributes); }) {
-            static_cast<T&>(component).Configure(attributes);
-          }
-        },
-        [](Component& component) { PartBinder::Bind(static_cast<T&>(component), component.GetNode()); }};
+    Kind& kind = kinds[std::move(name)];
+    kind.make = &PartBinder::Make<T>;
+    kind.find = [](Node& node) -> Component* { return node.Get<T>(); };
+    if constexpr (requires(T& widget, Attributes& attributes) { widget.Configure(attributes); })
+      kind.configure = [](Component& component, Attributes& attributes) {
+        static_cast<T&>(component).Configure(attributes);
+      };
+    if constexpr (PartBinder::MayHaveParts<T>)
+      kind.bindParts = [](Component& component) { PartBinder::Bind(static_cast<T&>(component), component.GetNode()); };
   }
 
+  // There are hundreds of kinds: what all have in common is done by who uses them.
   struct Kind {
-    Component& (*make)(Node& node, const base::Container* container);
-    Component* (*find)(Node& node);
-    void (*configure)(Component& component, Attributes& attributes);
-    void (*bindParts)(Component& component);
+    std::unique_ptr<Component> (*make)() = nullptr;
+    Component* (*find)(Node& node) = nullptr;
+    // Null where there is nothing to do.
+    void (*configure)(Component& component, Attributes& attributes) = nullptr;
+    void (*bindParts)(Component& component) = nullptr;
   };
   const Kind* Find(std::string_view name) const;
 
