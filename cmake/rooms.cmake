@@ -1,5 +1,6 @@
 # A room is one static library from src/<name>. Its headers are on the path, as "<name>/file.h", only for who uses it.
-# Its tests stand beside the code as *_test.cpp and become one program, <name>_tests.
+# Its tests stand beside the code as *_test.cpp and become one program, <name>_tests. What they share, test_*.cpp, becomes
+# the library <name>_testing, for the tests of this room and of all that use it.
 function(add_room name)
   cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
   set(folder ${CMAKE_SOURCE_DIR}/src/${name})
@@ -9,25 +10,36 @@ function(add_room name)
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   set(tests ${sources})
-  list(FILTER sources EXCLUDE REGEX "_test\\.cpp$")
+  set(helpers ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
+  list(FILTER helpers INCLUDE REGEX "/test_[^/]*\\.cpp$")
+  list(REMOVE_ITEM sources ${tests} ${helpers})
 
-  if(sources)
-    add_library(${name} STATIC ${sources})
-    set(scope PUBLIC)
-  else()
-    add_library(${name} INTERFACE)
-    set(scope INTERFACE)
-  endif()
+  add_sources(${name} ${sources})
   target_include_directories(${name} ${scope} ${includes})
   target_link_libraries(${name} ${scope} ${ROOM_USES} ${ROOM_LIBRARIES})
 
+  add_sources(${name}_testing ${helpers})
+  list(TRANSFORM ROOM_USES APPEND _testing)
+  target_link_libraries(${name}_testing ${scope} ${name} ${ROOM_USES} GTest::gmock)
+
   if(tests)
     add_executable(${name}_tests ${tests})
-    target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
+    target_link_libraries(${name}_tests PRIVATE ${name}_testing GTest::gtest_main)
     add_parts(${name})
   endif()
 endfunction()
+
+# A library whose users get all that is added with ${scope}. One without sources only hands that on.
+macro(add_sources name)
+  if("${ARGN}" STREQUAL "")
+    add_library(${name} INTERFACE)
+    set(scope INTERFACE)
+  else()
+    add_library(${name} STATIC ${ARGN})
+    set(scope PUBLIC)
+  endif()
+endmacro()
 
 # The tests of a room run in as many parts as it has test files, side by side on all cores. Each part has a folder of its
 # own for what it writes.

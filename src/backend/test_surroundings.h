@@ -19,27 +19,11 @@ namespace backend {
 // Answers from a list that the test fills; keeps what was sent.
 class ScriptedHttpClient final : public platform::IHttpClient {
  public:
-  base::Task<platform::HttpReply> Send(platform::HttpRequest request) override {
-    requests.push_back(std::move(request));
-    if (replies.empty()) throw std::logic_error("No reply prepared for " + requests.back().Url);
-    auto reply = std::move(replies.front());
-    replies.pop_front();
-    return base::Task<platform::HttpReply>::FromResult(std::move(reply));
-  }
+  base::Task<platform::HttpReply> Send(platform::HttpRequest request) override;
   std::size_t CallsUnderWay() const override { return 0; }
 
-  void Reply(int status, std::string body = "", platform::HttpHeaders headers = {}) {
-    const auto outcome = status == 0    ? platform::HttpOutcome::ConnectionError
-                         : status < 400 ? platform::HttpOutcome::Success
-                                        : platform::HttpOutcome::ProtocolError;
-    replies.push_back(
-        {.Outcome = outcome, .ErrorText = "refused", .Status = status, .Headers = std::move(headers), .Body = body});
-  }
-  std::string HeaderOf(std::size_t request, const std::string& name) const {
-    platform::HttpReply reader{.Headers = requests.at(request).Headers};
-    const std::string* value = reader.FindHeader(name);
-    return value ? *value : "";
-  }
+  void Reply(int status, std::string body = "", platform::HttpHeaders headers = {});
+  std::string HeaderOf(std::size_t request, const std::string& name) const;
 
   std::deque<platform::HttpReply> replies;
   std::vector<platform::HttpRequest> requests;
@@ -48,37 +32,22 @@ class ScriptedHttpClient final : public platform::IHttpClient {
 // Somebody is signed in, and the test decides when his tokens come.
 class ScriptedSignIn final : public platform::ISignInClient {
  public:
-  ScriptedSignIn() { user.emplace().UserId = "anna"; }
+  ScriptedSignIn();
 
   const std::optional<shared::SignedInUser>& CurrentUser() const override { return user; }
   const std::string& LostUserId() const override { return lostUserId; }
   base::Task<shared::SignedInUser> SignInAnonymously() override { return Refuse(); }
   base::Task<shared::SignedInUser> SignInWithCustomToken(std::string) override { return Refuse(); }
-  base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override {
-    if (!acceptsCredentials) return Refuse();
-    providerCalls += "enter ";
-    if (!user) user.emplace().UserId = "anna";
-    return base::Task<shared::SignedInUser>::FromResult(*user);
-  }
+  base::Task<shared::SignedInUser> SignInWithCredential(platform::AuthCredential) override;
   void SignOut() override { Change(""); }
   base::Task<shared::SignedInUser> LinkWithCredential(platform::AuthCredential) override {
     return ChangeProviders("link ");
   }
   base::Task<shared::SignedInUser> UnlinkProvider(std::string) override { return ChangeProviders("unlink "); }
-  base::Task<std::string> GetIdToken(bool) override {
-    ++tokenRequests;
-    if (!isSlow) return base::Task<std::string>::FromResult(token);
-    return pending.emplace_back().GetTask();
-  }
+  base::Task<std::string> GetIdToken(bool) override;
 
-  void Change(const std::string& userId) {
-    user.reset();
-    if (!userId.empty()) user.emplace().UserId = userId;
-    IdTokenChanged.Raise();
-  }
-  void Fail(std::size_t request) {
-    pending.at(request).SetError(std::make_exception_ptr(platform::SignInError("out of reach", false)));
-  }
+  void Change(const std::string& userId);
+  void Fail(std::size_t request);
 
   std::optional<shared::SignedInUser> user;
   std::string lostUserId;
@@ -93,98 +62,29 @@ class ScriptedSignIn final : public platform::ISignInClient {
   std::deque<base::TaskSource<std::string>> pending;
 
  private:
-  base::Task<shared::SignedInUser> ChangeProviders(const char* call) {
-    providerCalls += call;
-    const std::string reason = refusals.empty() ? "" : refusals.front();
-    if (!refusals.empty()) refusals.pop_front();
-    if (!reason.empty()) throw platform::SignInError(reason, true);
-    return base::Task<shared::SignedInUser>::FromResult(*user);
-  }
-  static base::Task<shared::SignedInUser> Refuse() { throw platform::SignInError("refused", true); }
-};
-
-class ScriptedSecondSignIn final : public platform::ISecondSignIn {
- public:
-  platform::ISignInClient& Client() override { return client; }
-  ScriptedSignIn client;
+  base::Task<shared::SignedInUser> ChangeProviders(const char* call);
+  static base::Task<shared::SignedInUser> Refuse();
 };
 
 // Documents in memory; listeners hear at once of what the test puts there.
 class ScriptedDocuments final : public platform::IDocumentClient {
  public:
   // All documents of a collection, whatever the conditions are.
-  base::Task<std::vector<platform::DocumentSnapshot>> Get(shared::DocumentRequest request, platform::Source) override {
-    std::vector<platform::DocumentSnapshot> found;
-    for (const auto& [path, fields] : contents) {
-      if (path.starts_with(request.Path + "/")) found.emplace_back(path, fields);
-    }
-    return base::Task<std::vector<platform::DocumentSnapshot>>::FromResult(std::move(found));
-  }
-  base::Task<platform::DocumentSnapshot> GetDocument(std::string path, platform::Source) override {
-    return base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
-  }
+  base::Task<std::vector<platform::DocumentSnapshot>> Get(shared::DocumentRequest request, platform::Source) override;
+  base::Task<platform::DocumentSnapshot> GetDocument(std::string path, platform::Source) override;
   std::unique_ptr<platform::ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener,
-                                                         Refusal refusal) override {
-    struct Registration final : platform::ListenerRegistration {
-      explicit Registration(ScriptedDocuments& owner, int registrationId) : documents(owner), id(registrationId) {}
-      ~Registration() override { documents.listeners.erase(id); }
-      ScriptedDocuments& documents;
-      int id;
-    };
-    listeners[++lastId] = {request.Path, std::move(listener)};
-    refusals[lastId] = std::move(refusal);
-    return std::make_unique<Registration>(*this, lastId);
-  }
-  base::Task<> Merge(std::string path, shared::DocumentMap fields) override {
-    ++writes;
-    if (isWriteRefused) throw base::Error("refused");
-    auto& kept = contents[path];
-    for (auto& [name, value] : fields) kept[name] = value;
-    return pendingWrite ? pendingWrite->GetTask() : base::Task<>::Done();
-  }
+                                                         Refusal refusal) override;
+  base::Task<> Merge(std::string path, shared::DocumentMap fields) override;
   void EnableNetwork() override {}
   void DisableNetwork() override {}
 
-  platform::DocumentSnapshot Find(const std::string& path) const {
-    const auto found = contents.find(path);
-    return platform::DocumentSnapshot(path, found == contents.end() ? std::nullopt : std::optional{found->second});
-  }
+  platform::DocumentSnapshot Find(const std::string& path) const;
   // Tells the listeners of the path how it is now.
-  void Deliver(const std::string& path) {
-    const auto now = listeners;
-    for (const auto& [id, listener] : now) {
-      if (listener.first == path && listeners.contains(id)) {
-        listener.second({{Find(path)}, platform::FindChanges({}, {Find(path)})});
-      }
-    }
-  }
-
+  void Deliver(const std::string& path);
   // Tells the listeners of a collection what lies there now.
-  void DeliverCollection(const std::string& path) {
-    std::vector<platform::DocumentSnapshot> found;
-    for (const auto& [documentPath, fields] : contents) {
-      if (documentPath.starts_with(path + "/")) found.emplace_back(documentPath, fields);
-    }
-    const auto changes = platform::FindChanges(std::exchange(delivered[path], found), found);
-    const auto now = listeners;
-    for (const auto& [id, listener] : now) {
-      if (listener.first == path && listeners.contains(id)) listener.second({found, changes});
-    }
-  }
-
+  void DeliverCollection(const std::string& path);
   // Tells all listeners; a query finds nothing.
-  void DeliverAll() {
-    const auto now = listeners;
-    for (const auto& [id, listener] : now) {
-      const bool isDocument = std::count(listener.first.begin(), listener.first.end(), '/') % 2 == 1;
-      if (!listeners.contains(id)) continue;
-      if (isDocument) {
-        Deliver(listener.first);
-      } else {
-        listener.second({});
-      }
-    }
-  }
+  void DeliverAll();
 
   std::map<std::string, shared::DocumentMap> contents;
   std::map<int, std::pair<std::string, Listener>> listeners;
@@ -204,10 +104,7 @@ class NotedViews : public foundation::IUiSystem {
   using Layer = foundation::UiCanvasLayerDefinition;
   using Views = foundation::UiViewList;
 
-  void Open(const View& view, const Layer&, foundation::AnyUiData viewData) override {
-    opened.push_back(view.UiViewName);
-    data.push_back(std::move(viewData));
-  }
+  void Open(const View& view, const Layer&, foundation::AnyUiData viewData) override;
   base::Routine OpenAsync(const View&, const Layer&, foundation::AnyUiData) override { return {}; }
   base::Routine PreloadAsync(const View&, const Layer&) override { return {}; }
   base::Routine OpenMultipleAsync(Views, const Layer&) override { return {}; }
@@ -240,45 +137,13 @@ class CountedBlocker final : public interfaces::IInteractionBlockService {
   int shown = 0;
 };
 
-class FixedDevice final : public platform::IDeviceIdentity {
- public:
-  std::string GetDeviceId() override { return "device"; }
-  std::optional<std::int32_t> GetSignatureHash() override { return {}; }
-};
-
 // The outside world of an app's backend client, played by the test.
 class ScriptedBackend {
  public:
-  explicit ScriptedBackend(base::Clock& clock) : serverClock(clock) {
-    gameConfig.GameId = shared::GameId::Skat;
-    gameConfig.EnvironmentId = shared::EnvironmentId::Production;
-  }
+  explicit ScriptedBackend(base::Clock& clock);
 
   // Left to the test: the UI system, the dispatcher and the message bus.
-  void Install(base::Container& container) {
-    container.Instance<ScriptedHttpClient, platform::IHttpClient>(http);
-    container.Instance<ScriptedSignIn, platform::ISignInClient>(signIn);
-    container.Single<ScriptedSecondSignIn, platform::ISecondSignIn>();
-    container.Instance<ScriptedDocuments, platform::IDocumentClient>(documents);
-    container.Instance<CountedBlocker, interfaces::IInteractionBlockService>(blocker);
-    container.Instance(gameConfig);
-    container.Instance(buildTimeSettings);
-    container.Instance(serverClock);
-    container.Instance(firebaseSettings);
-    container.Instance(backendSettings);
-    container.Single<FixedDevice, platform::IDeviceIdentity>();
-    container.Single<platform::LocalPlayGames, platform::IPlayGames>();
-    container.Single<platform::LocalAnalytics, platform::IAnalytics>();
-    container.Single<interfaces::UiCatalog>();
-    container.Single<DummyFacebookService, IFacebookService>();
-    container.Single<FacebookIntegrationSettings>(FacebookIntegrationSettings{.AppId = "app"});
-    container.Single<ClientIdentity>();
-    container.Single<BlockingCallView, IBlockingCallView>();
-    container.Single<BackendVersionAffinityService>();
-    container.Single<IdTokenCache>();
-    container.Single<FirebaseService, IFirebaseService>();
-    container.Single<BackendService, IBackendService>();
-  }
+  void Install(base::Container& container);
 
   base::ServerClock serverClock;
   interfaces::GameConfig gameConfig;
@@ -299,18 +164,10 @@ struct SteppedTime {
 // All that the client's way to the backend stands on. Views are only noted.
 class BackendTest : public testing::Test, protected SteppedTime, protected ScriptedBackend {
  protected:
-  BackendTest() : ScriptedBackend(clock) {
-    container.Instance<NotedViews, foundation::IUiSystem>(views);
-    container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
-    container.Single<foundation::MessageBus, foundation::IMessageBus>();
-    Install(container);
-  }
-  ~BackendTest() override { container.Stop(); }
+  BackendTest();
+  ~BackendTest() override;
 
-  void Step(double seconds) {
-    clock.Step(base::FromSeconds(seconds));
-    loop.RunFrame();
-  }
+  void Step(double seconds);
 
   NotedViews views;
   base::Container container;

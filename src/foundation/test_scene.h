@@ -26,34 +26,15 @@ namespace foundation {
 //   scene.Click("OkButton");
 class TestScene final : public engine::Robot {
  public:
-  explicit TestScene(const std::filesystem::path& viewFolder = engine::TestStage::AssetFolder() / "views")
-      : views(viewFolder, widgets) {
-    engine::AddEngineWidgets(widgets);
-    AddFoundationWidgets(widgets);
-    container.Instance<engine::Stage>(stage);
-    container.Instance(views);
-    container.Instance(pointer);
-    container.Single<FileViews, IViewLoader>();
-    container.Single<MainThreadDispatcher, IMainThreadDispatcher>();
-    container.Single<MessageBus, IMessageBus>();
-    container.Single<CoroutineProvider, ICoroutineProvider, statechart::IFsmCoroutineRunner>();
-    container.Single<UiSystem, IUiSystem>();
-  }
+  explicit TestScene(const std::filesystem::path& viewFolder = engine::TestStage::AssetFolder() / "views");
 
-  void Start() {
-    container.Start();
-    stage.RunFrame();
-  }
+  void Start();
   IUiSystem& GetUi() { return container.Get<IUiSystem>(); }
   IMessageBus& GetBus() { return container.Get<IMessageBus>(); }
 
   engine::Finger GetFinger() override { return finger; }
   // Time stands still while a thread is at work.
-  void Step() override {
-    while (stage.GetLoop().HasBackgroundWork()) std::this_thread::yield();
-    stage.Step(1.0 / 30);
-    container.Tick();
-  }
+  void Step() override;
 
   engine::TestStage stage;
   engine::WidgetRegistry widgets;

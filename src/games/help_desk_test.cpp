@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "games/test_lobby.h"
+#include "interfaces/support.h"
 #include "interfaces/ui_catalog.h"
 #include "meta/support/helpshift_service.h"
+#include "meta/support/local_support_desk.h"
 #include "meta/test_surroundings.h"
 
 namespace games {

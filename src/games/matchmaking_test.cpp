@@ -6,6 +6,7 @@
 #include "match/connection/popups.h"
 #include "match/connection/test_hub.h"
 #include "match/gameplay/gameplay.h"
+#include "match/install.h"
 #include "match/match_scene.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/table_exit.h"

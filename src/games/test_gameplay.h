@@ -19,17 +19,10 @@ class OpenViews final : public foundation::IUiSystem {
   using Layer = foundation::UiCanvasLayerDefinition;
   using Views = foundation::UiViewList;
 
-  void Open(const View& view, const Layer& layer, foundation::AnyUiData data) override {
-    open[view.UiViewName] = {&layer, std::move(data)};
-  }
-  base::Routine OpenAsync(const View& view, const Layer& layer, foundation::AnyUiData data) override {
-    Open(view, layer, std::move(data));
-    return {};
-  }
+  void Open(const View& view, const Layer& layer, foundation::AnyUiData data) override;
+  base::Routine OpenAsync(const View& view, const Layer& layer, foundation::AnyUiData data) override;
   void Close(const View& view, const Layer&) override { open.erase(view.UiViewName); }
-  void CloseAllByLayer(const Layer& layer) override {
-    std::erase_if(open, [&layer](const auto& entry) { return entry.second.first == &layer; });
-  }
+  void CloseAllByLayer(const Layer& layer) override;
 
   base::Routine PreloadAsync(const View&, const Layer&) override { return {}; }
   base::Routine OpenMultipleAsync(Views, const Layer&) override { return {}; }
@@ -53,71 +46,27 @@ class OpenViews final : public foundation::IUiSystem {
   std::map<std::string, std::pair<const Layer*, foundation::AnyUiData>> open;
 };
 
-class BrightScreen final : public interfaces::IFadeTransitionService {
- public:
-  void StartTransition() override {}
-  base::Task<> StartTransitionAsync() override { return base::Task<>::Done(); }
-  void StopTransition() override {}
-  int GetTransitionLengthInMs() const override { return 0; }
-  void Reset() override {}
-};
-
 // The match of a game without pictures, whose steps come from the test.
 class GameplayTest : public LobbyTest {
  protected:
   using LobbyTest::LobbyTest;
-  ~GameplayTest() override { StopMatch(); }
+  ~GameplayTest() override;
 
-  void SetUp() override {
-    Start({}, {});
-    StartMatch();
-  }
+  void SetUp() override;
 
   // What the game binds for each match.
   virtual void InstallGame(base::Container& container) = 0;
   // The model is there; the chart comes next.
   virtual void OnMatchStarted() {}
 
-  void StartMatch() {
-    match = std::make_unique<base::Container>(&scene.container);
-    if (!showsViews) match->Instance<OpenViews, foundation::IUiSystem>(views);
-    match->Single<BrightScreen, interfaces::IFadeTransitionService>();
-    match->Single<match::MatchModel>();
-    match->Single<match::TableExit>();
-    InstallGame(*match);
-    match->Single<match::OpenPopups>();
-    match->Start();
-    matchModel = match->Get<match::MatchModel>().shared_from_this();
-    matchModel->HubConnection = &hub;
-    OnMatchStarted();
-    chart = domain.CreateFsm(
-        [this](const statechart::FsmCreateArgs& args) {
-          match->Get<match::IGameplayStateChart>().SetupStateChart(args);
-        },
-        &Get<statechart::IFsmCoroutineRunner>());
-    chart->Start();
-  }
-  void StopMatch() {
-    if (chart) chart->Stop();
-    if (match) match->Stop();
-  }
+  void StartMatch();
+  void StopMatch();
 
   foundation::IMessageBus& Bus() { return scene.GetBus(); }
   void Apply(rules::CoreGameStep step) { match::GameStateChangedEvent(domain).Trigger(std::move(step)); }
 
   // The decisions that the service has heard of, as their numbers.
-  std::vector<std::vector<int>> SentActions() const {
-    const std::string method = "ApplyPlayerMessage ";
-    std::vector<std::vector<int>> sent;
-    for (const std::string& told : hub.told) {
-      if (!told.starts_with(method)) continue;
-      const auto message = base::FromJson<rules::CoreGamePlayerMessage>(told.substr(method.size()));
-      if (!message.Actions) continue;
-      auto& actions = sent.emplace_back();
-      for (const auto& bytes : *message.Actions) actions.push_back(rules::DecodeAction(bytes).Value);
-    }
-    return sent;
-  }
+  std::vector<std::vector<int>> SentActions() const;
 
   // Also the real ones, for tests that look at them.
   bool showsViews = false;

@@ -1,6 +1,7 @@
 #include <boost/json/serialize.hpp>
 #include <gtest/gtest.h>
 
+#include "backend/config/config_service.h"
 #include "games/test_lobby.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/collections.h"

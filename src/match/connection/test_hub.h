@@ -16,16 +16,7 @@ namespace match {
 class ScriptedHub final : public platform::IWebSocketClient {
  public:
   std::unique_ptr<platform::IWebSocket> Connect(platform::WebSocketRequest request,
-                                                platform::WebSocketEvents socketEvents) override {
-    requests.push_back(std::move(request));
-    events = std::move(socketEvents);
-    isOpen = false;
-    Later([this] {
-      if (isReachable) return Accept();
-      Hang("Refused", refusal);
-    });
-    return std::make_unique<Socket>(*this);
-  }
+                                                platform::WebSocketEvents socketEvents) override;
 
   template <class... Arguments>
   void Call(std::string method, const Arguments&... arguments) {
@@ -34,17 +25,9 @@ class ScriptedHub final : public platform::IWebSocketClient {
          .arguments = std::vector<base::FreeValue>{base::FreeValue(base::ParseJson(base::ToJson(arguments)))...}});
   }
   void Say(const shared::HubMessage& message) { SayText(base::ToJson(message, {.writeNulls = false})); }
-  void SayText(std::string record) {
-    Later([this, record = std::move(record)] {
-      if (isOpen && !isSilent && events.OnMessage) events.OnMessage(record + shared::HubRecordEnd);
-    });
-  }
+  void SayText(std::string record);
   // The line is cut, or the service hangs up.
-  void Hang(const std::string& reason, int status = 0) {
-    isOpen = false;
-    const auto onClosed = std::exchange(events, {}).OnClosed;
-    if (onClosed) onClosed(reason, status);
-  }
+  void Hang(const std::string& reason, int status = 0);
 
   bool isReachable = true;
   // The status with which it refuses.
@@ -59,7 +42,7 @@ class ScriptedHub final : public platform::IWebSocketClient {
   class Socket final : public platform::IWebSocket {
    public:
     explicit Socket(ScriptedHub& scriptedHub) : hub(scriptedHub) {}
-    void Send(std::string message) override { hub.Hear(message); }
+    void Send(std::string message) override;
     void Close() override {
       hub.Later([&closing = hub] { closing.Hang("Closed"); });
     }
@@ -72,22 +55,8 @@ class ScriptedHub final : public platform::IWebSocketClient {
   // Never inside the call that led to it.
   void Later(std::function<void()> work) { base::MainLoop::Current().Post(std::move(work)); }
 
-  void Accept() {
-    isOpen = true;
-    if (events.OnOpened) events.OnOpened();
-  }
-
-  void Hear(std::string_view text) {
-    text.remove_suffix(1);
-    if (text.find("\"protocol\"") != std::string_view::npos) return SayText("{}");
-    const auto message = base::FromJson<shared::HubMessage>(text);
-    if (message.type == shared::HubMessageType::Close) told.push_back("Close");
-    if (message.type != shared::HubMessageType::Invocation) return;
-    std::string line = *message.target;
-    for (const auto& argument : *message.arguments) line += ' ' + base::ToJson(argument);
-    told.push_back(std::move(line));
-    Say({.type = shared::HubMessageType::Completion, .invocationId = message.invocationId});
-  }
+  void Accept();
+  void Hear(std::string_view text);
 
   platform::WebSocketEvents events;
 };
@@ -95,15 +64,8 @@ class ScriptedHub final : public platform::IWebSocketClient {
 // An open connection that only notes what it is told.
 class NotedHub final : public IHubConnection {
  public:
-  base::Task<> Send(std::string method, std::vector<base::FreeValue> arguments) override {
-    for (const auto& argument : arguments) method += ' ' + base::ToJson(argument);
-    told.push_back(std::move(method));
-    return base::Task<>::Done();
-  }
-  base::Task<> Close() override {
-    told.push_back("Close");
-    return base::Task<>::Done();
-  }
+  base::Task<> Send(std::string method, std::vector<base::FreeValue> arguments) override;
+  base::Task<> Close() override;
   std::vector<std::string> told;
 };
 

@@ -18,20 +18,9 @@ namespace meta {
 // A store that answers when the test says so.
 class ScriptedStore final : public platform::IDeviceStore {
  public:
-  void Connect(std::vector<std::string> productIds, platform::IStoreListener& storeListener) override {
-    ++connections;
-    products = {productIds.begin(), productIds.end()};
-    listener = &storeListener;
-  }
-  base::Task<> AddProducts(std::vector<std::string> productIds) override {
-    products.insert(productIds.begin(), productIds.end());
-    return base::Task<>::Done();
-  }
-  std::optional<interfaces::ProductMetadata> FindProduct(const std::string& productId) const override {
-    if (!products.contains(productId)) return std::nullopt;
-    return interfaces::ProductMetadata{
-        .LocalizedPriceString = "1,99 €", .IsoCurrencyCode = "EUR", .LocalizedPrice = 1.99};
-  }
+  void Connect(std::vector<std::string> productIds, platform::IStoreListener& storeListener) override;
+  base::Task<> AddProducts(std::vector<std::string> productIds) override;
+  std::optional<interfaces::ProductMetadata> FindProduct(const std::string& productId) const override;
   void Buy(platform::StoreOrder order) override { orders.push_back(std::move(order)); }
   void Confirm(const std::string& transactionId) override { confirmed.push_back(transactionId); }
 
@@ -42,18 +31,6 @@ class ScriptedStore final : public platform::IDeviceStore {
   std::set<std::string> products;
   std::vector<platform::StoreOrder> orders;
   std::vector<std::string> confirmed;
-};
-
-class NoVideos final : public interfaces::IAdMobIntegrationService {
- public:
-  void Init() override {}
-  base::Task<interfaces::RewardedAdViewResult> ShowRewardedAd(std::string) override {
-    return base::Task<interfaces::RewardedAdViewResult>::FromResult(interfaces::RewardedAdViewResult::Canceled);
-  }
-  bool IsAdAvailable(const std::string&) const override { return false; }
-  int GetDailyAdViewCount(const std::string&) const override { return 0; }
-  void TryShowConsentFlow(std::function<void()>) override {}
-  void ShowPrivacyOptionsForm() override {}
 };
 
 class SetTimers final : public interfaces::ITimerService {
@@ -71,50 +48,19 @@ class SetTimers final : public interfaces::ITimerService {
 // The real shop and offers of a signed-in player. The test plays the store of the device, and the service.
 class ShopTest : public PlayerTest {
  protected:
-  ShopTest() {
-    std::ofstream(viewFolder / "PurchaseSuccessPopup.xml") << "<View/>";
-    flags.Values = {{backend::BaseFeatureFlags::VipSystemEnabled, true}};
-    container.Instance<ScriptedStore, platform::IDeviceStore>(store);
-    container.Instance<SetTimers, interfaces::ITimerService>(timers);
-    container.Single<NoVideos, interfaces::IAdMobIntegrationService>();
-    container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
-    container.Single<interfaces::UiOfferCatalog>();
-    container.Single<InventoryService, interfaces::IInventoryService>();
-    container.Single<InAppPurchaseService>();
-    container.Single<ShopService, interfaces::IShopService>();
-    container.Single<OffersService, interfaces::IOffersService>();
-    container.Single<OffersInterstitialService, interfaces::IOfferInterstitialService>();
-  }
+  ShopTest();
 
-  void OpenShop() {
-    Start();
-    Deliver(shared::PublicProfile{.Level = 5});
-    Deliver(shared::PrivateProfile{});
-    Shop().Initialize();
-    store.listener->OnConnected();
-  }
+  void OpenShop();
   interfaces::IShopService& Shop() { return container.Get<interfaces::IShopService>(); }
   interfaces::IOffersService& Offers() { return container.Get<interfaces::IOffersService>(); }
   interfaces::UiCatalog& Catalog() { return container.Get<interfaces::UiCatalog>(); }
 
   // What the service answers to the next calls, in their order.
-  void ReplyBooked() {
-    http.Reply(200, R"({"Payload":"{\"DropTableIndexResult\":-1,\"CreditedItems\":[)"
-                    R"({\"Id\":\"item_sc\",\"Amount\":5000},{\"Id\":\"item_vip\",\"Amount\":20}]}"})");
-  }
-  void ReplyOffers(const std::vector<shared::RunningOffer>& offers = {}) {
-    using Reply = shared::MetaGameRequests::RefreshOffers::ResponsePayload;
-    shared::BackendResponseInternal envelope;
-    envelope.Payload = base::ToJson(Reply{offers, {}});
-    http.Reply(200, base::ToJson(envelope));
-  }
-  void ReplyRefused() { http.Reply(200, R"({"ErrorCode":6,"ErrorText":"refused"})"); }
+  void ReplyBooked();
+  void ReplyOffers(const std::vector<shared::RunningOffer>& offers = {});
+  void ReplyRefused();
   // The functions that were called, without their addresses.
-  std::string Calls() const {
-    std::string calls;
-    for (const auto& request : http.requests) calls += request.Url.substr(request.Url.rfind('/') + 1) + ' ';
-    return calls;
-  }
+  std::string Calls() const;
 
   ScriptedStore store;
   SetTimers timers;

@@ -55,39 +55,13 @@ class TestAgeRules final : public interfaces::IAgeVerificationService {
 // Opens the real views of this room, with German texts. A test binds what its views want further, then calls Start().
 class ShellScreensTest : public testing::Test {
  protected:
-  ShellScreensTest() {
-    AddShellWidgets(scene.widgets);
-    scene.container.Instance<platform::ILocalPreferences>(preferences);
-    scene.container.Instance(languages);
-    scene.container.Instance<interfaces::IAppService>(app);
-    scene.container.Single<LocalizationService, interfaces::ILocalizationService>(
-        engine::TestStage::AssetFolder() / "texts", interfaces::SystemLanguage::German);
-    scene.container.Single<L10N>();
-  }
-  void Start() {
-    scene.Start();
-    const auto texts = scene.container.Get<interfaces::ILocalizationService>().Init();
-    scene.WaitUntil([&] { return texts.IsDone(); });
-  }
+  ShellScreensTest();
+  void Start();
   void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data = {},
-            const foundation::UiCanvasLayerDefinition& layer = interfaces::UiCanvasList::Popups) {
-    scene.GetUi().Open(view, layer, std::move(data));
-    scene.Wait(0.5);
-  }
+            const foundation::UiCanvasLayerDefinition& layer = interfaces::UiCanvasList::Popups);
 
   // As a computer, a long phone with a notch and a tablet show it.
-  void SavePictures(const std::string& name) {
-    engine::Screen& screen = scene.stage.GetScreen();
-    const auto save = [&](const std::string& suffix, int width, int height, std::optional<engine::Rect> safeArea) {
-      screen.Resize(width, height);
-      screen.SetSafeArea(safeArea);
-      scene.Wait(0.1);
-      scene.stage.SavePicture(name + suffix);
-    };
-    save("_phone", 2400, 1080, engine::Rect{110, 40, 2180, 1040});
-    save("_tablet", 1600, 1200, {});
-    save("", 1920, 1080, {});
-  }
+  void SavePictures(const std::string& name);
 
   foundation::TestScene scene;
   platform::LocalPreferences preferences{std::filesystem::path{testing::TempDir()} / "screens_test.json"};

@@ -3,6 +3,7 @@
 #include "games/skat/logic/install.h"
 #include "games/skat/logic/server_message_config.h"
 #include "games/test_lobby.h"
+#include "interfaces/fade_transition_service.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"

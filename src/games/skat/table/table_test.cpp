@@ -7,6 +7,7 @@
 #include "games/skat/table/skat_card_order.h"
 #include "games/skat/table/test_table.h"
 #include "interfaces/ui_catalog.h"
+#include "shared/design/design_folder.h"
 
 namespace skat {
 
