@@ -12,6 +12,8 @@
 
 #include "base/file.h"
 #include "base/json.h"
+#include "rules/maumau/rule_set.h"
+#include "rules/romme/rule_set.h"
 #include "shared/config/shared_config.h"
 #include "shared/design/player_regions.h"
 #include "shell/texts/loca_keys.h"
@@ -176,6 +178,13 @@ TEST(TextsTest, WhatTheDesignOffersHasAName) {
   expectTexts(KeysOfTables(mauMau->MauMauTableGroups()));
   expectTexts(KeysOfTables(romme->RommeTableGroups()));
   expectTexts(KeysOfTables(tarot->TarotTableGroups()));
+}
+
+TEST(TextsTest, EveryRuleSetHasAName) {
+  const Texts texts = Read(Folder / "de.json");
+  for (const auto& lookup : {maumau::MauMauRuleSet::RulesetLookup(), romme::RommeRuleSet::RulesetLookup()})
+    for (const auto& [name, number] : lookup)
+      EXPECT_TRUE(texts.contains(LocaKeyHelper::GetRuleSetNameKey(name))) << name;
 }
 
 TEST(TextsTest, EveryRegionHasAName) {
