@@ -1,8 +1,8 @@
 #include "base/file.h"
 
+#include <array>
 #include <fmt/format.h>
 #include <fstream>
-#include <iterator>
 #include <system_error>
 #include <unistd.h>
 
@@ -29,9 +29,12 @@ void WriteWhole(const std::filesystem::path& path, std::string_view text,
 }  // namespace
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  std::filebuf file;
+  if (!file.open(path, std::ios::in | std::ios::binary)) return std::nullopt;
+  std::string text;
+  std::array<char, 1 << 14> block;
+  while (const auto count = file.sgetn(block.data(), block.size())) text.append(block.data(), block.data() + count);
+  return text;
 }
 
 void WritePrivateFile(const std::filesystem::path& path, std::string_view text) {
