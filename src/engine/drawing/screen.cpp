@@ -1,8 +1,8 @@
 #include "engine/drawing/screen.h"
 
-#include <SDL_image.h>
 #include <algorithm>
 #include <fmt/format.h>
+#include <png.h>
 #include <string_view>
 #include <tuple>
 #include <unistd.h>
@@ -83,9 +83,17 @@ void Screen::SavePng(const std::filesystem::path& file) const {
   const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32)};
   // Tests that run side by side may save one picture: it takes its place when it is whole.
   const std::string unfinished = fmt::format("{}.{}", file.string(), getpid());
-  if (!surface || SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0 ||
-      IMG_SavePNG(surface.get(), unfinished.c_str()) != 0) {
+  if (!surface || SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0) {
     throw base::Error(fmt::format("No picture {}: {}", file.string(), SDL_GetError()));
+  }
+  // Tests save hundreds: they would spend more time on small files than on all that the pictures show.
+  png_image image{.version = PNG_IMAGE_VERSION,
+                  .width = static_cast<png_uint_32>(area.w),
+                  .height = static_cast<png_uint_32>(area.h),
+                  .format = PNG_FORMAT_RGBA,
+                  .flags = PNG_IMAGE_FLAG_FAST};
+  if (!png_image_write_to_file(&image, unfinished.c_str(), 0, surface->pixels, surface->pitch, nullptr)) {
+    throw base::Error(fmt::format("No picture {}: {}", file.string(), image.message));
   }
   std::filesystem::rename(unfinished, file);
 }
