@@ -12,6 +12,7 @@
 #include "meta_ui/gifts/welcome_gift_popup.h"
 #include "meta_ui/home/carousel_tiles.h"
 #include "meta_ui/home/home_screen.h"
+#include "meta_ui/home/player_count.h"
 #include "meta_ui/home/rule_set_button.h"
 #include "meta_ui/inbox/inbox_screen.h"
 #include "meta_ui/info_screen.h"
@@ -22,6 +23,7 @@
 #include "meta_ui/profile/edit_profile_popup.h"
 #include "meta_ui/profile/edit_region_popup.h"
 #include "meta_ui/profile/player_profile_popup.h"
+#include "meta_ui/profile/profile_statistics.h"
 #include "meta_ui/rewards/flying_rewards_screen.h"
 #include "meta_ui/settings/hamburger_menu.h"
 #include "meta_ui/settings/settings_popup.h"
@@ -71,6 +73,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<NotificationBadgeWidget>();
   registry.Add<ChangeLanguageWidget>();
   registry.Add<RuleSetSelectionButtonWidget>();
+  registry.Add<SelectPlayerCountWidget>();
   registry.Add<VipRankWidget>();
   registry.Add<VipRankProgressWidget>();
   registry.Add<VipRankProgressWidgetPassive>();
@@ -127,6 +130,7 @@ void AddMetaUiWidgets(engine::WidgetRegistry& registry) {
   registry.Add<EditRegionPopupListItem>();
   registry.Add<ForceEditProfilePopupPresenter>();
   registry.Add<PlayerProfilePopupStatItemView>();
+  registry.Add<ProfileStatistics>();
   registry.Add<PlayerProfileLeagueFeatureTile>();
   registry.Add<PlayerProfileVipFeatureTile>();
   registry.Add<PlayerProfileClubsFeatureTile>();

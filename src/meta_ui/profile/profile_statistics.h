@@ -3,11 +3,11 @@
 #include "meta_ui/profile/statistics.h"
 #include "shell/texts/localization.h"
 
-namespace games {
+namespace meta_ui {
 
 // The figures that a game's view lists by the names of their texts: counters of the profile, and shares of them.
 //   highlights="GamesFinished WinRatio" rows="GamesFinished WinRatio ChipsWon" rule-sets="skat-kneipe skat-turnier"
-class ProfileStatistics final : public meta_ui::PlayerProfilePopupStats {
+class ProfileStatistics final : public PlayerProfilePopupStats {
  public:
   void FillStats(bool isOwnProfile, const shared::PublicProfile& publicProfile,
                  const shared::PublicProfile& myPublicProfile) override;
@@ -21,7 +21,7 @@ class ProfileStatistics final : public meta_ui::PlayerProfilePopupStats {
   // The first is named where none is played more than the others.
   std::vector<std::string> ruleSets;
   base::Inject<shell::L10N> l10n;
-  BOOST_DESCRIBE_CLASS(ProfileStatistics, (meta_ui::PlayerProfilePopupStats), (), (), ())
+  BOOST_DESCRIBE_CLASS(ProfileStatistics, (PlayerProfilePopupStats), (), (), ())
 };
 
-}  // namespace games
+}  // namespace meta_ui

@@ -1,8 +1,8 @@
-#include "games/common/player_count.h"
+#include "meta_ui/home/player_count.h"
 
 #include "shared/design/tables.h"
 
-namespace games {
+namespace meta_ui {
 
 using shared::TableGroupCategoryIds;
 
@@ -19,4 +19,4 @@ void SelectPlayerCountWidget::OnOpened() {
   PlayerCountTabBar->Select(ruleSetService->GetCurrentPlayerCount(TableGroupCategoryIds::FixedEntry), true);
 }
 
-}  // namespace games
+}  // namespace meta_ui

@@ -5,7 +5,7 @@
 #include "interfaces/tables.h"
 #include "shell/widgets/buttons.h"
 
-namespace games {
+namespace meta_ui {
 
 // Tabs for two to five players, where the player may choose; a game's view has those that the game is played by.
 class SelectPlayerCountWidget final : public foundation::UiChildPresenter {
@@ -18,4 +18,4 @@ class SelectPlayerCountWidget final : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(SelectPlayerCountWidget, (foundation::UiChildPresenter), (), (), (PlayerCountTabBar))
 };
 
-}  // namespace games
+}  // namespace meta_ui

@@ -1,4 +1,4 @@
-#include "games/common/profile_statistics.h"
+#include "meta_ui/profile/profile_statistics.h"
 
 #include <algorithm>
 #include <map>
@@ -9,7 +9,7 @@
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using shared::BasePlayerStatistics;
@@ -84,4 +84,4 @@ std::string ProfileStatistics::GetFavoriteRuleSet(const shared::PublicProfile& p
       BasePlayerStatistics::GetFavoriteRuleSet(profile.Statistics, ruleSets, ruleSets.front())));
 }
 
-}  // namespace games
+}  // namespace meta_ui
