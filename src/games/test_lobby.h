@@ -1,106 +1,18 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include "backend/config/feature_flags_service.h"
-#include "backend/integrations/notification_service.h"
-#include "backend/test_surroundings.h"
-#include "foundation/test_scene.h"
 #include "games/skat/skat_game.h"
-#include "interfaces/inventory.h"
-#include "interfaces/main_state.h"
-#include "interfaces/player_profile.h"
-#include "interfaces/test_sounds.h"
-#include "interfaces/ui_canvas_list.h"
-#include "interfaces/user_prefs.h"
-#include "shared/domains/matchmaking.h"
-#include "shared/firebase/document_record.h"
-#include "shell/screens/test_screens.h"
-#include "statechart/fsm_domain.h"
+#include "match/test_lobby.h"
 
 namespace games {
 
-// What the device would show while the app is closed, by id.
-class NotedReminders final : public backend::INotificationService {
- public:
-  struct Reminder {
-    std::string Title;
-    base::Duration Delay;
-  };
-  bool IsRunning() const override { return true; }
-  base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
-  bool PushNotificationsEnabled() const override { return true; }
-  void Start() override {}
-  void ScheduleLocalNotification(int id, const std::string& title, const std::string&, base::Duration delay) override;
-  void CancelNotification(int id) override { scheduled.erase(id); }
-  void CancelAllNotifications() override { scheduled.clear(); }
+using meta_ui::TestGame;
 
-  std::map<int, Reminder> scheduled;
-};
+inline const TestGame TestSkat{shared::GameId::Skat, "skat", skat::AddSkatWidgets, skat::InstallSkat};
 
-// Notes the matches that would start, and the screens of the lobby that players would come back to.
-class NotedMatches final : public interfaces::IMainState {
- public:
-  class Event final : public statechart::IFsmEvent {
-   public:
-    std::string ToString() const override { return "start"; }
-    int GetId() const override { return 1; }
-    void Trigger() override {}
-    std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string) override;
-    void Dispose() override {}
-    std::vector<shared::TicketData> tickets;
-    std::vector<std::string> lobbies;
-  };
-  void SetupStateChart(const statechart::FsmCreateArgs&) override {}
-  statechart::IFsmEvent& StartCoreGameEvent() const override { return event; }
-  statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return event; }
-  mutable Event event;
-};
-
-// A game as tests start it: without its tables.
-struct TestGame {
-  shared::GameId Id = shared::GameId::Skat;
-  std::string ViewFolder = "skat";
-  void (*AddWidgets)(engine::WidgetRegistry& registry) = skat::AddSkatWidgets;
-  void (*Install)(base::Container& container, const std::filesystem::path& designFolder) = skat::InstallSkat;
-};
-
-// A lobby with its real services and views, that of Skat unless told otherwise. The test plays the service: it writes
-// the player's documents.
-class LobbyTest : public testing::Test {
+// The lobby of a real game, that of Skat unless told otherwise.
+class LobbyTest : public match::LobbyTest {
  protected:
-  explicit LobbyTest(const TestGame& game = {});
-  ~LobbyTest() override;
-
-  template <class T>
-  T& Get() {
-    return scene.container.Get<T>();
-  }
-
-  // What the service writes reaches the app at once.
-  void SetProfile(const shared::PublicProfile& profile);
-  void SetInventory(std::vector<shared::Item> items);
-  void Write(const std::string& path, shared::DocumentMap fields);
-
-  void Start(const shared::PublicProfile& profile, std::vector<shared::Item> items);
-
-  bool Sees(const std::string& name) { return scene.Sees(name); }
-  std::string TextOf(const std::string& name);
-
-  void ShowOn(const std::string& name, int width, int height);
-  // On phones of all widths.
-  void Picture(const std::string& name);
-
-  static constexpr const char* Root = "Default/v1";
-  static constexpr const char* User = "anna";
-  // The player's own. Other runs on this machine have theirs.
-  const std::filesystem::path folder =
-      std::filesystem::path{testing::TempDir()} / ("lobby_test_" + std::to_string(getpid()));
-  foundation::TestScene scene;
-  backend::ScriptedBackend backend{scene.stage.GetClock()};
-  NotedMatches matches;
-  NotedReminders reminders;
-  shell::TestApp app;
+  explicit LobbyTest(const TestGame& game = TestSkat) : match::LobbyTest(game) {}
 };
 
 }  // namespace games

@@ -82,7 +82,7 @@ const TestGame Romme{shared::GameId::Romme, "romme", romme::AddRommeWidgets, rom
 const TestGame Tarot{shared::GameId::Tarot, "tarot", tarot::AddTarotWidgets, tarot::InstallTarot};
 
 INSTANTIATE_TEST_SUITE_P(Games, ViewsTest,
-                         testing::Values(GameViews{"skat", {}, skat::SkatGame().Tips},
+                         testing::Values(GameViews{"skat", TestSkat, skat::SkatGame().Tips},
                                          GameViews{"maumau", MauMau, maumau::MauMauGame().Tips},
                                          GameViews{"romme", Romme, romme::RommeGame().Tips},
                                          GameViews{"tarot", Tarot, tarot::TarotGame().Tips}),
