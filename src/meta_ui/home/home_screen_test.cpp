@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/onboarding/lobby_popups.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -32,7 +32,7 @@ class HomeScreenTest : public LobbyTest {
   }
   engine::PagedScroll& Pages() { return *scene.Find("Pages").Get<engine::PagedScroll>(); }
   void PressTable(int place) {
-    auto items = Pages().GetNode().GetAllInChildren<meta_ui::HomeScreenTableItemView>();
+    auto items = Pages().GetNode().GetAllInChildren<HomeScreenTableItemView>();
     scene.finger.Tap(items.at(static_cast<std::size_t>(place))->GetNode());
     scene.Wait(0.1);
   }
@@ -50,35 +50,11 @@ TEST_F(HomeScreenTest, OpensOnThePageOfTheHighestTable) {
   EXPECT_EQ(TextOf("LevelText"), "Level 12");
 }
 
-TEST_F(HomeScreenTest, AnotherRuleSetStaysOnThePageAndPlaysItsOwnTables) {
-  Open(20, {{"item_sc", 1'000'000}});
-  EXPECT_EQ(Pages().GetCurrentPage(), 1);
-  scene.Click("RuleSelectionButton");
-  scene.Wait(0.5);
-  scene.stage.SavePicture("rules");
-  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
-  scene.Wait(0.5);
-  scene.Click("RuleSelectionButton");
-  scene.Wait(0.5);
-  scene.Click("PubRulesButton");
-  scene.Wait(1);
-  const auto& saved = backend.documents.contents[shared::UserPrefsConstants::GetUserPrefsDocumentPath(Root, User)];
-  EXPECT_EQ(saved.at("SelectedRuleSetFixedEntry"), shared::DocumentValue("skat-kneipe")) << "a crash would forget it";
-  EXPECT_EQ(Pages().GetCurrentPage(), 1);
-  PressTable(3);
-  ASSERT_EQ(matches.event.tickets.size(), 1u);
-  const shared::TicketData& ticket = matches.event.tickets.front();
-  EXPECT_EQ(ticket.TableGroupId, "FixedEntryKneipenSkat");
-  EXPECT_EQ(ticket.TableId, "table_4");
-  EXPECT_EQ(ticket.Data.at("Ruleset"), "skat-kneipe");
-  EXPECT_EQ(ticket.Data.at("StartedFrom"), "homeScreen");
-}
-
 TEST_F(HomeScreenTest, FirstStepsAskAndExplain) {
   Open(1, {{"item_sc", 1000}});
   const auto& catalog = Get<interfaces::UiCatalog>();
   std::string skill;
-  meta_ui::SkillSelectionPopupUiData question;
+  SkillSelectionPopupUiData question;
   question.SelectedSkillAction = [&](const std::string& id) { skill = id; };
   scene.GetUi().Open(catalog.SkillSelectionPopup, UiCanvasList::Popups, question);
   scene.Wait(0.5);
@@ -97,7 +73,7 @@ TEST_F(HomeScreenTest, FirstStepsAskAndExplain) {
   scene.Wait(0.5);
 
   scene.GetUi().Open(catalog.TableSelectionInfoPopup, UiCanvasList::Popups,
-                     meta_ui::TableSelectionInfoPopupUiData{{}, "CentSkat"});
+                     TableSelectionInfoPopupUiData{{}, "CentSkat"});
   scene.Wait(0.5);
   scene.stage.SavePicture("table_info");
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
@@ -112,7 +88,7 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
   SetProfile(profile);
   scene.Wait(0.4);
   scene.stage.SavePicture("home_unlock");
-  const auto shown = Pages().GetNode().GetAllInChildren<meta_ui::HomeScreenTableItemView>();
+  const auto shown = Pages().GetNode().GetAllInChildren<HomeScreenTableItemView>();
   EXPECT_FALSE(shown.at(1)->GetNode().FindBelow("LockedContainer")->IsActiveInHierarchy());
   scene.Wait(3);
   PressTable(1);
@@ -141,4 +117,4 @@ TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

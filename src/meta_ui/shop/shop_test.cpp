@@ -2,16 +2,16 @@
 
 #include "base/file.h"
 #include "engine/widgets/scroll_view.h"
-#include "games/test_lobby.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/offers.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/ui_offer_catalog.h"
 #include "meta_ui/shop/package_views.h"
+#include "meta_ui/test_lobby.h"
 #include "shared/domains/meta_game_requests.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::FlyingRewardsMessages;
@@ -122,7 +122,7 @@ TEST_F(ShopScreenTest, ShowsOffersThenChipsThenTheRest) {
   OpenShop();
   scene.stage.SavePicture("shop_plain");
   std::string shown;
-  for (const auto* tile : scene.Find("ListContainer").GetAllInChildren<meta_ui::GenericShopPackageView>())
+  for (const auto* tile : scene.Find("ListContainer").GetAllInChildren<GenericShopPackageView>())
     shown += tile->GetNode().GetName().substr(std::string{"ShopPackageListItem_pack_"}.size()) + ' ';
   EXPECT_EQ(shown,
             "golden_spin_small free_chips_timer golden_spin_big free_daily_spin free_daily_spin_double "
@@ -357,4 +357,4 @@ TEST_F(ShopScreenTest, TheLobbyShowsTheOfferThatEndsFirst) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -2,11 +2,11 @@
 
 #include "engine/widgets/layer_composition.h"
 #include "engine/widgets/scroll_view.h"
-#include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using namespace std::chrono_literals;
@@ -230,4 +230,4 @@ TEST_F(AlbumTest, TheProfileShowsFinishedAlbums) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "meta/ads/ad_mob_integration_service.h"
 #include "meta/ads/stand_in_ads.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using namespace std::chrono_literals;
@@ -119,4 +119,4 @@ TEST_F(RewardedAdsTest, WithoutUnitsThereAreNone) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/scroll_view.h"
-#include "games/test_lobby.h"
 #include "interfaces/leagues.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/home/carousel_tiles.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -109,9 +109,9 @@ TEST_F(LeagueViewsTest, TheTileInTheLobbyTellsThePlayersPlace) {
   StartLeague(9);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
   scene.Wait(0.5);
-  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(1);
+  scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(1);
   scene.Wait(0.6);
-  auto& tile = *scene.stage.GetRoot().GetInChildren<meta_ui::HomeScreenTileLeague>(true);
+  auto& tile = *scene.stage.GetRoot().GetInChildren<HomeScreenTileLeague>(true);
   const auto text = [&tile](const char* name) {
     return tile.GetNode().FindBelow(name)->Get<engine::Text>()->GetText();
   };
@@ -199,4 +199,4 @@ TEST_F(LeagueViewsTest, TheProfileTellsTheOwnRank) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

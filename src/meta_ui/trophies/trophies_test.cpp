@@ -1,8 +1,8 @@
-#include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/test_lobby.h"
 #include "meta_ui/trophies/trophy_widgets.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -41,7 +41,7 @@ TEST_F(TrophiesTest, TheProfileShowsTheCupsOfItsPlayer) {
     scene.Click("TrophiesTabButton");
     scene.Wait(0.5);
     scene.stage.SavePicture(std::string("profile_trophies_") + player);
-    const auto tiles = scene.stage.GetRoot().GetAllInChildren<meta_ui::TrophyCollectionTileView>();
+    const auto tiles = scene.stage.GetRoot().GetAllInChildren<TrophyCollectionTileView>();
     ASSERT_EQ(tiles.size(), 10u);
     std::string won;
     for (auto* tile : tiles)
@@ -73,7 +73,7 @@ TEST_F(TrophiesTest, ACupThatGrowsIsCelebrated) {
 TEST_F(TrophiesTest, ACupFillsLevelByLevel) {
   StartWith(cups);
   engine::Node& plate = Get<foundation::IViewLoader>().Build("tournament/CupPlate", scene.stage.GetRoot());
-  auto& widget = *plate.Get<meta_ui::TrophyWidget>();
+  auto& widget = *plate.Get<TrophyWidget>();
   const auto shown = [&] {
     return TextIn(plate, "LevelText") + ": " + TextIn(*plate.FindBelow("ProgressBarWidget"), "Text");
   };
@@ -88,4 +88,4 @@ TEST_F(TrophiesTest, ACupFillsLevelByLevel) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

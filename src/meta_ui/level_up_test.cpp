@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/text.h"
-#include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/test_lobby.h"
 #include "meta_ui/widgets/items.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -54,4 +54,4 @@ TEST_F(LevelUpTest, EachLevelIsCelebratedAndItsRewardClaimedOnce) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -77,4 +77,4 @@ TEST_F(SettingsTest, AnAccountIsOnlyDeletedAfterAQuestion) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -2,13 +2,13 @@
 
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
-#include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/profile/edit_profile_popup.h"
 #include "meta_ui/profile/edit_region_popup.h"
 #include "meta_ui/profile/statistics.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::PlayerProfilePopupUiData;
@@ -59,7 +59,7 @@ class ProfileTest : public LobbyTest {
   }
   // The figure beside its name, and the viewer's own if there is one.
   std::string Figure(const std::string& name) {
-    for (auto* row : scene.stage.GetRoot().GetAllInChildren<meta_ui::PlayerProfilePopupStatItemView>()) {
+    for (auto* row : scene.stage.GetRoot().GetAllInChildren<PlayerProfilePopupStatItemView>()) {
       const auto read = [&](const char* part) {
         const engine::Node* node = row->GetNode().FindBelow(part);
         return node ? node->Get<engine::Text>()->GetText() : "";
@@ -117,7 +117,7 @@ TEST_F(ProfileTest, NameAndFaceAreSavedOnlyWhenTheyChange) {
   Start(profile, {});
   OpenEditor();
   scene.stage.SavePicture("profile_edit");
-  auto faces = scene.Find("AvatarList").GetAllInChildren<meta_ui::EditPlayerProfilePopupAvatarListItem>();
+  auto faces = scene.Find("AvatarList").GetAllInChildren<EditPlayerProfilePopupAvatarListItem>();
   ASSERT_GT(faces.size(), 10u);
   scene.finger.Tap(faces.at(7)->GetNode());
   scene.Wait(0.2);
@@ -160,7 +160,7 @@ TEST_F(ProfileTest, ThoseWithoutAFaceOrAPhotoFindTheirWay) {
   Start(profile, {});
   Get<backend::FacebookIntegrationSettings>().AppId = "";
   OpenEditor();
-  EXPECT_FALSE(scene.Find("AvatarList").GetAllInChildren<meta_ui::EditPlayerProfilePopupAvatarListItem>().empty());
+  EXPECT_FALSE(scene.Find("AvatarList").GetAllInChildren<EditPlayerProfilePopupAvatarListItem>().empty());
   EXPECT_FALSE(Sees("SocialTabButton")) << "this device has no such account";
   scene.stage.SavePicture("profile_no_photo");
   scene.Click("CloseButton");
@@ -180,7 +180,7 @@ TEST_F(ProfileTest, TheRegionIsChosenFromThoseOfTheMarket) {
   scene.Click("EditRegionButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("region");
-  const auto regions = scene.Find("RegionList").GetAllInChildren<meta_ui::EditRegionPopupListItem>();
+  const auto regions = scene.Find("RegionList").GetAllInChildren<EditRegionPopupListItem>();
   const auto saarland =
       std::find_if(regions.begin(), regions.end(), [](const auto* item) { return item->GetPlayerRegion() == "SL"; });
   ASSERT_NE(saarland, regions.end());
@@ -207,4 +207,4 @@ TEST_F(ProfileTest, WhoGoesByAGivenNameIsLedToTheEditor) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/scaling/benefits.h"
 #include "meta_ui/scaling/scaling_table.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::InfoPage;
@@ -55,7 +55,7 @@ TEST_F(VipTest, ANewRankShowsWhatItBrings) {
                      interfaces::VipRankUpScreenUiData{{}, 3, 4, false});
   scene.Wait(3);
   scene.stage.SavePicture("vip_rank_up");
-  const auto items = scene.Find("BenefitContainer").GetAllInChildren<meta_ui::EcoScaleBenefitListItem>();
+  const auto items = scene.Find("BenefitContainer").GetAllInChildren<EcoScaleBenefitListItem>();
   ASSERT_EQ(items.size(), 3u);
   EXPECT_NE(items.front()->OldBonusText->GetText(), items.front()->NewBonusText->GetText());
   scene.Click("CloseButton");
@@ -64,4 +64,4 @@ TEST_F(VipTest, ANewRankShowsWhatItBrings) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/stickers/duplicates_tiles.h"
 #include "meta_ui/stickers/table_drops.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -35,8 +35,8 @@ class StickersTest : public LobbyTest {
     scene.GetUi().Open(view, UiCanvasList::ForegroundScreens, std::move(data));
   }
   std::string LastRequest() const { return backend.http.requests.back().Body; }
-  meta_ui::CollectionsDuplicatesScreenRewardItem* FindReward(int rank) {
-    for (auto* tile : scene.stage.GetRoot().GetAllInChildren<meta_ui::CollectionsDuplicatesScreenRewardItem>()) {
+  CollectionsDuplicatesScreenRewardItem* FindReward(int rank) {
+    for (auto* tile : scene.stage.GetRoot().GetAllInChildren<CollectionsDuplicatesScreenRewardItem>()) {
       if (tile->GetRankIndex() == rank) return tile;
     }
     return nullptr;
@@ -114,7 +114,7 @@ TEST_F(StickersTest, OnlyWhatWasPaidCountsAsCollected) {
 }
 
 TEST_F(StickersTest, RewardsForDuplicatesAreTakenFromTheTimeline) {
-  using State = meta_ui::CollectionsDuplicatesScreenRewardItem::State;
+  using State = CollectionsDuplicatesScreenRewardItem::State;
   StartSeason({.DuplicateRank = {12, 9}, .PendingDuplicateRewards = {11, 12}});
   scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
   scene.Wait(1);
@@ -146,7 +146,7 @@ TEST_F(StickersTest, TheLastRewardOfTheLadderCanBeTaken) {
   scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
   scene.Wait(1);
   ASSERT_TRUE(FindReward(last - 1));
-  EXPECT_EQ(FindReward(last - 1)->GetState(), meta_ui::CollectionsDuplicatesScreenRewardItem::State::RewardUnlocked);
+  EXPECT_EQ(FindReward(last - 1)->GetState(), CollectionsDuplicatesScreenRewardItem::State::RewardUnlocked);
 }
 
 TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
@@ -154,7 +154,7 @@ TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
   scene.GetUi().Open(Views().HomeScreen, UiCanvasList::Screens);
   scene.Wait(1);
   scene.stage.SavePicture("lobby_stickers");
-  EXPECT_TRUE(scene.stage.GetRoot().GetInChildren<meta_ui::CollectionsTableDropWidget>()->IsVisible());
+  EXPECT_TRUE(scene.stage.GetRoot().GetInChildren<CollectionsTableDropWidget>()->IsVisible());
   const auto badge = [&] { return scene.Find("StickerCollectionButton").FindBelow("NotificationContainer"); };
   EXPECT_EQ(badge()->GetInChildren<engine::Text>()->GetText(), "5");
   season.CurrentAlbumProgress.ChapterProgress = {{.ChapterId = 101, .RewardCollected = true}};
@@ -163,4 +163,4 @@ TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

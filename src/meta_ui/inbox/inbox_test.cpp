@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/ui_catalog.h"
 #include "meta/sharing_service.h"
 #include "meta_ui/inbox/inbox_screen.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -37,8 +37,8 @@ class InboxTest : public LobbyTest {
     scene.GetUi().Open(catalog.InboxScreen, UiCanvasList::Screens);
     scene.Wait(0.7);
   }
-  std::vector<meta_ui::InboxScreenListItemView*> Letters() {
-    return scene.Find("ListContainer").GetAllInChildren<meta_ui::InboxScreenListItemView>();
+  std::vector<InboxScreenListItemView*> Letters() {
+    return scene.Find("ListContainer").GetAllInChildren<InboxScreenListItemView>();
   }
   std::string LastRequest() const { return backend.http.requests.back().Body; }
 
@@ -165,4 +165,4 @@ TEST_F(InboxTest, AnEmptyInboxSaysSo) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

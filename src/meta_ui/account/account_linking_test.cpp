@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/button.h"
-#include "games/test_lobby.h"
 #include "interfaces/sign_in_views.h"
 #include "interfaces/ui_catalog.h"
 #include "meta/account_linking_service.h"
+#include "meta_ui/test_lobby.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 class AccountLinkingTest : public LobbyTest {};
@@ -115,4 +115,4 @@ TEST_F(TwoAccountsTest, AFailedSwitchLeavesThePlayerSignedIn) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui

@@ -2,15 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "backend/config/config_service.h"
-#include "games/test_lobby.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/collections.h"
 #include "interfaces/competitions.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/home/carousel_tiles.h"
+#include "meta_ui/test_lobby.h"
 #include "shared/domains/trophies.h"
 
-namespace games {
+namespace meta_ui {
 namespace {
 
 using namespace std::chrono_literals;
@@ -303,9 +303,9 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   StartService();
   scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
   scene.Wait(0.5);
-  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(2);
+  scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(2);
   scene.Wait(0.6);
-  auto& tile = *scene.stage.GetRoot().GetInChildren<meta_ui::HomeScreenTileTournament>(true);
+  auto& tile = *scene.stage.GetRoot().GetInChildren<HomeScreenTileTournament>(true);
   const auto& layers = *tile.GetNode().FindBelow("LayerComposition")->Get<engine::LayerComposition>();
   EXPECT_EQ(layers.GetActiveLayer(), "Upcoming");
   EXPECT_TRUE(tile.GetNode().FindBelow("TimerWidget")->Get<engine::Text>()->GetText().starts_with("Startet in"));
@@ -317,7 +317,7 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   EXPECT_EQ(layers.GetActiveLayer(), "Joined");
   EXPECT_EQ(TextOf("RankText"), "Dein Platz: -");
   // It turns by itself after a while.
-  scene.stage.GetRoot().GetInChildren<meta_ui::HomeCarouselWidget>()->SetPage(2);
+  scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(2);
   scene.Wait(0.6);
   Picture("home_tournament");
   SetProfile({.Level = 1});
@@ -325,4 +325,4 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace meta_ui
