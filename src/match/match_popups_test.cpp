@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_catalog.h"
 #include "match/connection/popups.h"
@@ -9,8 +8,9 @@
 #include "match/matchmaking/matchmaking_tips_service.h"
 #include "match/matchmaking/player_count_popup.h"
 #include "match/screen/chat.h"
+#include "match/test_lobby.h"
 
-namespace games {
+namespace match {
 namespace {
 
 using interfaces::UiCanvasList;
@@ -35,8 +35,8 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   int cancelled = 0;
   struct Listener final : base::Owner {
   } listener;
-  scene.GetBus().Subscribe<match::MatchmakingMessages::CancelMatchmaking>(listener, [&](const auto&) { ++cancelled; });
-  match::MatchmakingPopupUiData data;
+  scene.GetBus().Subscribe<MatchmakingMessages::CancelMatchmaking>(listener, [&](const auto&) { ++cancelled; });
+  MatchmakingPopupUiData data;
   data.TicketData = {"FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}}};
   data.CancelPossible = true;
   Open(catalog.MatchmakingPopup, data);
@@ -50,9 +50,9 @@ TEST_F(MatchPopupsTest, TheSearchTellsWhatHappens) {
   EXPECT_EQ(cancelled, 1);
   EXPECT_FALSE(Sees("CancelButton"));
   EXPECT_EQ(TextOf("SearchStatusText"), "Die Suche wird beendet …");
-  scene.GetBus().Publish(match::MatchmakingMessages::MatchAssignedToTicket{});
+  scene.GetBus().Publish(MatchmakingMessages::MatchAssignedToTicket{});
   EXPECT_EQ(TextOf("SearchStatusText"), "Alle da, es geht los!");
-  scene.GetBus().Publish(match::CoreGameMessages::GameStarted{});
+  scene.GetBus().Publish(CoreGameMessages::GameStarted{});
   scene.Wait(0.5);
   EXPECT_FALSE(Sees("MatchmakingPopup"));
 }
@@ -61,7 +61,7 @@ TEST_F(MatchPopupsTest, TheSearchShowsAGuestWithASeatForEachOfTheOthers) {
   Start();
   SetProfile({.PlayerName = "Gast_4573", .Region = "NA", .Level = 1});
   for (const int players : {2, 3, 4, 5}) {
-    match::MatchmakingPopupUiData data;
+    MatchmakingPopupUiData data;
     data.TicketData = {
         "FixedEntryKneipenSkat", "table_1", {{"Ruleset", "skat-kneipe"}, {"NumberOfPlayers", std::to_string(players)}}};
     Open(catalog.MatchmakingPopup, data);
@@ -77,7 +77,7 @@ TEST_F(MatchPopupsTest, TheSearchShowsAGuestWithASeatForEachOfTheOthers) {
 TEST_F(MatchPopupsTest, ALostConnectionIsCalledSoAfterAWhile) {
   Start();
   int reloads = 0;
-  Open(catalog.CoreGameConnectionPopup, match::CoreGameConnectionPopupUiData{{}, [&] { ++reloads; }, 120});
+  Open(catalog.CoreGameConnectionPopup, CoreGameConnectionPopupUiData{{}, [&] { ++reloads; }, 120});
   Picture("connection");
   scene.Wait(118);
   EXPECT_TRUE(Sees("ReconnectingContainer"));
@@ -93,7 +93,7 @@ TEST_F(MatchPopupsTest, ALostConnectionIsCalledSoAfterAWhile) {
 TEST_F(MatchPopupsTest, WhoWasAwaySaysThatHeIsBack) {
   Start();
   int returns = 0;
-  Open(catalog.CoreGameInactivePopup, match::CoreGameInactivePopupUiData{{}, [&] { ++returns; }});
+  Open(catalog.CoreGameInactivePopup, CoreGameInactivePopupUiData{{}, [&] { ++returns; }});
   Picture("inactive");
   scene.Click("IamBackButton");
   EXPECT_EQ(returns, 1);
@@ -106,7 +106,7 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   Start();
   std::string choices;
   Open(catalog.CoreGameKickedOutPopup,
-       match::CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }, true});
+       CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }, true});
   Picture("kicked_out");
   EXPECT_NE(TextOf("MessageText").find("Einsatz"), std::string::npos);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
@@ -114,23 +114,23 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   EXPECT_EQ(choices, "lobby ");
   EXPECT_FALSE(Sees("RematchButton"));
 
-  Open(catalog.CoreGameKickedOutPopup, match::CoreGameKickedOutPopupUiData{});
+  Open(catalog.CoreGameKickedOutPopup, CoreGameKickedOutPopupUiData{});
   EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos) << "none was paid";
 }
 
 TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {
   Start();
-  Get<match::MatchChatModel>().ChatTextsEnabled.at(0).second = false;
+  Get<MatchChatModel>().ChatTextsEnabled.at(0).second = false;
   struct : base::Owner {
   } listener;
   std::vector<std::string> said;
   int notices = 0;
-  scene.GetBus().Subscribe<match::MatchChatMessages::MatchChatMessageTriggered>(
+  scene.GetBus().Subscribe<MatchChatMessages::MatchChatMessageTriggered>(
       listener, [&](const auto& line) { said.push_back(line.Key); });
   scene.GetBus().Subscribe<interfaces::BlimpMessages::Show>(listener, [&](const auto&) { ++notices; });
   const auto say = [&](std::size_t line) {
     Open(catalog.ChatMenu, {});
-    scene.finger.Tap(scene.Find("TextContainer").GetAllInChildren<match::ChatLineView>().at(line)->GetNode());
+    scene.finger.Tap(scene.Find("TextContainer").GetAllInChildren<ChatLineView>().at(line)->GetNode());
     scene.Wait(0.1);
   };
   say(0);
@@ -150,10 +150,9 @@ TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
   };
   scene.container.Single<CardSets, interfaces::IFakeCardSetKeys>();
   Start();
-  std::optional<match::DEBUG_PlayerCountPopupUiData::Data> answer;
+  std::optional<DEBUG_PlayerCountPopupUiData::Data> answer;
   const auto open = [&] {
-    Open(catalog.DEBUG_PlayerCountPopup,
-         match::DEBUG_PlayerCountPopupUiData{{}, 3, [&](const auto& data) { answer = data; }});
+    Open(catalog.DEBUG_PlayerCountPopup, DEBUG_PlayerCountPopupUiData{{}, 3, [&](const auto& data) { answer = data; }});
   };
   open();
   Picture("player_count");
@@ -175,4 +174,4 @@ TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace match

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "foundation/fsm_factory.h"
-#include "games/test_lobby.h"
 #include "match/connection/match_connection.h"
 #include "match/connection/popups.h"
 #include "match/connection/test_hub.h"
@@ -10,17 +9,18 @@
 #include "match/match_scene.h"
 #include "match/matchmaking/matchmaking_popup.h"
 #include "match/matchmaking/table_exit.h"
+#include "match/test_lobby.h"
 #include "shell/app/overlay_services.h"
 #include "shell/screens/popups.h"
 
-namespace games {
+namespace match {
 namespace {
 
 using shared::MatchMakingRequests::CreateTicket;
 using shared::MatchMakingRequests::ResolveTicket;
 
 // Plays nothing, and stays at the table.
-class Sitting final : public match::IGameplayStateChart {
+class Sitting final : public IGameplayStateChart {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args) override {
     args.Editor.Initial().Transition().Effect([this] { isPlaying = true; }).Target(args.Editor.State("sitting"));
@@ -44,12 +44,12 @@ class MatchmakingTest : public LobbyTest {
  protected:
   MatchmakingTest() {
     base::Container& container = scene.container;
-    container.Instance<match::ScriptedHub, platform::IWebSocketClient>(hub);
+    container.Instance<ScriptedHub, platform::IWebSocketClient>(hub);
     container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
-    match::InstallMatches(container, [this](base::Container& match) {
+    InstallMatches(container, [this](base::Container& match) {
       match.Instance<backend::NotedViews, foundation::IUiSystem>(views);
       match.Instance<NotedFlow, interfaces::IMainState>(*flow);
-      match.Instance<Sitting, match::IGameplayStateChart>(game);
+      match.Instance<Sitting, IGameplayStateChart>(game);
     });
   }
   ~MatchmakingTest() override {
@@ -93,7 +93,7 @@ class MatchmakingTest : public LobbyTest {
     return url.substr(url.rfind('/') + 1) + " " + backend.http.requests.back().Body;
   }
 
-  match::ScriptedHub hub;
+  ScriptedHub hub;
   backend::NotedViews views;
   Sitting game;
   std::unique_ptr<NotedFlow> flow;
@@ -114,7 +114,7 @@ TEST_F(MatchmakingTest, PlaysOnlyWhenTheTableIsComplete) {
   hub.Call("ReceiveMatch", record);
   scene.Wait(0.5);
   EXPECT_TRUE(game.isPlaying);
-  const auto& profiles = Get<match::MatchScene>().GetServices()->Get<match::MatchModel>().PublicProfiles;
+  const auto& profiles = Get<MatchScene>().GetServices()->Get<MatchModel>().PublicProfiles;
   EXPECT_NE(profiles.at("agent-1").PlayerName, profiles.at("agent-2").PlayerName);
 }
 
@@ -122,7 +122,7 @@ TEST_F(MatchmakingTest, WhoCancelsTooLatePlays) {
   Search();
   TellTicket();
   Answer(ResolveTicket::ResponsePayload{"t1", shared::TicketResolveType::GameStillRunning});
-  scene.GetBus().Publish(match::MatchmakingMessages::CancelMatchmaking{});
+  scene.GetBus().Publish(MatchmakingMessages::CancelMatchmaking{});
   EXPECT_NE(LastCall().find("CancelMatchmaking"), std::string::npos);
   EXPECT_TRUE(hub.requests.empty());
   TellTicket(FindMatch);
@@ -134,7 +134,7 @@ TEST_F(MatchmakingTest, WhoCancelsInTimeGoesBackWhateverTheServiceSays) {
   Search();
   TellTicket();
   backend.http.Reply(200, R"({"ErrorCode":6})");
-  scene.GetBus().Publish(match::MatchmakingMessages::CancelMatchmaking{});
+  scene.GetBus().Publish(MatchmakingMessages::CancelMatchmaking{});
   scene.Wait(0.5);
   EXPECT_EQ(referrer, "Cancel Matchmaking");
 }
@@ -142,9 +142,9 @@ TEST_F(MatchmakingTest, WhoCancelsInTimeGoesBackWhateverTheServiceSays) {
 TEST_F(MatchmakingTest, WhoCantPayForAnotherMatchChoosesAgain) {
   Search();
   SetInventory({});
-  auto& exit = Get<match::MatchScene>().GetServices()->Get<match::TableExit>();
+  auto& exit = Get<MatchScene>().GetServices()->Get<TableExit>();
   exit.OpenKickedOutPopup();
-  const auto choice = views.data.back().As<match::CoreGameKickedOutPopupUiData>();
+  const auto choice = views.data.back().As<CoreGameKickedOutPopupUiData>();
   views.opened.clear();
   choice->PressedRematchAction();
   EXPECT_EQ(views.opened, (std::vector<std::string>{"CoreGameKickedOutPopup"}));
@@ -187,4 +187,4 @@ TEST_F(MatchmakingTest, TellsWhyASearchLeadsNowhere) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace match

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "interfaces/tickets.h"
+#include "match/test_lobby.h"
 #include "rules/core_game.h"
 
-namespace games {
+namespace match {
 namespace {
 
 using shared::TicketResolveType;
@@ -111,4 +111,4 @@ TEST_F(TicketServiceTest, ForgetsTheRunningMatchOnceItIsSettled) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace match
