@@ -9,6 +9,7 @@
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/gifts/test_shop.h"
 #include "meta_ui/widgets.h"
+#include "shell/test_player.h"
 #include "shell/widgets.h"
 
 namespace meta_ui {
@@ -18,40 +19,6 @@ using interfaces::FlyingRewardsMessages;
 using interfaces::SpinScreenUiData;
 using interfaces::UiCanvasList;
 using shared::OfferSpotNames;
-
-// A player without news, who is never celebrated.
-class PlainPlayer final : public interfaces::IPlayerProfileService {
- public:
-  base::Task<> MyProfilesStartListen() override { return base::Task<>::Done(); }
-  const shared::PublicProfile* MyPublicProfile() const override { return nullptr; }
-  const shared::PrivateProfile* MyPrivateProfile() const override { return nullptr; }
-  base::Task<std::optional<shared::PublicProfile>> FetchPublicProfile(std::string) override {
-    return base::Task<std::optional<shared::PublicProfile>>::FromResult({});
-  }
-  shared::PublicProfile CreateBotPublicProfile(const std::string&) const override { return {}; }
-  shared::PublicProfile CreateFakePlayerBotPublicProfile(const std::string&,
-                                                         const std::vector<std::string>&) const override {
-    return {};
-  }
-  shared::PublicProfile CreateFtuePlayerBotPublicProfile(const std::string&, shared::AvatarGenderEnum) const override {
-    return {};
-  }
-  void CheckPendingLevelUps(std::function<void()> onComplete, bool,
-                            const foundation::UiCanvasLayerDefinition&) override {
-    onComplete();
-  }
-  void CheckPendingVipRankUps(std::function<void()> onComplete, bool,
-                              const foundation::UiCanvasLayerDefinition&) override {
-    onComplete();
-  }
-  void OpenMyPlayerInfoPopup() override {}
-  shared::LevelDefinition GetLevelDefinition(int) const override { return {}; }
-  int GetXpToNextLevel() const override { return 0; }
-  int GetXpToNextLevel(int) const override { return 0; }
-  bool IsMaxLevel(int) const override { return false; }
-  base::Task<> ClaimLevelUpReward(int) override { return base::Task<>::Done(); }
-  bool IsMyFirstGame() const override { return false; }
-};
 
 class SeenBadges final : public interfaces::INotificationBadgeService {
  public:
@@ -152,7 +119,7 @@ class SpinScreenTest : public testing::Test, public base::Owner {
   SwitchedFlags flags;
   TestShop shop;
   TestPacks packs;
-  PlainPlayer player;
+  shell::PlainPlayer player;
   NoInterstitials interstitials;
   SeenBadges badges;
   interfaces::NotedSounds sounds;

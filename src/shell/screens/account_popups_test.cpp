@@ -1,10 +1,8 @@
 #include "shell/screens/account_popups.h"
 
-#include "backend/test_surroundings.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/support.h"
-#include "interfaces/vip_rank_service.h"
-#include "shell/screens/test_screens.h"
+#include "shell/test_player.h"
 
 namespace shell {
 namespace {
@@ -30,35 +28,14 @@ class Desk final : public interfaces::IHelpshiftService {
   std::vector<std::string> subjects;
 };
 
-// The functions tell the service the rank at which something was bought; nothing is bought here.
-class NoRanks final : public interfaces::IVipRankService {
- public:
-  bool IsVipSystemEnabled() const override { return false; }
-  std::string GetEcoScalingGroupId() const override { return {}; }
-  const shared::VipRankInfo& GetVipRankInfo() const override { return info; }
-  shared::VipRankInfo GetVipRankInfoBefore(const shared::VipRankInfo&, int) const override { return {}; }
-  const shared::VipRankDefinition& GetVipRankDefinition(int) const override { return definition; }
-  bool IsMaxRank(int) const override { return true; }
-
- private:
-  shared::VipRankInfo info;
-  shared::VipRankDefinition definition;
-};
-
-class AccountPopupsTest : public ShellScreensTest, public base::Owner {
+class AccountPopupsTest : public SignedInTest, public base::Owner {
  protected:
   AccountPopupsTest() {
-    backend.Install(scene.container);
-    scene.container.Single<backend::MetaGameFunctions>();
-    scene.container.Single<NoRanks, interfaces::IVipRankService>();
-    scene.container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     scene.container.Instance<interfaces::IHelpshiftService>(desk);
     scene.container.Instance(support);
     Start();
   }
-  ~AccountPopupsTest() override { scene.container.Stop(); }
 
-  backend::ScriptedBackend backend{scene.stage.GetClock()};
   Desk desk;
   interfaces::HelpshiftSettings support{.SupportEmail = "help@example.com"};
 };

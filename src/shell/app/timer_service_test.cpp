@@ -1,22 +1,25 @@
 #include <gtest/gtest.h>
 
-#include "games/test_lobby.h"
 #include "shell/app/timers.h"
+#include "shell/test_player.h"
 
-namespace games {
+namespace shell {
 namespace {
 
-class TimerTest : public LobbyTest, public base::Owner {};
+class TimerTest : public SignedInTest, public base::Owner {};
 
 TEST_F(TimerTest, ACountDownThatHasRunOutIsToldOnce) {
-  scene.container.Single<shell::TimerService>();
-  Start({}, {});
-  auto& timers = Get<shell::TimerService>();
+  scene.container.Single<TimerService>();
+  Start();
+  auto& timers = Get<TimerService>();
   const auto listening = timers.TimerStartListen();
   const auto countDown = [now = scene.stage.GetClock().UtcNow()](std::int64_t seconds) {
     return shared::DocumentMap{{"startTime", now}, {"duration", seconds}};
   };
-  Write(shared::TimerConstants::GetTimerDocumentPath(Root, User), {{"chips", countDown(5)}, {"wheel", countDown(60)}});
+  const std::string path = shared::TimerConstants::GetTimerDocumentPath("Default/v1", User);
+  backend.documents.contents[path] = {{"chips", countDown(5)}, {"wheel", countDown(60)}};
+  backend.documents.Deliver(path);
+  scene.Wait(0.05);
   EXPECT_TRUE(listening.IsDone());
 
   std::string finished;
@@ -34,4 +37,4 @@ TEST_F(TimerTest, ACountDownThatHasRunOutIsToldOnce) {
 }
 
 }  // namespace
-}  // namespace games
+}  // namespace shell
