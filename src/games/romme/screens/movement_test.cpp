@@ -98,6 +98,11 @@ class RommeMovementTest : public RommeHostedMatchTest {
 };
 
 TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
+  const engine::Node& held = Piles().GetPileView(RommePileType::Drag)->GetNode();
+  const engine::Node& seats = scene.Find("PlayerPanels2");
+  ASSERT_EQ(held.GetParent(), seats.GetParent());
+  EXPECT_GT(held.GetSiblingIndex(), seats.GetSiblingIndex()) << "a card in the hand slips under no name";
+
   Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
   WaitForAnswer();
   EXPECT_EQ(Hand().size(), 14u);
