@@ -259,6 +259,24 @@ TEST_F(MauMauScreenTest, RefusesNoCardThatFitsWhileTheServiceHasNotAnswered) {
   EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(53)));
 }
 
+TEST_F(MauMauScreenTest, ASecondTapOnACardThatIsPlayedRefusesNoOther) {
+  Open("german32_1", 4);
+  SeeHow([](const auto& model) {
+    const auto fits = [&model](int card) { return model.LegalActionsClientPrediction.contains(std::to_string(card)); };
+    const std::vector<int>& cards = model.CurrentRound().CardsOnHand;
+    return model.Phase == Phase::Play && model.IsLocalPlayersTurn() && cards.size() > 1 && fits(cards[0]) &&
+           !fits(cards[1]);
+  });
+  int refusals = 0;
+  Bus().Subscribe<interfaces::BlimpMessages::Show>(*table, [&refusals](const auto&) { ++refusals; });
+  scene.Wait(1);
+  for (int tap = 0; tap < 2; ++tap) {
+    scene.finger.Tap(Hand().back()->GetNode());
+    scene.Wait(0.1);
+  }
+  EXPECT_EQ(refusals, 0);
+}
+
 TEST_F(MauMauScreenTest, ShowsTheScores) {
   Open("german32_0", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::RoundOver; });

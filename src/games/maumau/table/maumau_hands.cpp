@@ -63,6 +63,8 @@ void MauMauLocalPlayerLocation::RefreshLegalActions(const MauMauClientDataModel&
 void MauMauLocalPlayerLocation::RefuseCard(int id) {
   // Who wishes a suit or goes on to the next round needs no card for it.
   if (data->Phase != SimMauMauPhase::Play) return;
+  // A second tap on a card that was just played hits the next one.
+  if (cardViews.size() < data->CurrentRound().CardsOnHand.size()) return;
   messageBus->Publish(interfaces::BlimpMessages::Show{.Text = GetWarning(id)});
 }
 
