@@ -12,6 +12,7 @@
 #include "interfaces/test_sounds.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/user_prefs.h"
+#include "meta_ui/test_game.h"
 #include "shared/domains/matchmaking.h"
 #include "shared/firebase/document_record.h"
 #include "shell/screens/test_screens.h"
@@ -54,18 +55,6 @@ class NotedMatches final : public interfaces::IMainState {
   statechart::IFsmEvent& StartCoreGameEvent() const override { return event; }
   statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return event; }
   mutable Event event;
-};
-
-// Stand in for what only a game brings along: one set of rules, at the tables of Skat.
-void AddPlainGameWidgets(engine::WidgetRegistry& registry);
-void InstallPlainGame(base::Container& container, const std::filesystem::path& designFolder);
-
-// A game as tests start it: without its tables.
-struct TestGame {
-  shared::GameId Id = shared::GameId::Skat;
-  std::string ViewFolder = "skat";
-  void (*AddWidgets)(engine::WidgetRegistry& registry) = AddPlainGameWidgets;
-  void (*Install)(base::Container& container, const std::filesystem::path& designFolder) = InstallPlainGame;
 };
 
 // A lobby with its real services and views. The test plays the service: it writes the player's documents. Rooms above

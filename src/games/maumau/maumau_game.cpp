@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "games/common/feature_flags.h"
-#include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
 #include "games/common/local_notification_service.h"
 #include "games/common/markets.h"
@@ -15,6 +14,7 @@
 #include "games/maumau/maumau_tables.h"
 #include "games/maumau/screens/maumau_screens.h"
 #include "match/install.h"
+#include "meta/home_screen_crm_service.h"
 #include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
 
@@ -42,7 +42,7 @@ void InstallMauMau(base::Container& container, const std::filesystem::path& desi
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
   container.Single<shell::CardAssetLoadingStrategy, interfaces::ICardAssetLoadingStrategy>();
   container.Single<MauMauFakeCardSetKeys, interfaces::IFakeCardSetKeys>();
-  container.Single<games::HomeScreenCrmService, interfaces::ICrmService>();
+  container.Single<meta::HomeScreenCrmService, interfaces::ICrmService>();
   container.Single<games::LocalNotificationService>();
   container.Single<meta::InboxDeepLinkService, interfaces::IInboxDeepLinkService>();
   container.Single<MauMauRuleSetService, interfaces::IRuleSetService>();

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "games/common/feature_flags.h"
-#include "games/common/home_screen_crm_service.h"
 #include "games/common/install_players.h"
 #include "games/common/local_notification_service.h"
 #include "games/common/markets.h"
@@ -13,6 +12,7 @@
 #include "games/romme/screens/romme_screens.h"
 #include "games/romme/table/romme_table_widgets.h"
 #include "match/install.h"
+#include "meta/home_screen_crm_service.h"
 #include "meta/inbox_deep_link_service.h"
 #include "shell/decks/cards_sprites_service.h"
 
@@ -38,7 +38,7 @@ void InstallRomme(base::Container& container, const std::filesystem::path& desig
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
-  container.Single<games::HomeScreenCrmService, interfaces::ICrmService>();
+  container.Single<meta::HomeScreenCrmService, interfaces::ICrmService>();
   container.Single<games::LocalNotificationService>();
   container.Single<shell::CardAssetsCatalog>(
       shared::DesignFolder{designFolder, shared::GameId::Romme}.Read<shell::CardAssetsCatalog>("Decks"));

@@ -3,6 +3,8 @@
 #include "engine/widgets/slider.h"
 #include "games/skat/cent_skat_service.h"
 #include "games/test_lobby.h"
+#include "interfaces/crm.h"
+#include "interfaces/leagues.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/ui_catalog.h"
 
@@ -94,6 +96,26 @@ TEST_F(CentSkatTest, ALetterLeadsThereOrTellsTheLevel) {
   SetProfile({.Level = 6});
   follow();
   EXPECT_TRUE(Sees("CentSkatTableSelectionPopup"));
+}
+
+TEST_F(CentSkatTest, IsIntroducedOnceAfterWhatOpensEarlier) {
+  StartAt(6, 100);
+  Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User),
+        shared::ToDocument(shared::PrivateProfile{.TableValueHistory = {300}}));
+  Write(shared::LeaguesConstants::GetLeagueInfoPath(Root, shared::LeagueIds::Permanent),
+        shared::ToDocument(shared::LeagueInfo{.LeagueId = shared::LeagueIds::Permanent}));
+  Write(shared::LeaguesConstants::GetParticipantInfoPath(Root, shared::LeagueIds::Permanent, User),
+        shared::ToDocument(shared::ParticipantInfo{}));
+  Get<interfaces::IUserPrefsService>().Remote()->SetBool("SeenLeagueOnboarding", true);
+  auto& greeter = Get<interfaces::ICrmService>();
+  const auto greeting = greeter.TriggerEnterHomeScreen();
+  scene.Wait(1);
+  ASSERT_TRUE(Sees("CentSkatUnlockOnboardingPopup"));
+  scene.Click("ContinueButton");
+  scene.Wait(1);
+  EXPECT_TRUE(greeting.IsDone());
+  EXPECT_TRUE(Sees("CentSkatTableSelectionPopup"));
+  EXPECT_TRUE(greeter.TriggerEnterHomeScreen().IsDone()) << "the second visit";
 }
 
 }  // namespace

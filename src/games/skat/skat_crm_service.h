@@ -1,12 +1,12 @@
 #pragma once
 
-#include "games/common/home_screen_crm_service.h"
 #include "games/skat/cent_skat_service.h"
+#include "meta/home_screen_crm_service.h"
 
 namespace skat {
 
 // The gift comes first, the request to rate the app late; Cent-Skat is the last thing to open.
-class SkatCrmService final : public games::HomeScreenCrmService {
+class SkatCrmService final : public meta::HomeScreenCrmService {
  public:
   SkatCrmService()
       : HomeScreenCrmService({&CrmService::CheckWelcomeGift, &CrmService::CheckForceEnterPlayerName,

@@ -3,13 +3,13 @@
 #include "interfaces/offers.h"
 #include "meta/crm_service.h"
 
-namespace games {
+namespace meta {
 
 // Greets players in the lobby with what concerns them, one popup after the other. Then it introduces the one thing that
 // has opened for them, or advertises an offer.
-class HomeScreenCrmService : public meta::CrmService {
+class HomeScreenCrmService : public CrmService {
  public:
-  using Check = base::Task<bool> (meta::CrmService::*)();
+  using Check = base::Task<bool> (CrmService::*)();
 
   HomeScreenCrmService()
       : HomeScreenCrmService({&CrmService::CheckRateMe, &CrmService::CheckWelcomeGift,
@@ -30,4 +30,4 @@ class HomeScreenCrmService : public meta::CrmService {
   base::Inject<interfaces::IOfferInterstitialService> offerInterstitialService;
 };
 
-}  // namespace games
+}  // namespace meta

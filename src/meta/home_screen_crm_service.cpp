@@ -1,6 +1,6 @@
-#include "games/common/home_screen_crm_service.h"
+#include "meta/home_screen_crm_service.h"
 
-namespace games {
+namespace meta {
 
 using shared::TicketDataConstants;
 
@@ -34,4 +34,4 @@ shared::TicketData HomeScreenCrmService::GetFirstTable() const {
                    {TicketDataConstants::StartedFromKey, shared::StartedFromValue::Onboarding}}};
 }
 
-}  // namespace games
+}  // namespace meta
