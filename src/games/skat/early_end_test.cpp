@@ -101,9 +101,10 @@ TEST_F(EarlyEndTest, AsksBeforeItEnds) {
       {"RestIsMineButton", Me, Null, "Kein Stich mehr: Machst du garantiert keinen Stich mehr? / Ja, keinen / Nein",
        "No more tricks: Are you sure you won't take another trick? / Yes, none / No"},
       {"RestIsMineButton", Left, Grand,
-       "Rest gehört mir: Gehören alle restlichen Stiche dir? Wenn nicht, bekommt der Alleinspieler den Rest. / Ja, mir "
+       "Rest gehört mir: Gehören alle restlichen Stiche dir?\nWenn nicht, bekommt der Alleinspieler den Rest. / Ja, "
+       "mir "
        "/ Nein",
-       "The rest is mine: Are all remaining tricks yours? If not, the soloist gets the rest. / Yes, mine / No"},
+       "The rest is mine: Are all remaining tricks yours?\nIf not, the soloist gets the rest. / Yes, mine / No"},
   };
   for (const auto& [button, soloist, isNull, german, english] : cases) {
     Begin(soloist, isNull);

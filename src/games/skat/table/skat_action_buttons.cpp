@@ -72,7 +72,7 @@ void SkatActionButtonsContainer::Ask(const std::string& question, bool isRisky) 
   shell::ConfirmPopupUiData popup;
   const Listener listener = isSolo ? Listener::Defenders : Listener::Partner;
   popup.MessageText = GetEarlyEndText(*l10n, TextGroup, question, listener, isNullGame);
-  if (isRisky) popup.MessageText += " " + GetEarlyEndText(*l10n, TextGroup, question + ".Risk", listener, isNullGame);
+  if (isRisky) popup.MessageText += "\n" + GetEarlyEndText(*l10n, TextGroup, question + ".Risk", listener, isNullGame);
   popup.ConfirmAction = [bus = &*messageBus] { bus->Publish(Request{}); };
   popup.ConfirmButtonText = GetEarlyEndText(*l10n, TextGroup, question + ".Yes", isNullGame);
   popup.CancelButtonText = l10n->GetText(std::string{TextGroup} + "." + question + ".No");
