@@ -76,6 +76,7 @@ TEST_F(AppClientsTest, AUserWhomTheServiceForgotIsSignedOut) {
   ASSERT_TRUE(Accounts().CurrentUser());
   EXPECT_THROW(Await(Accounts().GetIdToken(false)), platform::SignInError);
   EXPECT_FALSE(Accounts().CurrentUser());
+  EXPECT_EQ(Accounts().LostUserId(), "") << "nobody takes his place";
 }
 
 TEST_F(AppClientsTest, WhoBeginsAnewAfterADamageIsKnownToHaveBeenSomebody) {

@@ -82,7 +82,8 @@ bool Tournaments::IsJoined(const std::string& tournamentId) const {
   if (!ledger.store.ReadCollection(PrizesPath(tournamentId)).empty()) return true;
   const auto paths = ProgressPaths(tournamentId);
   return std::any_of(paths.begin(), paths.end(), [this](const std::string& path) {
-    return Load<TournamentProgress>(ledger.store, path).HasJoined;
+    const auto progress = LoadIfWhole<TournamentProgress>(ledger.store, path);
+    return progress && progress->HasJoined;
   });
 }
 
@@ -157,8 +158,7 @@ void Tournaments::EndNow(const std::string& tournamentId, Tournament tournament)
   // The last moment of a tournament belongs to it.
   tournament.EndTime = ledger.Now() - 1ms;
   Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId), tournament);
-  for (const std::string& path : ProgressPaths(tournamentId))
-    Update<TournamentProgress>(ledger.store, path, [&](auto& progress) { progress.EndTime = tournament.EndTime; });
+  UpdateProgresses(tournamentId, [&](TournamentProgress& progress) { progress.EndTime = tournament.EndTime; });
   BoardOf(tournamentId);
 }
 
@@ -172,6 +172,12 @@ std::vector<std::string> Tournaments::ProgressPaths(const std::string& tournamen
     if (ledger.store.Contains(path)) paths.push_back(std::move(path));
   }
   return paths;
+}
+
+void Tournaments::UpdateProgresses(const std::string& tournamentId,
+                                   const std::function<void(TournamentProgress&)>& change) const {
+  for (const std::string& path : ProgressPaths(tournamentId))
+    Attempt(ledger.store, path, [&] { Update<TournamentProgress>(ledger.store, path, change); });
 }
 
 Tournament Tournaments::Find(const std::string& tournamentId) const {
@@ -212,8 +218,7 @@ void Tournaments::CallBackPlayers(const std::string& tournamentId) const {
     const auto place = TournamentsConstants::GetParticipantProgressPath(RootPath, NameIn(path), tournamentId);
     if (!ledger.store.Contains(place)) Save(ledger.store, place, progress);
   }
-  for (const std::string& path : ProgressPaths(tournamentId))
-    Update<TournamentProgress>(ledger.store, path, [](TournamentProgress& progress) { progress.Result.reset(); });
+  UpdateProgresses(tournamentId, [](TournamentProgress& progress) { progress.Result.reset(); });
 }
 
 // ---- The boards ----

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "service/hub/match_host.h"
 #include "service/ledger.h"
 #include "shared/domains/leaderboards.h"
@@ -57,6 +59,8 @@ class Tournaments {
   void Forget(const std::string& tournamentId);
   // Where it stands what each player has done in it.
   std::vector<std::string> ProgressPaths(const std::string& tournamentId) const;
+  void UpdateProgresses(const std::string& tournamentId,
+                        const std::function<void(shared::TournamentProgress&)>& change) const;
   bool IsHosted(const shared::TournamentDefinition& definition) const;
   std::string TrophyAfter(const std::string& trophyId) const;
   // As far as they have come by now, or when `leastShare` of the time is over. There are as many whoever else plays:

@@ -327,6 +327,34 @@ TEST_F(TournamentsTest, WhoJoinedBeforeTheClockWasAheadPlaysOnAndIsPaidOnce) {
   }
 }
 
+TEST_F(TournamentsTest, ABoardOpensAgainAlthoughAPlayersRecordCantBeRead) {
+  const std::string id = All().front().first;
+  AddPlayer("ben");
+  for (const char* name : {"anna", "ben"}) {
+    Call<AssignTournament>(name, {id});
+    Call<JoinTournament>(name, {id});
+  }
+  const base::TimePoint today = clock.UtcNow();
+  clock.SetUtcNow(today + 24h * 3);
+  GoOn();
+  Ruin("Tournaments/ListTournaments/Participants/ben/Progress", id);
+  clock.SetUtcNow(today);
+  PlayGame(id, 700, 0);
+  EXPECT_EQ(shared::TopLeaderboardExtensions::GetRankForUser(Board(id), "anna"), 0);
+}
+
+TEST_F(TournamentsTest, TheNextGameComesAfterTheOneThatIsNotSettledYet) {
+  design.Tournaments.at(0).Games.at(1).Rounds = 7;
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  for (const int rounds : {definition.Games.at(0).Rounds, 7}) {
+    EXPECT_EQ(Read(Sit(id)).NumberOfRounds, rounds);
+    Wait(3s);
+    tables.back()->Finish({{100, 0, 0}, {0, 1, 2}});
+  }
+}
+
 TEST_F(TournamentsTest, NobodyStartsAgainBeforeTheLastGameIsSettled) {
   const std::string id = All().front().first;
   Call<AssignTournament>("anna", {id});

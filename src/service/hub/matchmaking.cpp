@@ -75,11 +75,12 @@ Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms&
 
 Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
     UserId userId, Request<shared::MatchMakingRequests::CreateTicket> request) {
+  // First: what his last match brought decides where he may play, and which game of a tournament is next.
+  SettleOldTickets(userId);
   const TableOffer offer = OfferFor(userId, request.TicketData);
   Ticket ticket = MakeTicket(userId, request.TicketData, offer, settings.allowsCheats);
   if (const std::string obstacle = FindObstacle(ticket); !obstacle.empty())
     throw Refusal(shared::RequestErrorCode::Failed, obstacle);
-  SettleOldTickets(userId);
   ticket.Created = ledger.Now();
   ticket.ServerExpireTime = ticket.Created + TicketLife;
   ticket.BackendVersion = settings.version;
