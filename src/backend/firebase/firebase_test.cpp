@@ -40,6 +40,18 @@ TEST_F(TokenTest, ServesUntilShortlyBeforeItsOwnEnd) {
   EXPECT_FALSE(Ask().IsDone());
 }
 
+TEST_F(TokenTest, AClockThatWasPutRightEndsIt) {
+  Ask().Forget();
+  signIn.pending[0].SetResult("t");
+  clock.SetUtcNow(clock.UtcNow() + std::chrono::minutes{1});
+  EXPECT_TRUE(Ask().IsDone());
+  clock.SetUtcNow(clock.UtcNow() + std::chrono::hours{4});
+  const auto next = Ask();
+  ASSERT_EQ(signIn.pending.size(), 2u);
+  signIn.pending[1].SetResult("new");
+  EXPECT_EQ(next.Result(), "new");
+}
+
 TEST_F(TokenTest, AnotherUserEndsTheWait) {
   const auto waiting = Ask();
   signIn.IdTokenChanged.Raise();

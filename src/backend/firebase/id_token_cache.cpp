@@ -19,6 +19,11 @@ base::Duration SinceStart() {
   return base::MainLoop::Current().GetClock().SinceStart();
 }
 
+// Changes only when somebody puts the device's clock right.
+base::TimePoint UtcAtStart() {
+  return base::MainLoop::Current().GetClock().UtcNow() - SinceStart();
+}
+
 }  // namespace
 
 void IdTokenCache::Initialize() {
@@ -31,11 +36,15 @@ base::Task<std::optional<std::string>> IdTokenCache::GetToken() {
 
   if (currentUserToken) {
     const auto token = currentUserToken->GetValueAsync();
-    const bool isUsable = !token.IsDone() || (!token.Error() && SinceStart() <= tokenExpirationTime);
+    // A service on this device goes by the same clock, and may think that the token has ended.
+    const bool isClockPutRight = std::chrono::abs(UtcAtStart() - tokenUtcAtStart) >= TokenExpirationMargin;
+    const bool isUsable =
+        !token.IsDone() || (!token.Error() && SinceStart() <= tokenExpirationTime && !isClockPutRight);
     if (isUsable) return token;
   }
   tokenOwner = user->UserId;
   tokenExpirationTime = SinceStart() + DefaultTokenExpiration;
+  tokenUtcAtStart = UtcAtStart();
   currentUserToken = std::make_unique<Token>([this](std::stop_token stop) { return Fetch(std::move(stop)); });
   return currentUserToken->GetValueAsync();
 }

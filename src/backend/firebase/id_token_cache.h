@@ -37,6 +37,7 @@ class IdTokenCache final : public base::Owner {
   std::string tokenOwner;
   // Time since start.
   base::Duration tokenExpirationTime{};
+  base::TimePoint tokenUtcAtStart;
 };
 
 }  // namespace backend

@@ -94,6 +94,16 @@ TEST_F(MatchConnectionTest, TakesEachStepOnceAndInOrder) {
   EXPECT_EQ(Model().LatestStepIndexConsumed, 1);
 }
 
+TEST_F(MatchConnectionTest, FollowsTheServiceWhenTheClockIsPutRight) {
+  Connect();
+  auto& serverClock = container.Get<base::ServerClock>();
+  serverClock.SeedUtcServer(clock.UtcNow(), {});
+  clock.SetUtcNow(clock.UtcNow() - std::chrono::hours{4});
+  hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 0, .TimeStamp = clock.UtcNow()});
+  Wait();
+  EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow());
+}
+
 TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
   Connect();
   Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
