@@ -400,10 +400,8 @@ TEST_F(SkatScreenTest, WhoChoosesNoGameStillReadsWhatHeIsAsked) {
     scene.Wait(0.5);
     scene.stage.SavePicture(fmt::format("skat_no_game_{}", width));
     const engine::Node& notice = *scene.Find("BlimpText").GetParent();
-    const engine::Node& title = *scene.Find("AnnounceButton").GetParent()->FindBelow("HeaderText");
-    const float letters = title.Get<engine::Text>()->GetPreferredSize().y;
-    EXPECT_GT(notice.GetWorldCorners()[0].y, title.ToWorld(title.GetRect().Center() + engine::Vec2{0, letters / 2}).y)
-        << width;
+    const engine::Node& title = *scene.Find("AnnounceButton").GetParent()->FindBelow("TitlePlate");
+    EXPECT_GE(notice.GetWorldCorners()[0].y, title.GetWorldCorners()[1].y) << width;
   }
 }
 
