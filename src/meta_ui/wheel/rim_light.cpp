@@ -32,7 +32,7 @@ float DistanceToEdge(Vec2 direction, Vec2 halfSize, float corner) {
 }  // namespace
 
 void RimLight::Draw(engine::Painter& painter) {
-  constexpr int Slices = 120;
+  constexpr int Slices = 360;
   constexpr float SliceAngle = std::numbers::pi_v<float> / Slices;
   const float turned = GetNode().GetRotation() * std::numbers::pi_v<float> / 180;
   const Vec2 halfSize = GetNode().GetParent()->GetSize() * 0.5f + Vec2{Width, Width};
