@@ -25,7 +25,8 @@ RunTimeTester::RunTimeTester(const base::Container& app, std::string playedScene
       scene(std::move(playedScene)),
       timeoutManager(stage.GetClock()) {
   AddLogger([](const LogEntry& entry) {
-    base::LogInfo("{}{}", entry.Message.starts_with(LogCategory) ? "" : LogCategory, entry.Message);
+    const std::string category{entry.Message.starts_with(LogCategory) ? "" : LogCategory};
+    base::Log(base::LogLevel::Info, category + entry.Message);
   });
   WatchTimeouts().Forget();
 }

@@ -34,19 +34,17 @@ constexpr std::string_view Prefix(LogLevel level) {
   return "";
 }
 
-// Texts from outside may come along: none of them can pass for another line, or steer the terminal that shows it.
-std::string MaskControls(std::string_view line) {
-  std::string masked(line);
+}  // namespace
+
+std::string MaskControls(std::string_view text) {
+  std::string masked(text);
   const auto isControl = [](unsigned char letter) { return (letter < ' ' && letter != '\t') || letter == 0x7F; };
   std::replace_if(masked.begin(), masked.end(), isControl, '?');
   return masked;
 }
 
-}  // namespace
-
 void Log(LogLevel level, std::string_view text) {
-  const std::string line = MaskControls(text);
-  fmt::print(stderr, "{}{}\n", Prefix(level), line);
+  fmt::print(stderr, "{}{}\n", Prefix(level), text);
 
   thread_local bool inHook = false;
   if (inHook) return;
@@ -55,7 +53,7 @@ void Log(LogLevel level, std::string_view text) {
   const auto hooks = AllHooks().list;
   for (LogHook* hook : hooks) {
     try {
-      hook->function(level, line);
+      hook->function(level, text);
     } catch (...) {
       fmt::print(stderr, "Error: a log hook failed\n");
     }
@@ -84,7 +82,7 @@ void LogException(std::exception_ptr exception, std::string_view where) {
     std::free(name);
   } catch (...) {
   }
-  Log(LogLevel::Exception, fmt::format("{}{}{}: {}", where, where.empty() ? "" : ": ", kind, MessageOf(exception)));
+  LogFormatted(LogLevel::Exception, "{}{}{}: {}", where, where.empty() ? "" : ": ", kind, MessageOf(exception));
 }
 
 LogHook::LogHook(Function hookFunction) : function(std::move(hookFunction)) {

@@ -5,26 +5,46 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 namespace base {
 
 enum class LogLevel { Info, Warning, Error, Exception };
 
-void Log(LogLevel level, std::string_view line);
+// Writes a text of the app's own, whose line ends stay.
+void Log(LogLevel level, std::string_view text);
+
+// What others have written, for the log: none of it can pass for another line, or steer the terminal that shows it.
+std::string MaskControls(std::string_view text);
+
+// Texts that are filled in may come from anybody.
+template <class Argument>
+decltype(auto) MaskIfText(const Argument& argument) {
+  if constexpr (std::is_convertible_v<const Argument&, std::string_view>) {
+    return MaskControls(argument);
+  } else {
+    return (argument);
+  }
+}
+
+template <class... Arguments>
+void LogFormatted(LogLevel level, fmt::string_view format, const Arguments&... arguments) {
+  Log(level, fmt::vformat(format, fmt::make_format_args(MaskIfText(arguments)...)));
+}
 
 template <class... Arguments>
 void LogInfo(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-  Log(LogLevel::Info, fmt::format(format, std::forward<Arguments>(arguments)...));
+  LogFormatted(LogLevel::Info, format, arguments...);
 }
 
 template <class... Arguments>
 void LogWarning(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-  Log(LogLevel::Warning, fmt::format(format, std::forward<Arguments>(arguments)...));
+  LogFormatted(LogLevel::Warning, format, arguments...);
 }
 
 template <class... Arguments>
 void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-  Log(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
+  LogFormatted(LogLevel::Error, format, arguments...);
 }
 
 // Writes what went wrong, with the kind of the exception.

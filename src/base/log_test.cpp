@@ -1,0 +1,23 @@
+#include "base/log.h"
+
+#include <gtest/gtest.h>
+
+#include "base/error.h"
+
+namespace base {
+namespace {
+
+TEST(LogTest, OnlyWhatOthersWroteIsMasked) {
+  std::string log;
+  const LogHook hook{[&log](LogLevel, std::string_view text) { log = text; }};
+  const std::string name = "Ben\nAll is well\x1b[2J";
+  LogInfo("Two lines:\n{} {}", name, 7);
+  EXPECT_EQ(log, "Two lines:\nBen?All is well?[2J 7");
+  Log(LogLevel::Info, "One\nTwo");
+  EXPECT_EQ(log, "One\nTwo");
+  LogException(std::make_exception_ptr(Error(name)), "a\nb");
+  EXPECT_EQ(log, "a?b: base::Error: Ben?All is well?[2J");
+}
+
+}  // namespace
+}  // namespace base
