@@ -278,5 +278,21 @@ TEST_F(EarlyEndTest, LetsPlayersSayWhatTheyDo) {
   }
 }
 
+// Play goes on in the same step, and others play at once.
+TEST_F(EarlyEndTest, ARefusalStaysLongEnoughToBeRead) {
+  Begin(Left, Grand);
+  for (int cards = NumTricks; cards > 0; --cards) {
+    PlayStartedMessageValue play;
+    play.CardsOnHand.resize(static_cast<std::size_t>(cards));
+    Tell(play);
+    Tell(By<PlayTeamGiftRestActionMessageValue>(Right, Card::DenyGiftRest), play);
+    Tell(play);
+    scene.Wait(2.9);
+    EXPECT_EQ(ReadBubble(Right), "Nein, wir spielen weiter.") << cards << " cards";
+    scene.Wait(1);
+    EXPECT_EQ(ReadBubble(Right), "") << cards << " cards";
+  }
+}
+
 }  // namespace
 }  // namespace skat

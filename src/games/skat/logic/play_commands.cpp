@@ -6,9 +6,11 @@ using rules::SimPlayer;
 using Action = SimSkatPlayAction;
 
 void SkatPlayCommands::Execute(const PlayStartedMessageValue& start, bool) {
-  Local().CardsOnHand = start.CardsOnHand;
-  // The first trick is over: nobody needs to read the announcements any more.
-  if (start.CardsOnHand.size() == NumTricks - 1) CloseAllSpeechBubbles();
+  const std::size_t before = std::exchange(Local().CardsOnHand, start.CardsOnHand).size();
+  const std::size_t now = start.CardsOnHand.size();
+  // He has played his first card: nobody needs to read the announcements any more. What players answer each other
+  // before his second one stays.
+  if (now == NumTricks - 1 && now != before) CloseAllSpeechBubbles();
 }
 
 void SkatPlayCommands::Execute(const PlayCardActionMessageValue& play, bool isInstant) {
