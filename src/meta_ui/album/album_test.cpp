@@ -151,6 +151,8 @@ TEST_F(AlbumTest, TheShelfHasTheRunningAlbumFirst) {
   const auto& shelf = scene.Find("ListContainer").GetChildren();
   ASSERT_EQ(shelf.size(), 4u) << "the running one once, two old ones, and the next";
   Picture("album_overview");
+  EXPECT_TRUE(shelf.at(1)->FindBelow("CompleteSign")->IsActive());
+  EXPECT_FALSE(shelf.at(2)->FindBelow("CompleteSign")->IsActive());
   scene.finger.Tap(*shelf.at(2)->FindBelow("Button"));
   scene.Wait(0.8);
   EXPECT_EQ(Layers(), (std::vector<std::string>{"Enabled", "Enabled", "Enabled", "Cleared", "Cleared"}));

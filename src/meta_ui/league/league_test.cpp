@@ -97,6 +97,7 @@ TEST_F(LeagueViewsTest, TheOwnRowSticksToTheEdgeBehindWhichItIsScrolled) {
   list.SetNormalizedPosition({0, 1});
   scene.Wait(0.1);
   EXPECT_TRUE(Sees("StickyRowBottom"));
+  EXPECT_EQ(TextOf("StickyRowBottom/PlayerNameText"), "Annika");
   Picture("league_ranking_top");
   list.SetNormalizedPosition({0, 0});
   scene.Wait(0.1);

@@ -95,6 +95,7 @@ TEST_F(ProfileTest, AnotherPlayerStandsBesideTheViewer) {
   backend.documents.contents["Default/v1/PublicProfile/karl"] = shared::ToDocument(Karl());
   Open("karl", true);
   scene.stage.SavePicture("profile_other");
+  EXPECT_EQ(TextOf("OtherPlayer_PlayerNameText"), "Karl-Heinz_1957");
   EXPECT_FALSE(Sees("MyPlayer_EditProfileButton"));
   EXPECT_FALSE(scene.Find("LeagueFeatureTile").Get<engine::Button>()->IsInteractable());
   scene.Click("FullStatsTabButton");

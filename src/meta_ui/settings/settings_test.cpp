@@ -46,6 +46,7 @@ TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
   cards.SetCurrentValues("Classic", "", interfaces::DeckColorType::FourColors);
   Open(Catalog().SettingsPopup);
   scene.stage.SavePicture("settings");
+  EXPECT_EQ(TextOf("UserIdText"), "K7QX-2M9F-RT40-8VWB");
   EXPECT_FALSE(Sees("AdConsentButton")) << "there are no videos";
 
   Press("NotificationToggleWidget");

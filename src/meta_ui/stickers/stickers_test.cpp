@@ -119,6 +119,7 @@ TEST_F(StickersTest, RewardsForDuplicatesAreTakenFromTheTimeline) {
   scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
   scene.Wait(1);
   scene.stage.SavePicture("duplicates");
+  EXPECT_EQ(TextOf("CurrentRankText"), "12");
   ASSERT_TRUE(FindReward(4) && FindReward(15));
   EXPECT_FALSE(FindReward(3) || FindReward(16));
   EXPECT_EQ(FindReward(9)->GetState(), State::RewardCollected);

@@ -223,6 +223,7 @@ TEST_F(TournamentTest, AnEndedTournamentPaysItsPrizeOnce) {
   scene.Click("LeaderboardButton");
   scene.Wait(0.4);
   Picture("tournament_end_leaderboard");
+  EXPECT_EQ(scene.Find("LeaderboardWidget").FindBelow("PlayerNameText")->Get<engine::Text>()->GetText(), "Amara");
   scene.Click("CloseButton");
   scene.Wait(0.4);
   backend.http.Reply(200, Done);
