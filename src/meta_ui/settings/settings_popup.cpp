@@ -31,6 +31,7 @@ void SettingsPopupPresenter::OnBeforeOpen() {
   UserIdText->SetText(playerProfileService->MyPrivateProfile()->PlatformUserId);
   VersionText->SetText(DescribeVersion());
   ShowPages();
+  LevelColumns();
   ShowLinkedAccounts();
   messageBus->Subscribe<backend::FirebaseMessages::AccountLinkStatusChanged>(
       WhileOpen(), [this](const auto&) { ShowLinkedAccounts(); });
@@ -44,6 +45,20 @@ void SettingsPopupPresenter::ShowPages() {
   AdConsentButton->GetNode().SetActive(!adMobIntegrationSettings->RewardedAdUnitIds.empty());
   for (engine::Node* row : PageRow)
     row->SetActive(std::ranges::any_of(row->GetChildren(), [](const auto& page) { return page->IsActive(); }));
+}
+
+// Without pages and outside accounts the second column is short: the last settings move there, and the popup shrinks.
+void SettingsPopupPresenter::LevelColumns() {
+  constexpr float RowHeight = 99;
+  const auto count = [](const engine::Node& column) {
+    return std::ranges::count_if(column.GetChildren(), [](const auto& row) { return row->IsActive(); });
+  };
+  while (count(*SettingRows) > count(*AccountRows) + count(*SecondColumn)) {
+    engine::Node& row = *SettingRows->GetChildren().back();
+    row.SetParent(*SecondColumn);
+    row.SetSiblingIndex(0);
+    Panel->SetSize(Panel->GetSize() - engine::Vec2{0, RowHeight});
+  }
 }
 
 void SettingsPopupPresenter::ShowLinkedAccounts() {

@@ -26,6 +26,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   bool BackButtonPressed() override;
 
   void ShowPages();
+  void LevelColumns();
   void AskToDeleteAccount();
   void CopyAccountId();
   void ShowLinkedAccounts();
@@ -34,6 +35,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   engine::Child<shell::GenericButton> CloseButton, ConditionsButton, PrivacyButton, ImprintButton, DeleteAccountButton,
       AdConsentButton, CopyAccountIdButton, GooglePlayButton, SignInWithAppleButton, SignInWithFacebookButton;
   engine::Children<engine::Node> PageRow;
+  engine::Child<engine::Node> Panel, SettingRows, SecondColumn, AccountRows;
   engine::Child<engine::Text> UserIdText, VersionText;
   // The signs of accounts that are linked already.
   engine::Child<engine::Node> GooglePlayLinked, AppleLinked, FacebookLinked;
@@ -57,8 +59,8 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(SettingsPopupPresenter, (foundation::UiPresenter), (), (),
                        (CloseButton, ConditionsButton, PrivacyButton, ImprintButton, DeleteAccountButton,
                         AdConsentButton, CopyAccountIdButton, GooglePlayButton, SignInWithAppleButton,
-                        SignInWithFacebookButton, PageRow, UserIdText, VersionText, GooglePlayLinked, AppleLinked,
-                        FacebookLinked))
+                        SignInWithFacebookButton, PageRow, Panel, SettingRows, SecondColumn, AccountRows, UserIdText,
+                        VersionText, GooglePlayLinked, AppleLinked, FacebookLinked))
 };
 
 }  // namespace meta_ui

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "interfaces/card_sprites.h"
+#include "interfaces/support.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/test_lobby.h"
 
@@ -60,6 +61,25 @@ TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
   scene.Wait(0.5);
   Open(Catalog().SettingsPopup);
   EXPECT_NE(LabelOf("NotificationToggleWidget").find("Aus"), std::string::npos);
+}
+
+// What the app doesn't offer leaves no column half empty.
+TEST_F(SettingsTest, TheColumnsEndAtTheSameHeight) {
+  Start({}, {});
+  auto& build = Get<interfaces::BuildTimeSettings>();
+  build.GooglePlayServicesEnabled = build.SignInWithAppleEnabled = false;
+  Get<backend::FacebookIntegrationSettings>().AppId = "";
+  Get<interfaces::OperatorPages>() = {};
+  for (const char* picture : {"settings_short", "settings_short_again"}) {
+    Open(Catalog().SettingsPopup);
+    scene.stage.SavePicture(picture);
+    const float first = scene.Find("SettingRows").GetChildren().back()->GetPosition().y;
+    const float second = scene.Find("DeleteAccountButton").GetPosition().y;
+    EXPECT_LT(std::abs(first - second), 110) << "they differ by a row at most";
+    EXPECT_GT(std::min(first, second), scene.Find("VersionText").GetPosition().y + 60);
+    ASSERT_TRUE(scene.GetUi().BackButtonPressed());
+    scene.Wait(0.5);
+  }
 }
 
 TEST_F(SettingsTest, AnAccountIsOnlyDeletedAfterAQuestion) {
