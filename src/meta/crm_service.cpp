@@ -141,18 +141,23 @@ base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::Ui
   co_return *goesOn;
 }
 
-bool CrmService::HasPlayedForStake() const {
-  const auto& values = playerProfileService->MyPrivateProfile()->TableValueHistory;
-  return std::ranges::any_of(values, [](int value) { return value > 0; });
+// Asks the service itself: the start of the app may have settled a match just now, and the news of it be on its way.
+base::Task<bool> CrmService::HasPlayedForStake() const {
+  const auto path = shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(firebaseSettings->RootDocumentPath,
+                                                                                  firebaseService->GetCurrentUserId());
+  const auto document = co_await firebaseService->Firestore().Document(path).GetSnapshotAsync();
+  const auto profile = document.ConvertTo<shared::PrivateProfile>();
+  if (!profile) co_return false;
+  co_return std::ranges::any_of(profile->TableValueHistory, [](int value) { return value > 0; });
 }
 
 base::Task<bool> CrmService::CheckFirstTableOnboarding(shared::TicketData ticketData) {
   const auto& popup = uiCatalog->TableUnlockOnboardingPopup;
   const auto table = tableGroupProvider->GetTableDefinition(ticketData.TableGroupId, ticketData.TableId);
   if (wantsFirstTableLater || !table || !featureFlagsService->IsOn(shared::DebugFeatureFlags::IsOnboardingEnabled) ||
-      Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || HasPlayedForStake() ||
-      !IsNew(SeenFirstTableOnboarding, popup))
+      Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || !IsNew(SeenFirstTableOnboarding, popup))
     co_return false;
+  if (co_await HasPlayedForStake()) co_return false;
   const auto price = table->EntryCost.empty() ? std::nullopt : std::optional{table->EntryCost.front()};
   wantsFirstTableLater = !co_await Introduce(SeenFirstTableOnboarding, popup, price);
   if (!wantsFirstTableLater) tablesService->PlayTableWithTicketData(std::move(ticketData));

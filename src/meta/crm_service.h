@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/config/feature_flags_service.h"
+#include "backend/firebase/firebase_service.h"
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
 #include "interfaces/ads.h"
@@ -66,7 +67,7 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   int CountSinceStart(const char* statistic) const;
   bool MayAskForRating() const;
   // At a table that costs something, to its end.
-  bool HasPlayedForStake() const;
+  base::Task<bool> HasPlayedForStake() const;
   // Ends when the view is gone, so that nothing opens in front of it. Its callback has been called by then.
   base::Task<> WaitUntilClosed(const foundation::UiViewDefinition& view);
 
@@ -86,6 +87,8 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
+  base::Inject<backend::IFirebaseService> firebaseService;
+  base::Inject<backend::FirebaseSettings> firebaseSettings;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<engine::ViewLoader> views;

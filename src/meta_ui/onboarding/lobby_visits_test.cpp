@@ -127,6 +127,14 @@ TEST_F(LobbyVisitsTest, WhoHasPlayedForChipsIsNotLedToHisFirstTable) {
   EXPECT_EQ(comeHomeAfter({0}), "TableUnlockOnboardingPopup") << "the tutorial costs nothing";
 }
 
+TEST_F(LobbyVisitsTest, WhoseMatchForChipsWasSettledJustNowIsNotLedToHisFirstTable) {
+  StartAs({.PlayerName = "Gast_6354", .Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 2400}});
+  // Nobody who listens has heard of it yet.
+  backend.documents.contents[shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User)] =
+      shared::ToDocument(shared::PrivateProfile{.TableValueHistory = {0, 300}});
+  EXPECT_EQ(ComeHome(), "");
+}
+
 TEST_F(LobbyVisitsTest, WhoHasWonEverythingTodayIsAskedToRateTheApp) {
   StartAs({.PlayerNameLastChange = scene.stage.GetClock().UtcNow(),
            .Level = 20,
