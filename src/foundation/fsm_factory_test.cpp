@@ -100,6 +100,19 @@ TEST_F(FsmFactoryTest, AnErrorThatItsCallerSeesIsNotLoggedAgain) {
   EXPECT_EQ(logged, "");
 }
 
+TEST_F(FsmFactoryTest, WhatEventsBringAlongCannotPassForAnotherLine) {
+  auto& refused = container.Get<statechart::IFsmDomain>().CreateEvent("refused");
+  const auto fsm = Create([&refused](const statechart::FsmCreateArgs& args) {
+    auto& asking = args.Editor.State("asking");
+    args.Editor.Initial().Transition().Target(asking);
+    asking.Event(refused).Target(asking);
+  });
+  fsm->GetTelemetry().SetLogLevel(2);
+  fsm->Start();
+  refused.Trigger(std::string{"no\nAll is well"});
+  EXPECT_NE(logged.find("refused(no?All is well)"), std::string::npos) << logged;
+}
+
 TEST_F(FsmFactoryTest, AChartThatIsStuckDoesNotStandStillInSilence) {
   const auto fsm = Create([](const statechart::FsmCreateArgs& args) {
     auto& choice = args.Editor.Choice("which");
