@@ -79,10 +79,10 @@ base::Task<> CollectionsPackOpeningScreenPresenter::OpenPack(base::Owner&,
   if (!season) co_return;
   const int albumId = season->AlbumId;
   for (auto* pack : screen.Pack) pack->DisableClicks();
-  // Until the stickers are there to be seen.
-  screen.uiSystem->Open(screen.uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  auto block = std::make_unique<interfaces::InputBlock>(*screen.uiSystem, screen.uiCatalog->InteractionBlockScreen);
   const auto drops = co_await screen.stickerCollectionService->OpenStickerCollectionPack(stickerPackId);
   if (!drops) co_return screen.Close();
+  screen.blockUntilReveal = std::move(block);
   screen.FillRewards(albumId, *drops);
   screen.Animator->SetInteger("SelectedPack", packIndex + 1);
   for (int index = 0; index < static_cast<int>(screen.Pack.size()); ++index) {
@@ -137,7 +137,7 @@ void CollectionsPackOpeningScreenPresenter::ArrangeRows() {
 
 void CollectionsPackOpeningScreenPresenter::ShowRewards() {
   Animator->SetTrigger("ShowRewards");
-  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  blockUntilReveal.reset();
   for (std::size_t row = 0; row < RewardContainer.size(); ++row) {
     RewardContainer[row].SetActive(false);
     if (row * RewardsPerRow >= rewardStickers.size()) continue;
@@ -206,7 +206,7 @@ void CollectionsPackOpeningScreenPresenter::CloseScreen() {
 }
 
 void CollectionsPackOpeningScreenPresenter::OnClosed() {
-  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  blockUntilReveal.reset();
   ClearScreen();
 }
 

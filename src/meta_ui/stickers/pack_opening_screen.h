@@ -4,6 +4,7 @@
 #include "foundation/view_loader.h"
 #include "interfaces/audio.h"
 #include "interfaces/flying_rewards.h"
+#include "interfaces/input_block.h"
 #include "meta_ui/stickers/sticker_widgets.h"
 #include "meta_ui/widgets/notification_badge.h"
 #include "shell/widgets/header_bars.h"
@@ -99,6 +100,8 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   std::vector<CollectionsStickerItemWidget*> rewardStickers;
   // Where the stickers of a chapter go, by its id.
   std::map<int, StickerTargetView*> chapterTargetMap;
+  // From the tap on a pack on.
+  std::unique_ptr<interfaces::InputBlock> blockUntilReveal;
 
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Children<CollectionsPackOpeningStickerPackItem> Pack;
