@@ -81,8 +81,16 @@ class DrivenApp : public engine::Robot {
     } else {
       clock.Step(std::chrono::milliseconds{16});
       if (service) service->DoWhatIsDue();
+      LetTableKeepUp();
     }
     RunFrame();
+  }
+  // What is said at a table is no call that the clock could wait for. A request now and then takes the same way, so
+  // that the line doesn't seem silent when the machine is busy.
+  void LetTableKeepUp() {
+    if (!service || clock.SinceStart() < nextRequest) return;
+    nextRequest = clock.SinceStart() + std::chrono::seconds{1};
+    app->GetScene().Get<platform::IHttpClient>().Send({.Method = "GET", .Url = service->Info().Address + "/"}).Forget();
   }
   virtual void RunFrame() { app->GetLoop().RunFrame(); }
   engine::Finger GetFinger() override { return {app->GetStage(), app->GetLoop().GetPointer()}; }
@@ -144,6 +152,7 @@ class DrivenApp : public engine::Robot {
   interfaces::BuildTimeSettings buildTimeSettings;
   games::OutsideAccounts accounts;
   SharedClock clock;
+  base::Duration nextRequest{};
   std::unique_ptr<service::Service> service;
   base::MainLoop loop{clock};
   std::unique_ptr<games::App> app;
