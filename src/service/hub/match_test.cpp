@@ -1,5 +1,6 @@
 #include "service/hub/match.h"
 
+#include <atomic>
 #include <fstream>
 
 #include "rules/skat/messages.h"
@@ -162,23 +163,38 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 }
 
-// Minutes at the table pass in seconds.
+// Minutes at the table pass in seconds, but none before the service has seen the last one: on a busy machine it would
+// take the player for silent.
 class FastClock final : public base::Clock {
  public:
   base::TimePoint UtcNow() const override { return start + SinceStart(); }
-  base::Duration SinceStart() const override { return clock.SinceStart() * 30; }
+  base::Duration SinceStart() const override {
+    isSeen = true;
+    return passed;
+  }
   base::Duration UtcOffset() const override { return {}; }
+  void Step() {
+    if (isSeen.exchange(false)) passed = passed.load() + std::chrono::milliseconds{600};
+  }
 
  private:
-  base::SystemClock clock;
-  base::TimePoint start = clock.UtcNow();
+  const base::TimePoint start = base::SystemClock{}.UtcNow();
+  std::atomic<base::Duration> passed{};
+  mutable std::atomic<bool> isSeen = false;
 };
 
 TEST_F(MatchTest, AWholeMatchOfSkat) {
   ServiceOptions options = Options(folder);
   options.hosts = AllHosts();
   running.reset();
-  running.emplace(options, std::make_unique<FastClock>());
+  auto ownedClock = std::make_unique<FastClock>();
+  FastClock& clock = *ownedClock;
+  running.emplace(options, std::move(ownedClock));
+  const std::function<void()> step = [&] {
+    clock.Step();
+    network.loop.Post(step);
+  };
+  step();
   TestApp app = NewPlayer();
   auto table = Table();
   table.Data["NumberOfRounds"] = "2";
