@@ -1,9 +1,6 @@
 #include "service/service.h"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
+#include "service/test_client.h"
 #include "service/test_service.h"
 #include "shared/wire/document_value.h"
 
@@ -119,38 +116,14 @@ TEST_F(ServiceTest, StrangersGetNothing) {
   }
 }
 
-// Starts a request and never ends it, or says nothing at all.
-class SlowClient {
- public:
-  SlowClient(std::uint16_t port, std::string_view start) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof(address));
-    send(socket, start.data(), start.size(), MSG_NOSIGNAL);
-  }
-  SlowClient(const SlowClient&) = delete;
-  SlowClient& operator=(const SlowClient&) = delete;
-  ~SlowClient() { close(socket); }
-
-  // False once the service has hung up.
-  bool Say(std::string_view words) { return send(socket, words.data(), words.size(), MSG_NOSIGNAL) >= 0; }
-  std::string Hear() {
-    char words[4096];
-    const auto size = recv(socket, words, sizeof(words), 0);
-    return {words, static_cast<std::size_t>(std::max<ssize_t>(size, 0))};
-  }
-
- private:
-  int socket;
-};
-
 TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
   Start();
   const std::uint16_t port = Port();
-  std::vector<std::unique_ptr<SlowClient>> slow;
+  std::vector<std::unique_ptr<BareClient>> slow;
   // More than the service lets in.
   for (int i = 0; i < 150; ++i) {
-    slow.push_back(std::make_unique<SlowClient>(port, ""));
-    slow.push_back(std::make_unique<SlowClient>(port, "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{"));
+    slow.push_back(std::make_unique<BareClient>(port, ""));
+    slow.push_back(std::make_unique<BareClient>(port, "POST /skt//Login HTTP/1.1\r\nContent-Length: 100\r\n\r\n{"));
   }
   EXPECT_NE(SignedInApp().UserId(), "");
 }
@@ -163,7 +136,7 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   talk.Send(PreferenceWrite(app, 1, {{"Notes", std::string(60'000, 'x')}}));
   EXPECT_EQ(talk.Next().Error, "");
 
-  SlowClient deaf(Port(),
+  BareClient deaf(Port(),
                   "GET /skt/documents HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
                   "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"
                   "Authorization: Bearer " +
@@ -193,7 +166,7 @@ TEST_F(ServiceTest, WebPagesAreNotServed) {
       "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: Bearer " +
       SignedInApp().session.IdToken + "\r\n";
   const auto isServed = [&](const std::string& start, const std::string& headers) {
-    SlowClient client(Port(), start + headers + "\r\n");
+    BareClient client(Port(), start + headers + "\r\n");
     const std::string answer = client.Hear();
     EXPECT_TRUE(answer.starts_with("HTTP/1.1 ")) << answer;
     return answer.find("Only apps are served here") == std::string::npos;
