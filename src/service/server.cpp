@@ -2,13 +2,14 @@
 
 #include <atomic>
 #include <boost/asio/as_tuple.hpp>
+#include <boost/asio/bind_cancellation_slot.hpp>
+#include <boost/asio/cancellation_signal.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <boost/beast/core/buffers_to_string.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
@@ -18,7 +19,6 @@
 
 #include "base/error.h"
 #include "base/log.h"
-#include "service/doorkeeper.h"
 
 namespace service {
 namespace {
@@ -74,8 +74,13 @@ bool IsHost(std::string_view header, std::string_view name) {
 
 class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this<WebSocketPeer> {
  public:
-  WebSocketPeer(beast::tcp_stream connection, std::size_t& allUnread)
-      : stream(std::move(connection)), unreadOfAll(allUnread) {
+  WebSocketPeer(beast::tcp_stream connection, Doorkeeper::Guest& doorGuest, std::chrono::milliseconds timeForGoodbye,
+                std::size_t& allUnread)
+      : stream(std::move(connection)),
+        guest(doorGuest),
+        goodbyeTime(timeForGoodbye),
+        goodbyeEnd(stream.get_executor()),
+        unreadOfAll(allUnread) {
     stream.set_option(websocket::stream_base::timeout{30s, 60s, true});
     stream.read_message_max(MaxMessage);
   }
@@ -92,6 +97,17 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     }
   }
 
+  // The next text. It is put together here: async_read() fails an assertion when a goodbye begins between two pieces.
+  asio::awaitable<std::string> Hear() {
+    std::string text;
+    auto buffer = asio::dynamic_buffer(text);
+    do {
+      buffer.commit(co_await stream.async_read_some(buffer.prepare(4096),
+                                                    asio::bind_cancellation_slot(reading.slot(), asio::use_awaitable)));
+    } while (!stream.is_message_done());
+    co_return text;
+  }
+
   void Send(std::string text) override {
     if (isClosing) return;
     unread += text.size();
@@ -105,12 +121,24 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     if (isClosing) return;
     isClosing = true;
     closeReason = std::move(reason);
+    // From now on he makes room for others.
+    guest.isBusy = false;
+    goodbyeEnd.expires_after(goodbyeTime);
+    goodbyeEnd.async_wait([peer = weak_from_this()](beast::error_code) {
+      if (const auto self = peer.lock()) self->Drop();
+    });
     if (isOpen && outgoing.empty()) SayGoodbye();
   }
 
   void Drop() {
     isClosing = true;
     beast::get_lowest_layer(stream).close();
+    // A broken frame during a goodbye lets reading and closing wait for each other: neither a time-out of the stream
+    // nor the end of its socket helps then. Later, because it ends the session, which may be the caller.
+    asio::post(stream.get_executor(), [self = shared_from_this()] {
+      self->closing.emit(asio::cancellation_type::terminal);
+      self->reading.emit(asio::cancellation_type::terminal);
+    });
   }
 
   websocket::stream<beast::tcp_stream> stream;
@@ -130,9 +158,15 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
 
   void SayGoodbye() {
     const websocket::close_reason reason(websocket::close_code::normal, closeReason.substr(0, 120));
-    stream.async_close(reason, [self = shared_from_this()](beast::error_code) {});
+    stream.async_close(reason,
+                       asio::bind_cancellation_slot(closing.slot(), [self = shared_from_this()](beast::error_code) {}));
   }
 
+  Doorkeeper::Guest& guest;
+  const std::chrono::milliseconds goodbyeTime;
+  asio::steady_timer goodbyeEnd;
+  asio::cancellation_signal reading;
+  asio::cancellation_signal closing;
   std::deque<std::string> outgoing;
   std::size_t unread = 0;
   std::size_t& unreadOfAll;
@@ -144,8 +178,8 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
 }  // namespace
 
 struct Server::State {
-  State(WebHandler& webHandler, const std::string& host, std::uint16_t port)
-      : handler(webHandler), acceptor(context, {asio::ip::make_address(host), port}) {}
+  State(WebHandler& webHandler, const std::string& host, std::uint16_t port, const ServerLimits& serverLimits)
+      : handler(webHandler), limits(serverLimits), acceptor(context, {asio::ip::make_address(host), port}) {}
 
   asio::awaitable<void> Accept() {
     for (asio::steady_timer pause(context);;) {
@@ -233,7 +267,7 @@ struct Server::State {
 
   asio::awaitable<void> Talk(beast::tcp_stream stream, Parser& parser, Doorkeeper::Guest& guest) {
     const auto handshake = parser.get();
-    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream), unreadOfAll);
+    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream), guest, limits.goodbyeTime, unreadOfAll);
     WebReply refusal{.status = 403};
     const auto session = handler.Open(ToWebRequest(parser), *peer, refusal);
     if (!session) {
@@ -243,10 +277,7 @@ struct Server::State {
     }
     door.StartConversation(guest, std::string(session->PlayerId()), [&peer] { peer->Drop(); });
     co_await peer->Accept(handshake);
-    for (beast::flat_buffer buffer;; buffer.clear()) {
-      co_await peer->stream.async_read(buffer, asio::use_awaitable);
-      session->OnText(beast::buffers_to_string(buffer.data()));
-    }
+    for (;;) session->OnText(co_await peer->Hear());
   }
 
   asio::awaitable<void> Tick(std::function<void()> tick) {
@@ -259,16 +290,17 @@ struct Server::State {
   }
 
   WebHandler& handler;
+  const ServerLimits limits;
   // Outlive the connections, which end with the context.
-  Doorkeeper door;
+  Doorkeeper door{limits.door};
   std::size_t unreadOfAll = 0;
   std::atomic<bool> hasGuests = false;
   asio::io_context context{1};
   asio::ip::tcp::acceptor acceptor;
 };
 
-Server::Server(WebHandler& webHandler, const std::string& host, std::uint16_t port) try
-    : state(std::make_unique<State>(webHandler, host, port)) {
+Server::Server(WebHandler& webHandler, const std::string& host, std::uint16_t port, const ServerLimits& limits) try
+    : state(std::make_unique<State>(webHandler, host, port, limits)) {
 } catch (const boost::system::system_error& error) {
   throw base::Error("Cannot listen on " + host + ":" + std::to_string(port) + ": " + error.code().message());
 }

@@ -1,21 +1,29 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
 
 #include "base/time.h"
+#include "service/doorkeeper.h"
 #include "service/web.h"
 
 namespace service {
+
+struct ServerLimits {
+  Doorkeeper::Limits door;
+  // Who has been told goodbye is dropped when he takes longer to leave.
+  std::chrono::milliseconds goodbyeTime = std::chrono::seconds{30};
+};
 
 // The network side of the service: HTTP and WebSockets on one port, all on the thread that calls Run().
 // Slow, oversized and malformed requests end here.
 class Server {
  public:
   // Listens at once; port 0 takes a free one. Throws base::Error when the address is taken.
-  Server(WebHandler& webHandler, const std::string& host, std::uint16_t port);
+  Server(WebHandler& webHandler, const std::string& host, std::uint16_t port, const ServerLimits& limits = {});
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
   ~Server();
