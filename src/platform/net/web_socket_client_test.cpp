@@ -1,13 +1,16 @@
 #include "platform/net/web_socket_client.h"
 
 #include <arpa/inet.h>
+#include <boost/asio/post.hpp>
 #include <gtest/gtest.h>
+#include <latch>
 #include <string>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 
 #include "base/clock.h"
+#include "platform/net/network_state.h"
 
 namespace platform {
 namespace {
@@ -55,12 +58,16 @@ TEST(WebSocketClientTest, NobodyConnectsForWhoGaveUpDuringTheLookUp) {
     FirstWord server;
     const std::string place = "localhost:" + std::to_string(server.port);
     int ends = 0;
+    // Until then the network thread waits, so that it learns of it before the name can be found.
+    std::latch givenUp{1};
+    boost::asio::post(thread.GetState().context, [&givenUp] { givenUp.wait(); });
     auto socket = sockets.Connect({.Url = "ws://" + place}, {.OnClosed = [&](const std::string&, int) { ++ends; }});
     if (isClosed) {
       socket->Close();
     } else {
       socket.reset();
     }
+    givenUp.count_down();
     // Names are looked up one after the other, so this comes later than the other would.
     const auto call = http.Send({.Method = "LATER", .Url = "http://" + place});
     while (!call.IsDone() || ends < (isClosed ? 1 : 0)) loop.RunFrame();
