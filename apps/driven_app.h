@@ -74,9 +74,10 @@ class DrivenApp : public engine::Robot {
                                                          .DeviceLocale = deviceLocale});
   }
 
+  // A call is under way, or something is loaded beside the frames.
+  bool IsBusy() { return Get<platform::IHttpClient>().CallsUnderWay() > 0 || loop.HasBackgroundWork(); }
   void Step() override {
-    const auto& http = app->GetScene().Get<platform::IHttpClient>();
-    if (http.CallsUnderWay() > 0 || loop.HasBackgroundWork()) {
+    if (IsBusy()) {
       std::this_thread::yield();
     } else {
       clock.Step(std::chrono::milliseconds{16});
