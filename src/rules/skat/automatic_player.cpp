@@ -135,12 +135,16 @@ bool AutomaticPlayer::HasNothingToGain() const {
   return most < PointsForSolo(round) && round.LevelWith(least) == round.LevelWith(most);
 }
 
+// He leads, and can prove that each trick to come is his.
+bool AutomaticPlayer::HoldsTheRest() const {
+  const bool isForPoints = !round.IsNullGame() && !round.IsRamschGame();
+  return isForPoints && round.CurrentTrick().CardsPlayed() == 0 && Claims{state, player}.TakesTheRest(player);
+}
+
 SimAction AutomaticPlayer::Play() const {
   // The last card is played sooner than anything is asked.
   const bool isLastCard = round.CardsOf(player).size() == 1;
-  const bool leads = round.CurrentTrick().CardsPlayed() == 0;
-  if (!isLastCard && leads && !round.IsNullGame() && Allows(ToAction(PlayAction::RequestRestIsMine)) &&
-      Claims{state, player}.TakesTheRest(player))
+  if (!isLastCard && Allows(ToAction(PlayAction::RequestRestIsMine)) && HoldsTheRest())
     return ToAction(PlayAction::RequestRestIsMine);
   if (!isLastCard && Allows(ToAction(PlayAction::RequestGiftRest)) && HasNothingToGain())
     return ToAction(PlayAction::RequestGiftRest);
@@ -148,6 +152,9 @@ SimAction AutomaticPlayer::Play() const {
 }
 
 SimAction AutomaticPlayer::ChooseCard() const {
+  // His proof holds from the top, trumps first; the deals that he tries may all lack the card that it guards against.
+  const TrickOrder& order = TrickOrder::Of(round.AnnouncedGameType);
+  if (HoldsTheRest()) return {order.CardAt(HighestOf(order.RanksOf(CardsIn(legal))))};
   return {RoundTrials{state, player, deals}.BestCard(CardsIn(legal))};
 }
 

@@ -31,6 +31,7 @@ class AutomaticPlayer {
   rules::SimAction AnswerPlayOpen() const;
   bool IsDecided() const;
   bool HasNothingToGain() const;
+  bool HoldsTheRest() const;
 
   const SimSkatState& state;
   const SimSkatRound& round;

@@ -135,6 +135,12 @@ class Ending {
   SimPlayer solo;
 };
 
+std::array<std::vector<int>, NumPlayers> HandsOf(const SimSkatRound& round) {
+  std::array<std::vector<int>, NumPlayers> hands;
+  for (int seat = 0; seat < NumPlayers; ++seat) At(hands, {seat}) = round.CardsOf({seat});
+  return hands;
+}
+
 // However the cards lie that the defender doesn't see.
 bool IsProved(const SimSkatState& state, SimPlayer defender) {
   const SimSkatRound& round = state.GetCurrentRound();
@@ -142,8 +148,7 @@ bool IsProved(const SimSkatState& state, SimPlayer defender) {
   std::vector<int> unseen = round.CurrentCardsInSkat();
   round.CardsAtPlayer(partner.Value, unseen);
   const CardSet possible = SeatKnowledge{state, defender}.Possible(static_cast<std::size_t>(partner.Value));
-  std::array<std::vector<int>, NumPlayers> hands;
-  for (int seat = 0; seat < NumPlayers; ++seat) At(hands, {seat}) = round.CardsOf({seat});
+  auto hands = HandsOf(round);
   const std::size_t count = At(hands, partner).size();
   const Ending ending{round.AnnouncedGameType, round.SoloPlayer};
   for (unsigned choice = 0; choice < 1U << unseen.size(); ++choice) {
@@ -214,6 +219,28 @@ TEST(SkatAutomaticPlayerTest, TheLastCardIsPlayedWithoutAQuestion) {
     rules::CoreGameRandom random{seed};
     ASSERT_TRUE(PlayUntil(state, random, Game::Grand, 1));
     EXPECT_TRUE(SimSkatHelper::IsCardAction(AutomaticPlayer(state, Forehand).Choose().Value));
+  }
+}
+
+TEST(SkatAutomaticPlayerTest, WhoHasProofOfTheRestPlaysByIt) {
+  for (const Game announced : {Game::HeartsTrump, Game::Grand}) {
+    const Ending ending{announced, Forehand};
+    int proved = 0;
+    for (int seed = 0; seed < 400; ++seed) {
+      const SimSkatGame game{1, 3, SkatRuleSet::TurnierSkat};
+      SimSkatState state{game};
+      rules::CoreGameRandom random{seed};
+      if (!PlayUntil(state, random, announced, seed % 3 + 2U)) continue;
+      if (AutomaticPlayer{state, Forehand, 1}.Choose() != ToAction(SimSkatPlayAction::RequestRestIsMine)) continue;
+      ++proved;
+      const SimSkatRound& round = state.GetCurrentRound();
+      while (state.CurrentPhase() == SimSkatPhase::Play) {
+        const bool isHis = round.CurrentPlayer == Forehand;
+        state.ApplyAction(isHis ? AutomaticPlayer{state, Forehand, 1}.ChooseCard() : AnyCard(round, random));
+        if (isHis) ASSERT_TRUE(ending.IsHeld(HandsOf(round), round.CurrentTrick(), round.CurrentPlayer)) << seed;
+      }
+    }
+    EXPECT_GT(proved, 10);
   }
 }
 
