@@ -1,6 +1,9 @@
 #include "games/skat/logic/test_match.h"
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
+#include "rules/skat/automatic_player.h"
+#include "rules/skat/helper.h"
+#include "rules/skat/seat_view.h"
 
 namespace skat {
 namespace {
@@ -291,6 +294,48 @@ TEST_F(EarlyEndTest, ARefusalStaysLongEnoughToBeRead) {
     EXPECT_EQ(ReadBubble(Right), "Nein, wir spielen weiter.") << cards << " cards";
     scene.Wait(1);
     EXPECT_EQ(ReadBubble(Right), "") << cards << " cards";
+  }
+}
+
+// Forehand plays a Null that is worth less than his bid.
+void PlayOverbidNull(SimSkatState& state, int bid, rules::CoreGameRandom& random) {
+  const SimSkatRound& round = state.GetCurrentRound();
+  const auto bids = [&] { return SimSkatHelper::BiddingValue(round.BiddingStep + 1) <= bid; };
+  switch (state.CurrentPhase()) {
+    case SimSkatPhase::Bidding:
+      return state.ApplyAction(round.IsForehand(round.CurrentPlayer) || bids() ? state.LegalActions().back()
+                                                                               : state.LegalActions().front());
+    case SimSkatPhase::AnnouncingGameType:
+      return state.ApplyAction(ToAction(SimSkatAnnounceGameTypeAction::NullGame));
+    case SimSkatPhase::AnnouncingMultiplier:
+      return state.ApplyAction(ToAction(SimSkatAnnounceMultiplierAction::Basic));
+    default:
+      return PlayStep(state, random, 1);
+  }
+}
+
+// The player looks on twice, then he is the soloist himself.
+TEST_F(EarlyEndTest, ANullBelowTheBidShowsWhatItCosts) {
+  const SimSkatGame game{4, NumPlayers, SkatRuleSet::TurnierSkat};
+  SimSkatState state{game};
+  rules::CoreGameRandom random{1};
+  Local().Round.clear();
+  for (const int bid : {35, 46, 59}) {
+    do {
+      state.SetLastPhase();
+      PlayOverbidNull(state, bid, random);
+      rules::CoreGameStep step{.Index = nextStep++, .TargetPlayerIndex = Me};
+      const base::TimePoint end = Get<base::ServerClock>().UtcServer() + std::chrono::seconds{20};
+      for (const auto& message : MessagesForSeat(state, Me, matchModel->Match.PlayerOrder, {.Timeout = end}))
+        step.Messages.push_back(SkatGameServerMessageUtils::GetSerializedMessage(message));
+      Apply(std::move(step));
+    } while (state.CurrentPhase() != SimSkatPhase::RoundOver);
+    scene.Wait(4);
+    scene.stage.SavePicture(fmt::format("skat_overbid_null_{}", bid));
+    const SimSkatRound& round = state.GetCurrentRound();
+    EXPECT_EQ(round.Score(), -2 * bid);
+    EXPECT_EQ(round.SoloPlayer.Value == Me, bid == 59);
+    EXPECT_EQ(TextOf(scene.Find("ResultText")), fmt::format("–{} Punkte", 2 * bid));
   }
 }
 

@@ -121,19 +121,22 @@ class Writer {
   }
 
   void WriteNull(HandGame hand) {
-    if (score.OverBidMultiplier < 1) {
-      Add(calculation.Title, SimSkatHelper::GetBasicValue(GameType::NullGame, hand, model.AnnouncedMultiplier));
-      return;
-    }
+    if (score.OverBidMultiplier > 0) return WriteOverbidNull();
+    Add(calculation.Title, SimSkatHelper::GetBasicValue(GameType::NullGame, hand, model.AnnouncedMultiplier));
+  }
+
+  // It costs as much as the game that would have been enough.
+  void WriteOverbidNull() {
     const int bid = GetBid();
-    HandGame chargedHand{};
-    GameType chargedGame{};
-    Multiplier chargedMultiplier{};
-    SimSkatHelper::GameForOverbidValue(bid, chargedHand, chargedGame, chargedMultiplier);
-    const int value = SimSkatHelper::GetBasicValue(chargedGame, chargedHand, chargedMultiplier);
-    const int factor = value == 0 ? 0 : bid / value;
-    Add(Text("RoundResultPopup.Overbid"), factor);
-    AddSum(fmt::format("{} {} × {} =", TitleOf(chargedGame, chargedHand, chargedMultiplier), value, factor), bid);
+    HandGame hand{};
+    GameType game{};
+    Multiplier multiplier{};
+    SimSkatHelper::GameForOverbidValue(bid, hand, game, multiplier);
+    // Nothing but another Null is worth 35, 46 or 59.
+    if (game == GameType::Unknown) return Add(Text("RoundResultPopup.Overbid"), bid);
+    const int value = SimSkatHelper::GetBasicValue(game, hand, multiplier);
+    Add(Text("RoundResultPopup.Overbid"), bid / value);
+    AddSum(fmt::format("{} {} × {} =", TitleOf(game, hand, multiplier), value, bid / value), bid);
   }
 
   void WriteTrumpGame(HandGame hand) {

@@ -74,6 +74,16 @@ TEST(RoundCalculation, NamesWhatHasDoubledTheGame) {
               ElementsAre("B | (96)", "Null.Default Ouvert | 46"));
 }
 
+TEST(RoundCalculation, NamesTheGameThatAnOverbidNullIsChargedAs) {
+  SkatLocalModel model = SoloRound(GameType::NullGame, HandGame::TakeSkat, Multiplier::Basic, false);
+  model.CurrentRound().ScoreInfo.OverBidMultiplier = 1;
+  EXPECT_THAT(Lines(Calculate(model)),
+              ElementsAre("B | (96)", "Overbid | 2", "Clubs.Default 12 × 2 = | 24", "Lost | ×2"));
+  // No other game is worth so much.
+  model.BiddingInfo.BiddingValues[1] = 35;
+  EXPECT_THAT(Lines(Calculate(model)), ElementsAre("B | (96)", "Overbid | 35", "Lost | ×2"));
+}
+
 TEST(RoundCalculation, TellsWhatAFailedClaimHasCost) {
   SkatLocalModel model = SoloRound(GameType::Grand, HandGame::TakeSkat, Multiplier::Basic, false);
   model.HasClaimFailed = true;
