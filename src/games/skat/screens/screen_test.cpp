@@ -374,6 +374,8 @@ TEST_F(SkatScreenTest, WhoLaysTheSkatDownSeesTheBoard) {
       }};
   for (const char* popup : {"AnnounceButton", "DiscardButton"}) {
     choices[popup == std::string{"DiscardButton"}]();
+    const std::string label = scene.Find(popup).FindBelow("Label")->Get<engine::Text>()->GetText();
+    EXPECT_TRUE(label.ends_with("s)")) << label << " reads like what a game is worth";
     for (const int width : {1440, 2400, 1920}) {
       scene.stage.GetScreen().Resize(width, 1080);
       scene.Wait(0.5);
