@@ -33,8 +33,8 @@ TEST_F(SkatQuestionsTest, ShowWhatIsAskedAndTakeTheAnswer) {
        .ConfirmButtonText = text("PickUpSkatPopup.TakeSkat"),
        .CancelButtonText = text("PickUpSkatPopup.LeaveSkat")},
       "skat_take_skat");
-  Ask(catalog.ConfirmWithTextCoreGamePopup,
-      {.MessageText = text("BiddingPopup.Message.Null.RequestGiftRest.ToPartner")}, "skat_longest_question");
+  Ask(catalog.ConfirmWithTextCoreGamePopup, {.MessageText = text("BiddingPopup.Message.RequestPlayOpen.ToPartner")},
+      "skat_longest_question");
   Ask(catalog.ConfirmFullCoreGamePopup,
       {.HeaderText = text("GrandHandPopup.Header"), .MessageText = text("GrandHandPopup.Message")}, "skat_grand_hand");
   EXPECT_EQ(confirmed, 4);

@@ -333,7 +333,7 @@ TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
        {"LocalPlayerSpeechBubblePresenter", "LeftSpeechBubblePresenter", "RightSpeechBubblePresenter"})
     table.push_back(scene.Find(bubble).FindBelow("Plate"));
 
-  const std::string longest = Get<shell::L10N>().GetText("BiddingPopup.Message.Null.RequestGiftRest.ToPartner");
+  const std::string longest = Get<shell::L10N>().GetText("BiddingPopup.Message.RequestPlayOpen.ToPartner");
   scene.GetUi().Open(Get<SkatUiCatalog>().ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
                      shell::ConfirmPopupUiData{.MessageText = longest});
   for (const auto multiplier : {SimSkatAnnounceMultiplierAction::Basic, SimSkatAnnounceMultiplierAction::Ouvert}) {
