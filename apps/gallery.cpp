@@ -13,11 +13,10 @@
 #include "engine/views/view_loader.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/slider.h"
-#include "foundation/main_thread_dispatcher.h"
+#include "foundation/install.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "foundation/ui_system.h"
-#include "foundation/view_loader.h"
 #include "foundation/widgets.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
@@ -220,10 +219,7 @@ class Gallery final : public base::Owner {
     scene.Instance(views);
     scene.Instance(mixer);
     scene.Instance(clips);
-    scene.Single<foundation::FileViews, foundation::IViewLoader>();
-    scene.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
-    scene.Single<foundation::MessageBus, foundation::IMessageBus>();
-    scene.Single<foundation::UiSystem, foundation::IUiSystem>();
+    foundation::InstallFoundation(scene);
     scene.Single<interfaces::UiCatalog>();
     scene.Single<interfaces::AudioCatalog>();
     scene.Single<platform::LocalPreferences, platform::ILocalPreferences>(preferences);

@@ -1,5 +1,8 @@
 #include "foundation/test_scene.h"
 
+#include "foundation/install.h"
+#include "foundation/widgets.h"
+
 namespace foundation {
 
 TestScene::TestScene(const std::filesystem::path& viewFolder) : views(viewFolder, widgets) {
@@ -8,11 +11,7 @@ TestScene::TestScene(const std::filesystem::path& viewFolder) : views(viewFolder
   container.Instance<engine::Stage>(stage);
   container.Instance(views);
   container.Instance(pointer);
-  container.Single<FileViews, IViewLoader>();
-  container.Single<MainThreadDispatcher, IMainThreadDispatcher>();
-  container.Single<MessageBus, IMessageBus>();
-  container.Single<CoroutineProvider, ICoroutineProvider, statechart::IFsmCoroutineRunner>();
-  container.Single<UiSystem, IUiSystem>();
+  InstallFoundation(container);
 }
 
 void TestScene::Start() {

@@ -7,12 +7,8 @@
 #include "engine/robot.h"
 #include "engine/test_stage.h"
 #include "engine/views/view_loader.h"
-#include "foundation/coroutine_provider.h"
-#include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
-#include "foundation/view_loader.h"
-#include "foundation/widgets.h"
 
 namespace foundation {
 

@@ -74,7 +74,6 @@ LobbyTest::LobbyTest(const TestGame& game) {
   container.Instance<NotedMatches, interfaces::IMainState>(matches);
   container.Instance<interfaces::IAppService>(app);
   container.Instance<NotedReminders, backend::INotificationService>(reminders);
-  container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
   shell::InstallNoOutsideServices(container);
   container.Single<interfaces::HelpshiftSettings>();
   container.Single<interfaces::OperatorPages>(interfaces::OperatorPages{.Imprint = "Wer wir sind"});

@@ -16,7 +16,6 @@
 #include "shared/domains/matchmaking.h"
 #include "shared/firebase/document_record.h"
 #include "shell/screens/test_screens.h"
-#include "statechart/fsm_domain.h"
 
 namespace meta_ui {
 

@@ -2,13 +2,10 @@
 
 #include "backend/appengine/blocking_call_view.h"
 #include "backend/install.h"
-#include "foundation/coroutine_provider.h"
-#include "foundation/fsm_factory.h"
-#include "foundation/view_loader.h"
+#include "foundation/install.h"
 #include "foundation/widgets.h"
 #include "games/common/main_state.h"
 #include "games/common/widgets.h"
-#include "interfaces/ui_catalog.h"
 #include "match/install.h"
 #include "meta/ads/ad_mob_integration_service.h"
 #include "meta/ads/stand_in_ads.h"
@@ -17,24 +14,11 @@
 #include "platform/device_info.h"
 #include "platform/local_preferences.h"
 #include "shared/firebase/deployment.h"
-#include "shell/app/age_verification_service.h"
-#include "shell/app/damaged_progress_notice.h"
-#include "shell/app/overlay_services.h"
-#include "shell/app/timers.h"
-#include "shell/audio/audio_service.h"
-#include "shell/developer/app_info_overlay.h"
-#include "shell/developer/console_feature_flags.h"
 #include "shell/developer/dev_launcher.h"
+#include "shell/install.h"
 #include "shell/screens/popups.h"
 #include "shell/start/app_state_chart.h"
-#include "shell/start/authentication_state.h"
-#include "shell/start/boot_state.h"
-#include "shell/start/login_state.h"
 #include "shell/texts/localization.h"
-#include "shell/texts/text_format.h"
-#include "shell/themes/app_theme_service.h"
-#include "shell/widgets/text_colors.h"
-#include "statechart/fsm_domain.h"
 
 namespace games {
 namespace {
@@ -47,49 +31,6 @@ constexpr std::uint64_t SaveLimit = 500;
 platform::LocalSocialSettings StandInsFor(const OutsideAccounts& accounts) {
   if (accounts.StandInAccount.empty()) return {};
   return {.answer = platform::LocalSocialSettings::Answer::SignedIn, .account = accounts.StandInAccount};
-}
-
-// What screens and services stand on.
-void InstallFoundation(base::Container& container) {
-  container.Single<foundation::MainThreadDispatcher, foundation::IMainThreadDispatcher>();
-  container.Single<foundation::MessageBus, foundation::IMessageBus>();
-  container.Single<foundation::CoroutineProvider, foundation::ICoroutineProvider, statechart::IFsmCoroutineRunner>();
-  container.Single<foundation::FileViews, foundation::IViewLoader>();
-  container.Single<foundation::UiSystem, foundation::IUiSystem>();
-  container.Single<statechart::FsmDomain, statechart::IFsmDomain>();
-  container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
-}
-
-void InstallShell(base::Container& container, const AppOptions& options) {
-  shell::SetDateStyle(shell::DateStyleOf(options.DeviceLocale));
-  container.Single<interfaces::UiCatalog>();
-  container.Single<interfaces::AudioCatalog>();
-  container.Single<shell::LocalizationCatalog>();
-  container.Single<shell::AppThemeCatalog>();
-  container.Single<shell::TextColorCatalog>(
-      shell::TextColorCatalog::Load(options.AssetFolder / "views" / "text_colors.json"));
-  container.Single<shell::BootSettings>();
-  container.Single<shell::InteractionBlockService, interfaces::IInteractionBlockService>();
-  container.Single<shell::FadeTransitionService, interfaces::IFadeTransitionService>();
-  container.Single<shell::AudioService, interfaces::IAudioService>();
-  container.Single<shell::LocalizationService, interfaces::ILocalizationService>(
-      options.AssetFolder / "texts", shell::LanguageOfLocale(options.DeviceLocale), options.Game.ViewFolder);
-  container.Single<shell::L10N>();
-  container.Single<shell::AppThemeService, interfaces::IAppThemeService>();
-  container.Single<shell::AgeVerificationService, interfaces::IAgeVerificationService>();
-  container.Single<shell::TimerService, interfaces::ITimerService>();
-  container.Single<shell::TickService>();
-  container.Single<shell::AppService, interfaces::IAppService>();
-  container.Single<shell::DamagedProgressNotice>();
-  container.Single<shell::AuthenticationState>();
-  container.Single<shell::LoginState>();
-  container.Single<shell::BootState>();
-}
-
-void InstallDeveloperTools(base::Container& container) {
-  const char* flags = std::getenv("FEATURE_FLAGS");
-  container.Single<shell::ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(flags ? flags : "");
-  container.Single<shell::AppInfoOverlay>();
 }
 
 }  // namespace
@@ -178,7 +119,7 @@ void App::LoadScene(Scene which) {
                             shell::GetStartLanguage(preferences, shell::LanguageOfLocale(options.DeviceLocale))));
   launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
   Install(*scene);
-  if (options.BuildTimeSettings.EnableDevTools) InstallDeveloperTools(*scene);
+  if (options.BuildTimeSettings.EnableDevTools) shell::InstallDeveloperTools(*scene);
   // Last: its start is that of the game.
   if (service) scene->Single<shell::AppStateChart>();
   scene->Start();
@@ -221,8 +162,8 @@ void App::Install(base::Container& container) {
   container.Instance(startTime);
   container.Instance(serverClock);
   network.Install(container);
-  InstallFoundation(container);
-  InstallShell(container, options);
+  foundation::InstallFoundation(container);
+  shell::InstallShell(container, options.AssetFolder, options.Game.ViewFolder, options.DeviceLocale);
 
   const std::filesystem::path design = options.AssetFolder / "design";
   const auto deployment = shared::Deployment::Load(options.AssetFolder / "deployment" / "deployment.json");

@@ -48,7 +48,6 @@ class NotedTable final : public interfaces::IMatchScene {
 class MainStateTest : public LobbyTest {
  protected:
   MainStateTest() {
-    scene.container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     tables.Instance<interfaces::ITicketService>(tickets);
     tables.Instance<interfaces::IMatchScene>(table);
   }

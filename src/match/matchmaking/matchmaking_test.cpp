@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "foundation/fsm_factory.h"
 #include "match/connection/match_connection.h"
 #include "match/connection/popups.h"
 #include "match/connection/test_hub.h"
@@ -45,7 +44,6 @@ class MatchmakingTest : public LobbyTest {
   MatchmakingTest() {
     base::Container& container = scene.container;
     container.Instance<ScriptedHub, platform::IWebSocketClient>(hub);
-    container.Single<foundation::FsmFactory, foundation::IFsmFactory>();
     InstallMatches(container, [this](base::Container& match) {
       match.Instance<backend::NotedViews, foundation::IUiSystem>(views);
       match.Instance<NotedFlow, interfaces::IMainState>(*flow);
