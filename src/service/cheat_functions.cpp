@@ -7,8 +7,9 @@
 
 namespace service {
 
-CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger, Tournaments& gameTournaments)
-    : ledger(gameLedger), tournaments(gameTournaments) {
+CheatFunctions::CheatFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,
+                               TournamentBoards& tournamentBoards, TournamentSchedule& tournamentSchedule)
+    : ledger(gameLedger), tournaments(gameTournaments), boards(tournamentBoards), schedule(tournamentSchedule) {
   functions.Add<shared::CheatsRequests::AddRewards>(*this, &CheatFunctions::AddRewards);
   functions.Add<shared::CheatsRequests::SetInventoryFunction>(*this, &CheatFunctions::SetInventory);
   functions.Add<shared::CheatsRequests::SetLevel>(*this, &CheatFunctions::SetLevel);
@@ -63,14 +64,14 @@ shared::EmptyPayload CheatFunctions::ScheduleTournament(UserId,
                                 .EndTime = request.EndTime,
                                 .LastJoinTime = request.EndTime,
                                 .LastGameStartTime = request.EndTime};
-  if (request.UseBufferTimes) Tournaments::LeaveTimeToPlay(tournament);
-  tournaments.Schedule(tournament);
+  if (request.UseBufferTimes) TournamentSchedule::LeaveTimeToPlay(tournament);
+  schedule.Add(tournament);
   return Done;
 }
 
 shared::EmptyPayload CheatFunctions::FinishTournamentEarly(
     UserId, Request<shared::CheatsRequests::FinishTournamentEarly> request) {
-  tournaments.EndEarly(request.TournamentId);
+  schedule.EndEarly(request.TournamentId);
   return Done;
 }
 
@@ -80,7 +81,7 @@ shared::EmptyPayload CheatFunctions::CountToLeaderboard(UserId,
   CheckName(request.Uid, "a player");
   const Player player = ledger.Open(request.Uid);
   if (player.Public().PlayerName.empty()) RefuseData("There is no such player");
-  tournaments.SetScore(request.LeaderboardId, player, request.Score, static_cast<int>(definition.Games.size()));
+  boards.SetScore(request.LeaderboardId, player, request.Score, static_cast<int>(definition.Games.size()));
   return Done;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/tournaments.h"
+#include "service/tournament_schedule.h"
 #include "shared/domains/cheats.h"
 
 namespace service {
@@ -8,7 +8,8 @@ namespace service {
 // Put a player where a developer wants to see a screen. Only for services that are started for that.
 class CheatFunctions {
  public:
-  CheatFunctions(Functions& functions, const Ledger& gameLedger, Tournaments& gameTournaments);
+  CheatFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,
+                 TournamentBoards& tournamentBoards, TournamentSchedule& tournamentSchedule);
 
  private:
   shared::EmptyPayload AddRewards(UserId userId, Request<shared::CheatsRequests::AddRewards> request);
@@ -22,7 +23,9 @@ class CheatFunctions {
   shared::EmptyPayload CountToLeaderboard(UserId userId, Request<shared::CheatsRequests::CountToLeaderboard> request);
 
   const Ledger& ledger;
-  Tournaments& tournaments;
+  const Tournaments& tournaments;
+  TournamentBoards& boards;
+  TournamentSchedule& schedule;
 };
 
 }  // namespace service

@@ -12,10 +12,6 @@ shared::DocumentMap Parse(const std::string& text) {
   return shared::FieldsFromJson(base::ParseJson(text));
 }
 
-std::string_view NameOf(std::string_view path) {
-  return path.substr(path.rfind('/') + 1);
-}
-
 }  // namespace
 
 bool IsDocumentPath(std::string_view path) {
@@ -29,6 +25,10 @@ bool IsPath(std::string_view path) {
 
 std::string_view ParentOf(std::string_view path) {
   return path.substr(0, path.rfind('/'));
+}
+
+std::string_view NameOf(std::string_view path) {
+  return path.substr(path.rfind('/') + 1);
 }
 
 DocumentStore::DocumentStore(Database& storeDatabase) : database(storeDatabase) {

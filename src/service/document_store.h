@@ -88,5 +88,6 @@ bool IsDocumentPath(std::string_view path);
 // Neither empty names nor a slash at an end.
 bool IsPath(std::string_view path);
 std::string_view ParentOf(std::string_view path);
+std::string_view NameOf(std::string_view path);
 
 }  // namespace service

@@ -43,12 +43,14 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       inboxFunctions(functions, ledger),
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),
-      tournaments(ledger, surroundings.hosts),
-      tournamentFunctions(functions, ledger, tournaments),
+      tournaments(ledger),
+      tournamentBoards(ledger, tournaments),
+      tournamentSchedule(ledger, surroundings.hosts, tournaments, tournamentBoards),
+      tournamentFunctions(functions, ledger, tournaments, tournamentBoards),
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
                   {surroundings.hosts, surroundings.version, surroundings.allowsCheats}) {
   if (surroundings.allowsCheats) {
-    cheatFunctions.emplace(functions, ledger, tournaments);
+    cheatFunctions.emplace(functions, ledger, tournaments, tournamentBoards, tournamentSchedule);
     stickerFunctions.AddCheats(functions);
   }
   Transaction transaction(documents);
@@ -62,7 +64,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
   Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
-  Attempt(documents, "Tournaments", [this] { tournaments.GoOn(); });
+  Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
 }
 

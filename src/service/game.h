@@ -18,6 +18,7 @@
 #include "service/shop_functions.h"
 #include "service/sticker_functions.h"
 #include "service/tournament_functions.h"
+#include "service/tournament_schedule.h"
 #include "service/web.h"
 
 namespace service {
@@ -73,6 +74,8 @@ class Game {
   MissionFunctions missionFunctions;
   StickerFunctions stickerFunctions;
   Tournaments tournaments;
+  TournamentBoards tournamentBoards;
+  TournamentSchedule tournamentSchedule;
   TournamentFunctions tournamentFunctions;
   Matchmaking matchmaking;
   std::optional<CheatFunctions> cheatFunctions;

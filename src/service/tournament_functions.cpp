@@ -6,7 +6,6 @@
 #include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
 #include "shared/design/player_statistics.h"
-#include "shared/domains/leaderboards.h"
 #include "shared/domains/trophies.h"
 
 namespace service {
@@ -82,8 +81,8 @@ void Credit(Player& player, const GameDesign& design, const std::string& trophyI
 }  // namespace
 
 TournamentFunctions::TournamentFunctions(Functions& functions, const Ledger& gameLedger,
-                                         const Tournaments& gameTournaments)
-    : ledger(gameLedger), tournaments(gameTournaments) {
+                                         const Tournaments& gameTournaments, TournamentBoards& tournamentBoards)
+    : ledger(gameLedger), tournaments(gameTournaments), boards(tournamentBoards) {
   functions.Add<AssignTournament>(*this, &TournamentFunctions::Assign);
   functions.Add<JoinTournament>(*this, &TournamentFunctions::Join);
   functions.Add<RestartTournament>(*this, &TournamentFunctions::Restart);
@@ -125,9 +124,8 @@ std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const st
 
   Player player = ledger.Open(userId);
   Credit(player, ledger.design, progress.TrophyId, rewards);
-  tournaments.SetScore(
-      tournamentId, player, TournamentExtensions::GetBestScore(progress),
-      TournamentExtensions::GetBestScoreGameCount(progress, static_cast<int>(definition.Games.size())));
+  boards.SetScore(tournamentId, player, TournamentExtensions::GetBestScore(progress),
+                  TournamentExtensions::GetBestScoreGameCount(progress, static_cast<int>(definition.Games.size())));
   return rewards;
 }
 
@@ -137,7 +135,7 @@ shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTo
   if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
     RefuseData("The tournament is not open");
   // Who was paid while the clock was ahead gets his games back.
-  if (state == shared::TournamentState::Running) tournaments.BoardOf(request.TournamentId);
+  if (state == shared::TournamentState::Running) boards.BringUpToDate(request.TournamentId);
   const std::string path = ProgressPath(userId, request.TournamentId);
   if (ledger.store.Read(path)) return Done;
   TournamentProgress progress{.StartTime = tournament.StartTime,
@@ -199,6 +197,7 @@ Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<Finis
     ledger.store.Remove(ProgressPath(userId, request.TournamentId));
     return {};
   }
+  boards.BringUpToDate(request.TournamentId);
   progress.Result = Evaluate(userId, request.TournamentId, progress);
   if (progress.Result->FinalRank == 0) Count(ledger, userId, {Statistics::ListTournamentsWon});
   Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
@@ -208,7 +207,7 @@ Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<Finis
 shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std::string& tournamentId,
                                                        const TournamentProgress& progress) const {
   const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
-  const auto board = tournaments.BoardOf(tournamentId);
+  const auto board = boards.Read(tournamentId);
   const int rank = shared::TopLeaderboardExtensions::GetRankForUser(board, userId);
   shared::TournamentResult result{.HasJoined = true,
                                   .HasRanked = TournamentExtensions::HasAnyProgress(progress),
@@ -220,7 +219,7 @@ shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std:
                          ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
                          : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
     // Nobody is paid twice, although he was paid too early.
-    shared::ItemListExtensions::DeductItems(result.Rewards, tournaments.PaidTo(userId, tournamentId));
+    shared::ItemListExtensions::DeductItems(result.Rewards, boards.PaidTo(userId, tournamentId));
   }
   return result;
 }
@@ -235,7 +234,7 @@ shared::EmptyPayload TournamentFunctions::Claim(UserId userId, Request<ClaimTour
       if (trophy.HighestRank < 0 || rank < trophy.HighestRank) trophy.HighestRank = rank;
     });
   }
-  tournaments.Dismiss(userId, request.TournamentId, progress);
+  boards.Dismiss(userId, request.TournamentId, progress);
   return Done;
 }
 

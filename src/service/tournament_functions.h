@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/tournaments.h"
+#include "service/tournament_boards.h"
 #include "shared/domains/leagues.h"
 #include "shared/domains/matchmaking.h"
 
@@ -9,7 +9,8 @@ namespace service {
 // Tournaments from joining to the prize, and the prizes of leagues.
 class TournamentFunctions {
  public:
-  TournamentFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments);
+  TournamentFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,
+                      TournamentBoards& tournamentBoards);
 
   // The game that the player is to play next. Refuses who may not play for the tournament now, or not at this table.
   const shared::TournamentGame& NextGame(UserId userId, const std::string& tournamentId,
@@ -39,6 +40,7 @@ class TournamentFunctions {
 
   const Ledger& ledger;
   const Tournaments& tournaments;
+  TournamentBoards& boards;
 };
 
 }  // namespace service

@@ -58,7 +58,7 @@ class MonthTest : public MatchmakingTest, public testing::WithParamInterface<Gam
     for (int day = 0; day < Days; ++day) {
       clock.SetUtcNow(start + std::chrono::days{day} + 9h);
       Attempt(store, "Leagues", [&] { TurnLeagueSeasons(store, design, clock.UtcNow()); });
-      Attempt(store, "Tournaments", [&] { tournaments.GoOn(); });
+      Attempt(store, "Tournaments", [&] { tournamentSchedule.GoOn(); });
       for (const Person* person : people) Call<BuyPack>(person->name, {.PackId = "pack_free_chips_timer"});
       clock.Step(9h);
       for (Person* person : people) SpendEvening(*person);

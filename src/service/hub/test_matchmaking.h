@@ -2,6 +2,7 @@
 
 #include "service/hub/matchmaking.h"
 #include "service/test_service.h"
+#include "service/tournament_schedule.h"
 #include "shared/design/item_list.h"
 
 namespace service {
@@ -43,7 +44,7 @@ class MatchmakingTest : public testing::Test {
   void Restart() {
     matchmaking.reset();
     functions.emplace(database, store, clock);
-    tournamentFunctions.emplace(*functions, ledger, tournaments);
+    tournamentFunctions.emplace(*functions, ledger, tournaments, tournamentBoards);
     matchmaking.emplace(*functions, ledger, alarms, *tournamentFunctions, MatchSettings{hosts, "1.0.0"});
     Attempt(store, "Test", [this] { matchmaking->Resume(); });
   }
@@ -109,7 +110,9 @@ class MatchmakingTest : public testing::Test {
   std::vector<MatchTable*> tables;
   MatchHosts hosts;
   std::optional<Functions> functions;
-  Tournaments tournaments{ledger, hosts};
+  Tournaments tournaments{ledger};
+  TournamentBoards tournamentBoards{ledger, tournaments};
+  TournamentSchedule tournamentSchedule{ledger, hosts, tournaments, tournamentBoards};
   std::optional<TournamentFunctions> tournamentFunctions;
   std::optional<Matchmaking> matchmaking;
 };

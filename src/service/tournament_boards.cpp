@@ -1,0 +1,159 @@
+#include "service/tournament_boards.h"
+
+#include <algorithm>
+
+#include "service/machine_players.h"
+#include "shared/design/item_list.h"
+
+namespace service {
+namespace {
+
+using shared::Tournament;
+using shared::TournamentProgress;
+using shared::TournamentsConstants;
+
+const std::string RootPath(Root);
+constexpr int BoardSize = 100;
+// Nobody leads because he came first: as many made-up players as after this share of the time have played by then.
+constexpr double ShareBeforeAnybody = 0.15;
+
+std::string BoardPath(const std::string& tournamentId) {
+  return TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
+}
+
+// The scores of people, also of those who are too far below to be on the board.
+std::string ScoresPath(const std::string& tournamentId) {
+  return BoardPath(tournamentId) + "/LeaderboardScores";
+}
+
+// With what each player had done when he was paid.
+std::string PrizesPath(const std::string& tournamentId) {
+  return BoardPath(tournamentId) + "/Prizes";
+}
+
+}  // namespace
+
+void TournamentBoards::Add(const std::string& tournamentId) {
+  Save(ledger.store, BoardPath(tournamentId), shared::TopLeaderboard{.MaxEntries = BoardSize});
+}
+
+shared::TopLeaderboard TournamentBoards::Read(const std::string& tournamentId) const {
+  return Load<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId));
+}
+
+void TournamentBoards::BringUpToDate(const std::string& tournamentId) {
+  const auto before = Read(tournamentId);
+  const bool isOver = tournaments.IsOver(tournamentId);
+  if (before.IsClosed && isOver) return;
+  if (before.IsClosed) CallBackPlayers(tournamentId);
+  auto board = before;
+  const auto scores = LoadAll<shared::TopLeaderboardEntry>(ledger.store, ScoresPath(tournamentId));
+  board.Entries = MachinePlayersOf(tournamentId, before, scores.empty() ? 0 : ShareBeforeAnybody);
+  for (const auto& [path, entry] : scores) board.Entries.push_back(entry);
+  board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
+  if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
+  board.IsClosed = isOver;
+  if (board != before) Save(ledger.store, BoardPath(tournamentId), board);
+}
+
+std::vector<shared::TopLeaderboardEntry> TournamentBoards::MachinePlayersOf(const std::string& tournamentId,
+                                                                            const shared::TopLeaderboard& before,
+                                                                            double leastShare) const {
+  const Tournament tournament = tournaments.Find(tournamentId);
+  const auto& definition = tournaments.DefinitionOf(tournament.DefinitionId);
+  const double share =
+      std::max(MachinePlayers::ShareOf(tournament.StartTime, tournament.EndTime, ledger.Now()), leastShare);
+  std::map<std::string, shared::TopLeaderboardEntry> known;
+  for (const auto& entry : before.Entries) known[entry.Uid] = entry;
+  std::vector<shared::TopLeaderboardEntry> entries;
+  // One place is for somebody who comes yet.
+  for (const std::string& id : MachinePlayers::Pick(tournamentId, BoardSize - 1)) {
+    const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.TournamentScores,
+                                                    static_cast<int>(definition.Games.size()), share);
+    if (run.games == 0) continue;
+    auto entry = known[id];
+    if (entry.Uid.empty()) {
+      const auto profile = ledger.Open(id).Public();
+      entry = {.Uid = id, .Name = profile.PlayerName, .Avatar = profile.Avatar};
+    }
+    if (entry.Name.empty()) continue;
+    const base::TimePoint time =
+        tournament.StartTime +
+        base::FromSeconds(run.lastGame * base::ToSeconds(tournament.EndTime - tournament.StartTime));
+    entry.ExtraInfo["GameCount"] = std::to_string(run.games);
+    shared::TopLeaderboardExtensions::SetScore(entry, run.score, time, time);
+    entries.push_back(std::move(entry));
+  }
+  return entries;
+}
+
+void TournamentBoards::SetScore(const std::string& tournamentId, const Player& player, int score, int games) {
+  if (tournaments.IsOver(tournamentId)) RefuseData("The tournament is over");
+  const auto profile = player.Public();
+  shared::TopLeaderboardEntry entry{.Uid = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar};
+  entry.ExtraInfo["GameCount"] = std::to_string(games);
+  shared::TopLeaderboardExtensions::SetScore(entry, score, ledger.Now(), ledger.Now());
+  Save(ledger.store, ScoresPath(tournamentId) + '/' + player.Id(), entry);
+  BringUpToDate(tournamentId);
+}
+
+// ---- The players ----
+
+bool TournamentBoards::IsJoined(const std::string& tournamentId) const {
+  if (!ledger.store.ReadCollection(PrizesPath(tournamentId)).empty()) return true;
+  const auto paths = ProgressPaths(tournamentId);
+  return std::any_of(paths.begin(), paths.end(), [this](const std::string& path) {
+    const auto progress = LoadIfWhole<TournamentProgress>(ledger.store, path);
+    return progress && progress->HasJoined;
+  });
+}
+
+void TournamentBoards::SetEnd(const std::string& tournamentId, base::TimePoint endTime) {
+  UpdateProgresses(tournamentId, [&](TournamentProgress& progress) { progress.EndTime = endTime; });
+}
+
+void TournamentBoards::Dismiss(const std::string& userId, const std::string& tournamentId,
+                               TournamentProgress progress) {
+  shared::ItemListExtensions::GrantItems(progress.Result->Rewards, PaidTo(userId, tournamentId));
+  Save(ledger.store, PrizesPath(tournamentId) + '/' + userId, progress);
+  ledger.store.Remove(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId));
+}
+
+std::vector<shared::Item> TournamentBoards::PaidTo(const std::string& userId, const std::string& tournamentId) const {
+  const auto progress = Load<TournamentProgress>(ledger.store, PrizesPath(tournamentId) + '/' + userId);
+  return progress.Result ? progress.Result->Rewards : std::vector<shared::Item>{};
+}
+
+void TournamentBoards::Forget(const std::string& tournamentId) {
+  for (const std::string& collection : {ScoresPath(tournamentId), PrizesPath(tournamentId)})
+    for (const Document& document : ledger.store.ReadCollection(collection)) ledger.store.Remove(document.path);
+}
+
+void TournamentBoards::CallBackPlayers(const std::string& tournamentId) {
+  for (const auto& [path, progress] : LoadAll<TournamentProgress>(ledger.store, PrizesPath(tournamentId))) {
+    const std::string userId(NameOf(path));
+    const auto place = TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
+    if (!ledger.store.Contains(place)) Save(ledger.store, place, progress);
+  }
+  UpdateProgresses(tournamentId, [](TournamentProgress& progress) { progress.Result.reset(); });
+}
+
+std::vector<std::string> TournamentBoards::ProgressPaths(const std::string& tournamentId) const {
+  std::vector<std::string> paths;
+  const std::string profiles = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, "");
+  for (const Document& profile :
+       ledger.store.ReadCollection(std::string_view(profiles).substr(0, profiles.size() - 1))) {
+    const std::string userId = profile.path.substr(profiles.size());
+    auto path = TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
+    if (ledger.store.Contains(path)) paths.push_back(std::move(path));
+  }
+  return paths;
+}
+
+void TournamentBoards::UpdateProgresses(const std::string& tournamentId,
+                                        const std::function<void(TournamentProgress&)>& change) {
+  for (const std::string& path : ProgressPaths(tournamentId))
+    Attempt(ledger.store, path, [&] { Update<TournamentProgress>(ledger.store, path, change); });
+}
+
+}  // namespace service

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "service/hub/match_host.h"
+#include "service/tournament_boards.h"
+
+namespace service {
+
+// Announces tournaments, ends them and forgets them.
+class TournamentSchedule {
+ public:
+  TournamentSchedule(const Ledger& gameLedger, const MatchHosts& matchHosts, const Tournaments& gameTournaments,
+                     TournamentBoards& tournamentBoards)
+      : ledger(gameLedger), hosts(matchHosts), tournaments(gameTournaments), boards(tournamentBoards) {}
+
+  // Announces the next tournament of each kind while the last one still runs, and brings all boards up to date.
+  void GoOn();
+  // Refuses a tournament that can't be played.
+  void Add(const shared::Tournament& tournament);
+  // Until when players may join, and start a game, so that a tournament's last game ends in time.
+  static void LeaveTimeToPlay(shared::Tournament& tournament);
+  // Its players get their results now.
+  void EndEarly(const std::string& tournamentId);
+
+ private:
+  // What there is of one kind: it runs all the time, and the next one is announced.
+  void ScheduleNext(const shared::TournamentDefinition& definition);
+  shared::Tournament ScheduleAfter(const shared::Tournament& last, const std::string& definitionId,
+                                   base::TimePoint start);
+  // Players can only have come to a later day by a clock that was ahead: they don't wait for it to come again.
+  void EndIfJoined(const std::string& tournamentId, shared::Tournament tournament);
+  void EndNow(const std::string& tournamentId, shared::Tournament tournament);
+  using ScheduledTournaments = std::vector<std::pair<std::string, shared::Tournament>>;
+  // A clock that is ahead must not take a tournament from those who have joined it: such a one stays until newer ones
+  // have ended, too.
+  bool IsOld(const std::string& tournamentId, const shared::Tournament& tournament,
+             const ScheduledTournaments& all) const;
+  void Forget(const std::string& tournamentId);
+  bool IsHosted(const shared::TournamentDefinition& definition) const;
+  std::string TrophyAfter(const std::string& trophyId) const;
+
+  const Ledger& ledger;
+  const MatchHosts& hosts;
+  const Tournaments& tournaments;
+  TournamentBoards& boards;
+};
+
+}  // namespace service
