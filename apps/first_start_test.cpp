@@ -7,6 +7,7 @@
 #include "games/romme/romme_game.h"
 #include "games/skat/skat_game.h"
 #include "games/tarot/tarot_game.h"
+#include "interfaces/audio.h"
 #include "interfaces/inventory.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/tables.h"
@@ -58,8 +59,12 @@ TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
 
 TEST_F(AppTest, WhatThePlayerSetLastIsThereAtTheNextStart) {
   PlayAsGuest();
+  // The lobby saves by itself once it has greeted him.
+  app.Wait(1);
   const std::string category = shared::TableGroupCategoryIds::FixedEntry;
   app.Get<interfaces::IRuleSetService>().SetRuleSet(category, "skat-kneipe");
+  // Unlike the rules, this is saved when the app ends.
+  app.Get<interfaces::IAudioService>().SetMuteChannel("Music", true);
   SDL_Event quit{};
   quit.type = SDL_QUIT;
   SDL_PushEvent(&quit);
@@ -67,6 +72,7 @@ TEST_F(AppTest, WhatThePlayerSetLastIsThereAtTheNextStart) {
   app.Start();
   ASSERT_TRUE(app.WaitFor("HomeScreen"));
   EXPECT_EQ(app.Get<interfaces::IRuleSetService>().GetCurrentRuleSet(category, ""), "skat-kneipe");
+  EXPECT_TRUE(app.Get<interfaces::IAudioService>().IsChannelMuted("Music"));
 }
 
 TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {

@@ -30,6 +30,16 @@ TEST_F(MatchmakingTest, AGiftIsThereWhileItsOfferRunsAndAgainAfterAPause) {
   take();
 }
 
+TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  Attempt(store, "Test", [this] { ledger.Open("anna").Credit({{shared::ItemConstants::VipPoint, 100}}); });
+  const shared::PackDefinition& pack = *design.FindPack("pack_shop_chips_1");
+  Call<shared::CheatsRequests::AddPurchase>("anna", {pack.Id, "t1", shared::Store::Google, "shop"});
+  Call<BuyPack>("anna", {.PackId = pack.Id, .TransactionId = "t1"});
+  EXPECT_GT(-Spent("anna"), pack.CreditItems.front().Amount) << "the bonus that the shop shows";
+}
+
 class ItemSalesTest : public MatchmakingTest, public testing::WithParamInterface<shared::GameId> {
  protected:
   ItemSalesTest() : MatchmakingTest(GetParam()) {}

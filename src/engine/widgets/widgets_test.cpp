@@ -120,6 +120,8 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   list.SetNormalizedPosition({0, 1});
   GetFinger().Tap({0, 150});
   EXPECT_EQ(clicks, 1);
+  list.OnWheel({0, -1});
+  EXPECT_LT(list.GetNormalizedPosition().y, 1) << "turned towards the player, it shows what stands below";
 
   list.GetContent().SetSize({400, 300});
   list.SetNormalizedPosition({0, 0});

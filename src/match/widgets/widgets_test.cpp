@@ -50,6 +50,11 @@ TEST(GameplayTimerWidgetTest, TellsTheHalfOfATurnAndItsLastSeconds) {
 
   begin(20);
   scene.Wait(18);
+  timer.Stop();
+  EXPECT_FALSE(sounds.isLooping) << "the player has moved";
+
+  begin(20);
+  scene.Wait(18);
   timer.GetNode().SetActive(false);
   EXPECT_FALSE(sounds.isLooping) << "the player has left the table";
 }

@@ -224,6 +224,7 @@ TEST_F(TournamentTest, AnEndedTournamentPaysItsPrizeOnce) {
   scene.Wait(0.4);
   Picture("tournament_end_leaderboard");
   EXPECT_EQ(scene.Find("LeaderboardWidget").FindBelow("PlayerNameText")->Get<engine::Text>()->GetText(), "Amara");
+  EXPECT_EQ(TextOf("LeaderboardWidget/RankText"), "20") << "the last one";
   scene.Click("CloseButton");
   scene.Wait(0.4);
   backend.http.Reply(200, Done);

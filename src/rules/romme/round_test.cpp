@@ -85,10 +85,12 @@ TEST(RommeRoundTest, StrictRulesBindTheMovesOnTheTable) {
     bool isAllowed;
   };
   const Move swap = Add(44, 1, 1, 91);
+  const Move takeBack{.kind = Kind::TakeBack};
   for (const Case& is : {
            Case{"a lay-off without a meld", Casual, {}, Add(20, 0, 3), true},
            Case{"a lay-off without a meld", Classic, {}, Add(20, 0, 3), false},
            Case{"a lay-off after a meld", Classic, {Lay({40, 41, 42})}, Add(20, 0, 3), true},
+           Case{"a lay-off after it went back", Classic, {Lay({40, 41, 42}), takeBack}, Add(20, 0, 3), false},
            Case{"at the wrong end", Casual, {}, Add(20, 0, 0), false},
            Case{"the open card goes back", Casual, {}, Discard(20), true},
            Case{"the open card goes back", Classic, {}, Discard(20), false},

@@ -110,6 +110,12 @@ TEST_F(AudioServiceTest, WhileSoundsLoadTheLastWishCounts) {
   service.StopMusic(0);
   Load();
   EXPECT_EQ(Mix_Playing(-1), 0);
+
+  for (const char* name : {"Song", "Clock"}) {
+    service.PlayMusic({name}, 0);
+    Load();
+  }
+  EXPECT_EQ(Mix_Playing(-1), 1) << "the lobby's music ends where that of the table begins";
 }
 
 TEST_F(AudioServiceTest, TheTenthLoopSharesAPlayer) {

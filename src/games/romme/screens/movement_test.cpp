@@ -14,13 +14,10 @@ using engine::Vec2;
 // The cards of the lesson, of which all is known, without its words.
 class RommeMovementTest : public RommeHostedMatchTest {
  protected:
-  RommeMovementTest()
-      : RommeHostedMatchTest({.Ruleset = RommeRuleSet::Classic,
-                              .NumberOfRounds = 1,
-                              .NumberOfPlayers = 3,
-                              .RandomSeed = 1,
-                              .FtueType = shared::FtueType::InteractiveTutorial},
-                             0) {}
+  explicit RommeMovementTest(const char* ruleSet = RommeRuleSet::Classic,
+                             const char* deal = shared::FtueType::InteractiveTutorial)
+      : RommeHostedMatchTest(
+            {.Ruleset = ruleSet, .NumberOfRounds = 1, .NumberOfPlayers = 3, .RandomSeed = 1, .FtueType = deal}, 0) {}
 
   void SetUp() override {
     RommeHostedMatchTest::SetUp();
@@ -169,6 +166,20 @@ TEST_F(RommeMovementTest, AMeldRightAfterAReconnectionStaysOnTheTable) {
   Run(0.5);
   ASSERT_EQ(host.Round().Piles().Melds.size(), 1u);
   EXPECT_EQ(Piles().GetPileView(RommePileType::Meld)->AmountCards(), 3);
+}
+
+// Where the open card may go back in the same turn.
+class RommeCasualMovementTest : public RommeMovementTest {
+ protected:
+  RommeCasualMovementTest() : RommeMovementTest(RommeRuleSet::Casual, shared::FtueType::None) {}
+};
+
+TEST_F(RommeCasualMovementTest, AClickOnTheOpenPileTakesItsCard) {
+  scene.pointer.Press(PlaceOf(RommePileType::Discard));
+  WaitForAnswer();
+  scene.pointer.Release(PlaceOf(RommePileType::Discard));
+  Run(0.5);
+  EXPECT_EQ(Hand().size(), 14u) << "and doesn't put it back at once";
 }
 
 }  // namespace
