@@ -78,8 +78,15 @@ TEST_F(AppTest, WhatThePlayerSetLastIsThereAtTheNextStart) {
 TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {
   PlayAsGuest();
   EXPECT_FALSE(app.Sees("QuitGamePopup"));
-  app.Get<foundation::IMessageBus>().Publish(interfaces::AppMessages::PhoneBackButtonPressed{});
+  SDL_Event key{};
+  key.type = SDL_KEYDOWN;
+  key.key.keysym.sym = SDLK_ESCAPE;
+  SDL_PushEvent(&key);
   EXPECT_TRUE(app.WaitFor("QuitGamePopup"));
+  key.key.repeat = 1;
+  SDL_PushEvent(&key);
+  app.Wait(0.5);
+  EXPECT_TRUE(app.Sees("QuitGamePopup")) << "he still holds the key";
 }
 
 TEST_F(AppTest, DevelopersSeeWhichAppRunsAlsoAfterAReload) {

@@ -140,7 +140,8 @@ TEST_F(PreferencesTest, AValueSetDuringTheWriteGoesOutWithTheNext) {
 TEST_F(PreferencesTest, LocalOnesBelongToOnePlayerOfOneGame) {
   auto& service = container.Get<interfaces::IUserPrefsService>();
   service.InitializeUserPrefs("anna").Result();
-  service.Local()->SetBool("BatterySaverEnabled", true);
+  // The second time changes nothing, and must not hide the first.
+  for (int time = 0; time < 2; ++time) service.Local()->SetBool("BatterySaverEnabled", true);
   service.Local()->Save().Result();
   EXPECT_EQ(platform::LocalPreferences(file).GetInt("skt_prod_anna_BatterySaverEnabled"), 1);
 }
