@@ -130,6 +130,7 @@ TEST_F(PreferencesTest, AValueSetDuringTheWriteGoesOutWithTheNext) {
   service.Remote()->SetInt("A", 1);
   documents.pendingWrite.emplace();
   LoseFocus();
+  EXPECT_FALSE(service.Save().IsDone()) << "who quits now waits for what is on its way";
   service.Remote()->SetInt("A", 2);
   documents.pendingWrite->SetResult();
   documents.pendingWrite.reset();

@@ -42,7 +42,11 @@ base::Task<> FirestoreUserPrefsProvider::Load() {
 }
 
 base::Task<> FirestoreUserPrefsProvider::Save() {
-  if (!isDirty) co_return;
+  if (isDirty) lastWrite = Write();
+  return lastWrite;
+}
+
+base::Task<> FirestoreUserPrefsProvider::Write() {
   // Before the write, since a value may be set while it runs.
   isDirty = false;
   try {

@@ -47,7 +47,7 @@ class FirestoreUserPrefsProvider final : public interfaces::IUserPrefsProvider, 
   ~FirestoreUserPrefsProvider() override { EndWork(); }
 
   base::Task<> Load() override;
-  // Nothing to do without changes. What could not be written goes out with the next save.
+  // Writes only changes, and is done when the last write is. What could not be written goes out with the next save.
   base::Task<> Save() override;
   void SetString(const std::string& key, const std::string& value) override { Set(key, value); }
   std::optional<std::string> GetString(const std::string& key) const override;
@@ -58,10 +58,12 @@ class FirestoreUserPrefsProvider final : public interfaces::IUserPrefsProvider, 
 
  private:
   void Set(const std::string& key, shared::DocumentValue value);
+  base::Task<> Write();
 
   platform::DocumentReference documentReference;
   shared::DocumentMap data;
   bool isDirty = false;
+  base::Task<> lastWrite = base::Task<>::Done();
 };
 
 class UserPrefsService final : public interfaces::IUserPrefsService, public base::Owner {
