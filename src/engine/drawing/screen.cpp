@@ -34,6 +34,8 @@ Screen::Screen(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   // The screen may sleep as the device's settings say; only a match keeps it awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // Whoever comes back from another window with a click on a button means the button.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
   if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
     unseenSize = {static_cast<float>(width), static_cast<float>(height)};
