@@ -62,9 +62,9 @@ bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
 void SpeechBubblePresenter::OnLateUpdate() {
   if (!Bubble->GetNode().IsActive()) return;
   constexpr float Margin = 28;
-  constexpr float WidestText = 364;
+  const float widestText = Bubble->GetNode().GetParent()->GetSize().x - 2 * Margin;
   const float text = MessageText->GetText().empty() ? 64 : MessageText->GetPreferredSize().x;
-  Plate->SetSize({std::min(text, WidestText) + 2 * Margin, text > WidestText ? 116.0f : 76.0f});
+  Plate->SetSize({std::min(text, widestText) + 2 * Margin, text > widestText ? 116.0f : 76.0f});
 }
 
 void SpeechBubblePresenter::Appear(const AudioClip* sound, bool moveInstant) {

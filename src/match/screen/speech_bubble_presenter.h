@@ -42,7 +42,8 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   void OnChatMessageReceived(const MatchChatMessages::MatchChatMessageReceived& message);
   // Whether it was about to close.
   bool ShowAt(std::size_t slotIndex);
-  // As wide as what it says, in one line or two. The letters grow a little when the window gets smaller.
+  // As wide as what it says, in one line or two, and never wider than its place. The letters grow a little when the
+  // window gets smaller.
   void OnLateUpdate() override;
   void Appear(const AudioClip* sound, bool moveInstant);
   void CloseAfter(base::Duration time);

@@ -329,9 +329,11 @@ TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
       table.push_back(&card->GetNode());
   for (const char* name : {"OwnScorePanel", "OptionsMenuButton", "LeftPlayerPresenter", "RightPlayerPresenter"})
     table.push_back(&scene.Find(name));
+  std::vector<const engine::Node*> bubbles;
   for (const char* bubble :
        {"LocalPlayerSpeechBubblePresenter", "LeftSpeechBubblePresenter", "RightSpeechBubblePresenter"})
-    table.push_back(scene.Find(bubble).FindBelow("Plate"));
+    bubbles.push_back(scene.Find(bubble).FindBelow("Plate"));
+  table.insert(table.end(), bubbles.begin(), bubbles.end());
 
   const std::string longest = Get<shell::L10N>().GetText("BiddingPopup.Message.RequestPlayOpen.ToPartner");
   scene.GetUi().Open(Get<SkatUiCatalog>().ConfirmWithTextCoreGamePopup, interfaces::UiCanvasList::GameplayPopups,
@@ -351,6 +353,9 @@ TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
       const engine::Node& question = *scene.Find("ConfirmWithTextCoreGamePopup").FindBelow("Panel");
       for (const engine::Node* thing : table)
         EXPECT_FALSE(DoOverlap(question, *thing)) << thing->GetName() << " at " << width;
+      for (const match::CardView* card : scene.Find("Trick").GetAllInChildren<match::CardView>())
+        for (const engine::Node* bubble : bubbles)
+          EXPECT_FALSE(DoOverlap(card->GetNode(), *bubble)) << card->GetNode().GetName() << " at " << width;
     }
   }
 }

@@ -93,7 +93,8 @@ void SkatLocalPlayerLocation::RefreshLegalActions(const SkatLocalModel& model) {
 }
 
 void SkatLocalPlayerLocation::ShiftCards(bool up) {
-  constexpr float ShiftAmount = 150;
+  // No further: the index of each card stays in sight, and with it what is to be laid down.
+  constexpr float ShiftAmount = 100;
   constexpr float Duration = 0.5f;
   if (cardsLowered != up) return;
   cardsLowered = !up;

@@ -1,4 +1,5 @@
 #include <deque>
+#include <gmock/gmock.h>
 
 #include "base/random.h"
 #include "games/skat/logic/install.h"
@@ -6,6 +7,7 @@
 #include "games/skat/table/skat_card_location_container.h"
 #include "games/skat/table/skat_card_order.h"
 #include "games/skat/table/test_table.h"
+#include "games/test_card_indices.h"
 #include "interfaces/ui_catalog.h"
 #include "shared/design/design_folder.h"
 
@@ -382,6 +384,40 @@ TEST_F(ActionButtonsTest, TheLastTrickShowsWhoPlayedWhat) {
     scene.stage.GetScreen().Resize(width, height);
     scene.Wait(0.2);
     scene.stage.SavePicture(std::string{"skat_cards"} + suffix);
+  }
+}
+
+// Some decks have their index in one corner only.
+TEST_F(ActionButtonsTest, EveryDeckCanBeRead) {
+  const auto check = [this](const std::string& place) {
+    const auto& decks = scene.container.Get<shell::CardAssetsCatalog>();
+    EXPECT_THAT(games::FindHiddenIndices(scene.stage.GetRoot(), decks), testing::IsEmpty()) << place;
+  };
+  const auto match = Read("pub", 1);
+  PlayUntil(match, [](const SkatLocalModel& local) { return local.Phase == SimSkatPhase::Bidding; });
+  const auto takeSkat = [this](SimSkatPlayAction card) {
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{
+        {},
+        Location::Skat,
+        static_cast<Location>(table->FindBelow("LocalHand")->Get<match::CardLocation>()->Location),
+        static_cast<int>(card),
+        false,
+        true});
+  };
+  takeSkat(SimSkatPlayAction::ClubsTen);
+  takeSkat(SimSkatPlayAction::SpadesTen);
+  scene.GetBus().Publish(Messages::ShowAnnouncePopup{});
+  scene.Wait(1);
+  check("hand below a popup");
+  scene.GetBus().Publish(Messages::HideAnnouncePopup{});
+
+  scene.Click("ShowLastTrickButton");
+  for (const auto& step : match.Steps) {
+    const bool completesTrick = model->Local->TrickInfo.Cards.size() == NumCardsInTrick - 1;
+    Apply(step, !completesTrick);
+    if (!completesTrick) continue;
+    scene.Wait(0.6);
+    check("trick");
   }
 }
 
