@@ -14,6 +14,7 @@ void FanShape::Configure(engine::Attributes& attributes) {
   Offset = attributes.Number("offset", Offset);
   Widest = attributes.Number("widest", Widest);
   CardScale = attributes.Number("card-scale", CardScale);
+  NarrowestStep = attributes.Number("narrowest-step", NarrowestStep);
 }
 
 void HandPositionSetting::Configure(engine::Attributes& attributes) {
@@ -41,20 +42,22 @@ const FanShape& HandLocation::GetShape() const {
 }
 
 void HandLocation::UpdateCards(float duration) {
+  constexpr float Radian = std::numbers::pi_v<float> / 180;
   const FanShape& shape = GetShape();
   const float gaps = static_cast<float>(cardViews.size()) - 1;
   const float step = std::min(shape.Angle, shape.Widest / std::max(gaps, 1.0f));
+  const float room = shape.Offset * step * Radian;
+  const float scale = room < shape.NarrowestStep * shape.CardScale ? room / shape.NarrowestStep : shape.CardScale;
   // Of the card that is laid out, as far left as half of the others.
   float place = gaps / 2;
   for (CardView* card : cardViews) {
     const float angle = (inverse ? -step : step) * place--;
     if (card->IsDragged) continue;
-    const float radians = angle * std::numbers::pi_v<float> / 180;
+    const float radians = angle * Radian;
     const float radius = shape.Offset + (card->IsSelected ? selectedOffset : 0);
     card->GetNode().SetAsLastSibling();
-    card->MoveTo(
-        {{-std::sin(radians) * radius, std::cos(radians) * radius}, angle + shape.CardRotation, shape.CardScale},
-        duration, [card] { card->SetInteractable(true); });
+    card->MoveTo({{-std::sin(radians) * radius, std::cos(radians) * radius}, angle + shape.CardRotation, scale},
+                 duration, [card] { card->SetInteractable(true); });
   }
 }
 

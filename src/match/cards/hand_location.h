@@ -15,6 +15,8 @@ struct FanShape {
   // Of the whole fan, in degrees. With more cards they move closer together.
   float Widest = 360;
   float CardScale = 1;
+  // So much of each card stays in sight. Where there is no room for that, all get smaller.
+  float NarrowestStep = 0;
 
   void Configure(engine::Attributes& attributes);
 };

@@ -23,15 +23,18 @@ bool IsAbout(float a, float b) {
 
 }  // namespace
 
-void CardViewTransformValues::Set(Vec2 position, float degrees, const engine::Node* container) {
+void CardViewTransformValues::Set(Vec2 position, float degrees, const engine::Node* container, float size) {
   x = position.x;
   y = position.y;
   rotation = degrees;
+  scale = size;
   parent = container;
 }
 
-bool CardViewTransformValues::NeedsRepositioning(Vec2 position, float degrees, const engine::Node* container) const {
-  return parent != container || !IsAbout(x, position.x) || !IsAbout(y, position.y) || !IsAbout(rotation, degrees);
+bool CardViewTransformValues::NeedsRepositioning(Vec2 position, float degrees, const engine::Node* container,
+                                                 float size) const {
+  return parent != container || !IsAbout(x, position.x) || !IsAbout(y, position.y) || !IsAbout(rotation, degrees) ||
+         !IsAbout(scale, size);
 }
 
 void PileCardView::Initialize(int newId, engine::Sprite* backSideSprite) {

@@ -14,16 +14,17 @@ class CardViewTransformValues {
   float GetRotation() const { return rotation; }
   engine::Vec2 GetPosition() const { return {x, y}; }
 
-  void Set(engine::Vec2 position, float degrees, const engine::Node* container);
+  void Set(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1);
   // From here on, any place is a new one.
   void Reset() { *this = {}; }
   bool IsSet() const { return parent != nullptr; }
-  bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container) const;
+  bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1) const;
 
  private:
   float x = 0;
   float y = 0;
   float rotation = 0;
+  float scale = 1;
   const engine::Node* parent = nullptr;
 };
 

@@ -36,20 +36,21 @@ void PileLayouter::UpdateAmount(const Cards& cardViews) {
 void PileLayouter::MoveCardTo(PileCardView& cardView, engine::Vec2 position, float rotation, const Way& way) {
   const float seconds = animationTime * way.TimeMultiplier;
   const engine::Node* parent = cardView.GetNode().GetParent();
-  const bool isNewPlace = cardView.TargetTransformValues.NeedsRepositioning(position, rotation, parent);
-  cardView.TargetTransformValues.Set(position, rotation, parent);
+  const CardPose pose{position, rotation, way.Scale};
+  const bool isNewPlace = cardView.TargetTransformValues.NeedsRepositioning(position, rotation, parent, way.Scale);
+  cardView.TargetTransformValues.Set(position, rotation, parent, way.Scale);
   if (cardView.IsDragging()) {
-    if (isNewPlace) cardView.Straighten({position, rotation}, seconds, way.Delay);
+    if (isNewPlace) cardView.Straighten(pose, seconds, way.Delay);
     return;
   }
   if (!way.HideOnComplete) cardView.Hide(false);
   if (seconds <= 0 || (pileLayouterSettings && pileLayouterSettings->MoveInstant)) {
-    cardView.PlaceAt({position, rotation});
+    cardView.PlaceAt(pose);
     if (way.HideOnComplete) cardView.Hide(true);
     return;
   }
   if (isNewPlace) {
-    cardView.FlyTo({position, rotation}, {seconds, way.Delay, easing}, [this, &cardView, hide = way.HideOnComplete] {
+    cardView.FlyTo(pose, {seconds, way.Delay, easing}, [this, &cardView, hide = way.HideOnComplete] {
       if (hide) cardView.Hide(true);
       OnCardTransitionComplete(cardView);
     });

@@ -32,6 +32,7 @@ class PileLayouter : public engine::Component {
   struct Way {
     float TimeMultiplier = 1;
     float Delay = 0;
+    float Scale = 1;
     // The card is out of sight as soon as it is there.
     bool HideOnComplete = false;
   };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/nodes/node.h"
 #include "engine/views/attributes.h"
@@ -49,6 +50,7 @@ void PileLayouterStack::UpdateLayout(const Cards& cardViews, float animationTime
 void PileLayouterHorizontal::Configure(engine::Attributes& attributes) {
   PileLayouter::Configure(attributes);
   maxOffsetPerCard = attributes.Number("widest-step", maxOffsetPerCard);
+  narrowestStep = attributes.Number("narrowest-step", narrowestStep);
 }
 
 void PileLayouterHorizontal::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
@@ -56,11 +58,14 @@ void PileLayouterHorizontal::UpdateLayout(const Cards& cardViews, float animatio
   if (cardViews.empty()) return;
   if (!cardWidth) cardWidth = cardViews.front()->GetNode().GetSize().x;
   const float gaps = static_cast<float>(cardViews.size() - 1);
-  float step = gaps > 0 ? (GetCardContainer().GetSize().x - *cardWidth) / gaps : 0;
+  const float width = GetCardContainer().GetSize().x;
+  const float scale = std::min(width / (*cardWidth + narrowestStep * gaps), 1.0f);
+  float step = gaps > 0 ? (width - *cardWidth * scale) / gaps : 0;
   if (maxOffsetPerCard >= 0) step = std::min(maxOffsetPerCard, step);
   float place = -gaps / 2;
   for (PileCardView* card : cardViews) {
-    MoveCardTo(*card, {GetMiddle() + step * place++, 0}, 0, {.TimeMultiplier = animationTimeMultiplier});
+    MoveCardTo(*card, {GetMiddle() + step * place++, 0}, 0,
+               {.TimeMultiplier = animationTimeMultiplier, .Scale = scale});
   }
 }
 
@@ -100,6 +105,7 @@ void PileLayouterFan::Configure(engine::Attributes& attributes) {
     maxAngleLimit = angles[1];
   }
   maxAngleBetweenCards = attributes.Number("widest-step", maxAngleBetweenCards);
+  narrowestStep = attributes.Number("narrowest-step", narrowestStep);
   cardRotation = attributes.Number("card-rotation", cardRotation);
 }
 
@@ -109,12 +115,15 @@ void PileLayouterFan::UpdateLayout(const Cards& cardViews, float animationTimeMu
   const bool isSingle = cardViews.size() == 1;
   const float gaps = std::max(static_cast<float>(cardViews.size()) - 1, 1.0f);
   const float step = std::copysign(std::min(maxAngleBetweenCards, std::abs(range / gaps)), range);
+  const float room = fanRadius * std::abs(step) * std::numbers::pi_v<float> / 180;
+  const float scale = room < narrowestStep ? room / narrowestStep : 1;
   const float turned = isSingle ? std::nearbyint(cardRotation / 10) * 10 : cardRotation;
   float angle = minAngleLimit + (isSingle ? range : range - step * gaps) / 2;
   for (PileCardView* card : cardViews) {
     const float radius = fanRadius + (card->IsSelected() ? fanRadiusOffsetSelected : 0);
     const Vec2 place = engine::Matrix::Of({}, angle, {1, 1}) * Vec2{0, radius};
-    MoveCardTo(*card, place, turned + angle, {.TimeMultiplier = GetTimeMultiplier(animationTimeMultiplier)});
+    MoveCardTo(*card, place, turned + angle,
+               {.TimeMultiplier = GetTimeMultiplier(animationTimeMultiplier), .Scale = scale});
     angle += step;
   }
 }

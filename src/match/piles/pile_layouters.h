@@ -46,7 +46,7 @@ class PileLayouterStack final : public PileLayouter {
   BOOST_DESCRIBE_CLASS(PileLayouterStack, (PileLayouter), (), (), ())
 };
 
-// A row over the width of the container, its middle on the container's origin: widest-step="120"
+// A row over the width of the container, its middle on the container's origin: widest-step="120" narrowest-step="84"
 class PileLayouterHorizontal : public PileLayouter {
  public:
   void Configure(engine::Attributes& attributes);
@@ -59,6 +59,8 @@ class PileLayouterHorizontal : public PileLayouter {
  private:
   // From one card to the next; -1 for any.
   float maxOffsetPerCard = -1;
+  // So much of each card stays in sight. Where there is no room for that, all get smaller.
+  float narrowestStep = 0;
   // Of the first card that was ever here.
   std::optional<float> cardWidth;
   BOOST_DESCRIBE_CLASS(PileLayouterHorizontal, (PileLayouter), (), (), ())
@@ -89,7 +91,7 @@ class PileLayouterDiscard : public PileLayouter {
 };
 
 // A hand that is held as a fan around the origin of the container.
-//   radius="3600" selected-offset="46" angles="8 -8" widest-step="1.3" card-rotation="0"
+//   radius="3600" selected-offset="46" angles="8 -8" widest-step="1.3" narrowest-step="65" card-rotation="0"
 class PileLayouterFan : public PileLayouter {
  public:
   void Configure(engine::Attributes& attributes);
@@ -106,6 +108,8 @@ class PileLayouterFan : public PileLayouter {
   float minAngleLimit = 0;
   float maxAngleLimit = -180;
   float maxAngleBetweenCards = 360;
+  // Not in degrees: so much of each card stays in sight. Where there is no room for that, all get smaller.
+  float narrowestStep = 0;
   float cardRotation = 0;
   BOOST_DESCRIBE_CLASS(PileLayouterFan, (PileLayouter), (), (), ())
 };

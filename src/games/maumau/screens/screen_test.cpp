@@ -3,6 +3,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
+#include "games/test_card_indices.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
@@ -183,6 +184,22 @@ TEST_F(MauMauScreenTest, CallsToThePileWhenNoCardFits) {
     if (!fits && !calls.contains(true)) SaveAllSizes("draw");
     calls.insert(!fits);
   }
+}
+
+TEST_F(MauMauScreenTest, AHandStaysReadableHoweverManyCardsAreDrawn) {
+  Open("german32_0", 4);
+  PlayUntil([&] { return Data().Phase == Phase::Play; });
+  const engine::Node& place = scene.Find("LocalHand");
+  const auto& hand = *place.Get<MauMauLocalPlayerLocation>();
+  for (int card = 0; Hand().size() < 24; ++card) {
+    if (hand.ContainsCard(card)) continue;
+    Bus().Publish(MauMauCoreGameMessages::VisualizationMoveCard{
+        {}, SimMauMauCardLocation::Draw, static_cast<SimMauMauCardLocation>(hand.Location), card, true});
+    scene.Wait(0.1);
+    EXPECT_THAT(games::FindHiddenIndices(place, Get<shell::CardAssetsCatalog>()), testing::IsEmpty())
+        << Hand().size() << " cards";
+  }
+  SaveAllSizes("large_hand");
 }
 
 TEST_F(MauMauScreenTest, TellsWhoForgotToCallAndMarksWhoDidNot) {

@@ -1,4 +1,5 @@
 #include "games/romme/logic/test_match.h"
+#include "games/test_card_indices.h"
 
 namespace romme {
 namespace {
@@ -53,6 +54,17 @@ TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   SaveAllSizes("round_result");
   EXPECT_FALSE(Sees("LayoffSequencePresenter/SkipButton"));
   EXPECT_EQ(TextOf("TotalResultRow/RoundScoreText1"), std::to_string(Model().RoundResults.front().FinalScores.front()));
+}
+
+TEST_F(RommeScreenTest, AWholeHandThatIsCountedCanBeRead) {
+  Open("agents_0");
+  SeeHow([&] { return LastKey() == Key::RoundResult; });
+  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("LayoffSequencePresenter"); }, 5));
+  const engine::Node& counted = scene.Find("LayoffSequencePresenter");
+  ASSERT_TRUE(scene.WaitUntil([&] { return counted.GetAllInChildren<RommeCardView>().size() >= 13; }, 5));
+  scene.Wait(0.5);
+  Save("layoff_whole_hand");
+  EXPECT_THAT(games::FindHiddenIndices(counted, Get<shell::CardAssetsCatalog>()), testing::IsEmpty());
 }
 
 // From there on the scores tell them.

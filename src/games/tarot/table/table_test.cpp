@@ -1,4 +1,5 @@
 #include "games/tarot/logic/test_match.h"
+#include "games/test_card_indices.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"
 
@@ -27,6 +28,15 @@ TEST_P(TarotTableTest, ShowsTheDeal) {
     Bus().Publish(match::MatchChatMessages::MatchChatMessageReceived{
         {}, seat, match::MatchChatContext::Text, "CoreGame.Contract.GuardAgainst"});
   SaveAllSizes(GetParam());
+}
+
+// At a table of three he has 30 cards then.
+TEST_P(TarotTableTest, TheHandCanBeReadAlsoWithTheDog) {
+  Open(GetParam());
+  ApplyUntil(Key::DogTurnStarted, true);
+  scene.Wait(1);
+  Save(std::string{GetParam()} + "_dog");
+  EXPECT_THAT(games::FindHiddenIndices(scene.stage.GetRoot(), Get<shell::CardAssetsCatalog>()), testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(All, TarotTableTest, testing::Values("three_1", "four_0", "five_1"));
