@@ -89,6 +89,14 @@ TEST_F(AppTest, TheBackKeyAtHomeAsksBeforeTheAppEnds) {
   EXPECT_TRUE(app.Sees("QuitGamePopup")) << "he still holds the key";
 }
 
+TEST_F(AppTest, TheTextsAreThereBeforeTheFirstView) {
+  for (const bool isForDevelopers : {false, true}) {
+    app.buildTimeSettings.EnableDevTools = isForDevelopers;
+    app.Start();
+    EXPECT_TRUE(app.Get<interfaces::ILocalizationService>().CurrentLanguage()) << isForDevelopers;
+  }
+}
+
 TEST_F(AppTest, DevelopersSeeWhichAppRunsAlsoAfterAReload) {
   app.buildTimeSettings.EnableDevTools = true;
   app.Start();

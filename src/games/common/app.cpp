@@ -109,6 +109,8 @@ void App::LoadScene(Scene which) {
   if (which == Scene::DevLauncher) {
     Install(*scene);
     scene->Start();
+    // The question of the back key is to be read here, too.
+    scene->Get<interfaces::ILocalizationService>().Init().Forget();
     views.Load("developer/DevLauncher", stage.GetRoot(), scene.get());
     return;
   }

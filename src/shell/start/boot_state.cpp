@@ -73,6 +73,8 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   auto& bootComplete = editor.State("bootComplete");
 
   editor.Initial().Transition().Target(startBoot);
+  // The texts, before any view shows some.
+  startBoot.Do([this] { return localizationService->Init(); });
   startBoot.Do([this] { return InitLoadingScreen(); }).Do([this] { return InitFirebase(); });
   startBoot.Transition().Target(preboot);
   preboot.Do([this] { return facebookService->InitializeAsync(); }).Transition().Target(bootFork);
@@ -92,8 +94,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   DrawLogin(editor, login, loggedIn);
   loggedIn.Transition().Target(bootJoin);
 
-  loadAssets.Do([this] { return localizationService->Init(); }).Do([this] { return LoadAssets(); });
-  loadAssets.Transition().Target(bootJoin);
+  loadAssets.Do([this] { return LoadAssets(); }).Transition().Target(bootJoin);
   initShop.Entry([this] { shopService->Initialize(); }).Transition().Target(bootJoin);
 
   bootJoin.Transition().Target(bootComplete);

@@ -92,9 +92,8 @@ base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
                                        [&](const LocalizationDefinition& known) { return known.Language == language; });
   if (definition == definitions.end() || definition->AssetReference.empty()) co_return;
 
-  data = co_await base::RunInBackground(*this, [folder = folder, game = game, file = definition->AssetReference] {
-    return ReadTables(folder, game, file);
-  });
+  // Not in the background: it takes a few milliseconds, in which views would open without their texts.
+  data = ReadTables(folder, game, definition->AssetReference);
   currentLanguage = language;
   SetNumberStyle(StyleOf(language));
   preferences->SetInt(SelectedSystemLanguagePrefsKey, static_cast<int>(language));
