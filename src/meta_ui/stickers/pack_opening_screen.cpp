@@ -162,6 +162,7 @@ void CollectionsPackOpeningScreenPresenter::Collect() {
   RewardTargetDuplicates->Appear();
   for (const auto& [chapterId, target] : chapterTargetMap) target->Appear();
   for (const CollectionsStickerItemWidget* sticker : rewardStickers) {
+    TargetOf(*sticker).GetNode().SetActive(true);
     sticker->GetNode().SetParent(*Flights, engine::Keep::World);
   }
   for (std::size_t index = 0; index < rewardStickers.size(); ++index) {
@@ -215,6 +216,7 @@ void CollectionsPackOpeningScreenPresenter::ClearScreen() {
   rewardStickers.clear();
   ChapterTargets->DestroyChildren();
   chapterTargetMap.clear();
+  RewardTargetDuplicates->GetNode().SetActive(false);
 }
 
 }  // namespace meta_ui

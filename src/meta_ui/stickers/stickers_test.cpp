@@ -72,7 +72,11 @@ TEST_F(StickersTest, APackIsTornOpenAndItsStickersGoToTheirPlaces) {
   scene.Wait(1.5);
   scene.stage.SavePicture("pack_collect");
   scene.Wait(2.5);
-  EXPECT_FALSE(Sees("RewardTargetDuplicates")) << "the screen closes by itself";
+  EXPECT_FALSE(Sees("CollectionsPackOpeningScreen")) << "it closes by itself";
+  Open(Views().CollectionsPackOpeningScreen);
+  scene.Wait(1.5);
+  scene.stage.SavePicture("pack_selection_again");
+  EXPECT_FALSE(Sees("RewardTargetDuplicates")) << "it would lie over the packs";
   EXPECT_EQ(Get<interfaces::IStickerCollectionService>().GetUnseenSticker(Autumn), (std::set{1007, 1008, 1009}));
 }
 
