@@ -19,6 +19,8 @@ struct OffersMessages {
 struct ShopScreenUiData : foundation::IUiData {
   // Where the player came from.
   std::string Referrer;
+  // What he came for: an item, or how the ids of several begin. The shop opens where it is sold.
+  std::string WantedItem;
 };
 
 struct SpinScreenUiData : foundation::IUiData {

@@ -38,6 +38,11 @@ void AShopPackageView::Init(const RunningOfferPack& offerPack, const std::string
   InitInternal(offerPack);
 }
 
+bool AShopPackageView::Sells(std::string_view item) const {
+  return std::ranges::any_of(ScaledPackDefinition.CreditItems,
+                             [&](const shared::Item& credited) { return credited.Id.starts_with(item); });
+}
+
 void AShopPackageView::ShowContent() {
   if (auto* content = GetNode().GetInChildren<IShopPackageContentView>()) content->Init(ScaledPackDefinition);
 }

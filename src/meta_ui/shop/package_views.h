@@ -21,6 +21,8 @@ class AShopPackageView : public engine::Component {
  public:
   // A pack that this app doesn't know hides the tile. The trigger tells the service where the purchase began.
   void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger);
+  // Also by the beginning of its id.
+  bool Sells(std::string_view item) const;
 
  protected:
   virtual void InitInternal(const shared::RunningOfferPack&) {}

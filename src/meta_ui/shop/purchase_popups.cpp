@@ -38,8 +38,9 @@ template <class Data>
 void ANotEnoughCurrencyPopupPresenter<Data>::GoToShop() {
   this->Close();
   uiSystem->CloseAllByLayer(UiCanvasList::Popups);
-  uiSystem->Open(uiCatalog->ShopScreen, UiCanvasList::Screens,
-                 interfaces::ShopScreenUiData{{}, this->GetUiViewDefinition()->UiViewName});
+  uiSystem->Open(
+      uiCatalog->ShopScreen, UiCanvasList::Screens,
+      interfaces::ShopScreenUiData{{}, this->GetUiViewDefinition()->UiViewName, this->UiData->MissingItem.Id});
 }
 
 template class ANotEnoughCurrencyPopupPresenter<interfaces::NotEnoughCurrencyPopupUiData>;

@@ -8,6 +8,7 @@
 #include "meta_ui/shop/package_views.h"
 #include "shared/design/eco_scaling.h"
 #include "shared/design/item_list.h"
+#include "shell/widgets/scroll_helpers.h"
 
 namespace meta_ui {
 
@@ -46,6 +47,17 @@ void ShopScreenPresenter::OnBeforeOpen() {
 
 void ShopScreenPresenter::OnSetUiData() {
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName, UiData ? UiData->Referrer : "");
+  if (UiData && !UiData->WantedItem.empty()) ShowWantedItem().Forget();
+}
+
+// Tiles have their places only at the end of the frame.
+base::Routine ShopScreenPresenter::ShowWantedItem() {
+  co_await base::EndOfFrame();
+  const auto tiles = ListContainer->GetAllInChildren<AShopPackageView>();
+  const auto wanted = std::ranges::find_if(tiles, [this](auto* tile) { return tile->Sells(UiData->WantedItem); });
+  if (wanted == tiles.end()) co_return;
+  shell::ScrollRectExtensions::ScrollToCenter(*ListContainer->GetInParents<engine::ScrollView>(), (*wanted)->GetNode(),
+                                              0, shell::ScrollRectAxis::Vertical);
 }
 
 bool ShopScreenPresenter::BackButtonPressed() {

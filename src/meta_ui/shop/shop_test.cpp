@@ -105,6 +105,20 @@ TEST_F(ShopScreenTest, StaysWhereThePlayerHasScrolledTo) {
   EXPECT_FALSE(Sees("ShopScreen"));
 }
 
+TEST_F(ShopScreenTest, OpensWhereThePlayerFindsWhatHeCameFor) {
+  StartWith(fullShop);
+  const std::pair<const char*, float> cases[] = {{"", 1}, {"item_sc", 1}, {"item_sticker_pack_", 0}, {"item_hc", 0}};
+  for (const auto& [item, position] : cases) {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().ShopScreen, UiCanvasList::Screens,
+                       interfaces::ShopScreenUiData{{}, "test", item});
+    scene.Wait(1);
+    EXPECT_NEAR(scene.Find("ShopScreen_ScrollList").Get<engine::ScrollView>()->GetNormalizedPosition().y, position,
+                0.001)
+        << item;
+    Leave();
+  }
+}
+
 TEST_F(ShopScreenTest, ShowsOffersThenChipsThenTheRest) {
   // Packs without a tile of their own tell their name.
   const auto offer = [](const char* spot, int priority, const std::vector<RunningOfferPack>& packs) {

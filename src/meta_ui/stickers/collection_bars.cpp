@@ -16,7 +16,7 @@ void CollectionsBottomBarPresenter::OnLoaded() {
       *this, [this] { uiSystem->Open(uiCatalog->CollectionsDuplicatesScreen, UiCanvasList::Screens); });
   GetPacksButton->Clicked.Subscribe(*this, [this] {
     uiSystem->Open(uiCatalog->ShopScreen, UiCanvasList::Screens,
-                   interfaces::ShopScreenUiData{{}, "CollectionsBottomBar"});
+                   interfaces::ShopScreenUiData{{}, "CollectionsBottomBar", shared::ItemConstants::StickerPackPrefix});
   });
   StartShortAlbumButton->Clicked.Subscribe(*this, [this] { StartShortAlbum().Forget(); });
 }

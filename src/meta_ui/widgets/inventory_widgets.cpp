@@ -65,7 +65,7 @@ void CurrencyBoxWidget::OnLoaded() {
   PlusContainer->SetActive(linkToShop);
   Button->Clicked.Subscribe(*this, [this] {
     uiSystem->Open(uiCatalog->ShopScreen, interfaces::UiCanvasList::Screens,
-                   interfaces::ShopScreenUiData{{}, "CurrencyBox_" + ItemId()});
+                   interfaces::ShopScreenUiData{{}, "CurrencyBox_" + ItemId(), ItemId()});
   });
 }
 
