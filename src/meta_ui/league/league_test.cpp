@@ -181,6 +181,19 @@ TEST_F(LeagueViewsTest, WhoHasWonNothingIsNotCelebrated) {
   Picture("league_standing_without_prize");
 }
 
+TEST_F(LeagueViewsTest, WhoStaysInTheFirstDivisionReadsOfNoBenefits) {
+  StartLeague(9, 0);
+  participant.PendingSeasonResults = {{.Season = 2, .Rank = 6, .PromotionStatus = PromotionStatus::Standing}};
+  SetParticipant();
+  Get<interfaces::ILeaguesService>().CheckPendingPromotions({});
+  scene.Wait(3);
+  scene.Click("CloseButton");
+  scene.Wait(3);
+  EXPECT_TRUE(Sees("StandingPresenter"));
+  EXPECT_FALSE(Sees("OldBonusText"));
+  Picture("league_standing_without_benefits");
+}
+
 TEST_F(LeagueViewsTest, TheProfileTellsTheOwnRank) {
   StartLeague(9);
   const auto look = [this](const std::string& player) {

@@ -27,6 +27,7 @@ void EcoScaleBenefitListWidget::FillBenefits(const std::string& ecoScalingGroupI
   const auto& oldTier = group->Tiers[static_cast<std::size_t>(std::clamp(oldTierIndex, 0, last))];
   for (const auto& feature : group->Tiers[static_cast<std::size_t>(newTierIndex)].Features) {
     if (!ScalingBonus::IsShown(feature, *featureFlagsService)) continue;
+    if (ScalingBonus::PercentOf(feature.FeatureScaleFactor) == 0) continue;
     const auto* before = ScalingBonus::FindFeature(oldTier, feature.FeatureId);
     const auto& item = *viewLoader->Build("scaling/Benefit", *BenefitContainer).Get<EcoScaleBenefitListItem>();
     item.FeatureNameText->SetKey(shell::LocaKeyHelper::GetEcoScaleFeatureNameKey(ecoScalingGroupId, feature.FeatureId));
