@@ -40,6 +40,7 @@ class TournamentAppTest : public testing::Test {
     }));
     app.Wait(1);
     robot.SavePicture("tournament_game_end");
+    EXPECT_FALSE(app.Sees("LeagueRankWidget")) << "it is his first game of the season, and counts for no league";
     app.Click("ContinueFullScreenButton");
     ASSERT_TRUE(app.WaitFor("SingleOfferPopup")) << "the lobby has its word first";
     app.Wait(1);

@@ -17,12 +17,7 @@ MatchEndPopupUiData::LeagueInfo GetLeagueInfoAfter(MatchEndPopupUiData::LeagueIn
   auto board =
       isOldBoard ? *std::exchange(before.Leaderboard, {}) : league.Leaderboard.value_or(shared::FixedLeaderboard{});
   const auto own = std::ranges::find(board.Entries, userId, &shared::FixedLeaderboardEntry::UID);
-  if (own == board.Entries.end() && !isOldBoard) {
-    board.Entries.push_back({.UID = userId, .Count = after.LeaguePoints});
-    board.EntryCount = static_cast<int>(board.Entries.size());
-  } else if (own != board.Entries.end() && isOldBoard) {
-    own->Count += added;
-  }
+  if (own != board.Entries.end() && isOldBoard) own->Count += added;
   after.Rank = interfaces::League::GetCurrentRank(board, userId);
   after.PromotionStatus = league.GetCurrentPromotionStatus(board, after.Rank);
   after.Leaderboard = std::move(board);
@@ -47,7 +42,7 @@ void MatchEndPopupLeagueInfoView::Init(const LeagueInfo& before, const LeagueInf
 }
 
 void MatchEndPopupLeagueInfoView::ShowRank(const LeagueInfo& info) {
-  LeagueRankWidget->GetNode().SetActive(info.Rank >= 0);
+  RankPlace->SetActive(info.Rank >= 0);
   LeagueRankWidget->Init(info.Rank, info.PromotionStatus, false);
 }
 

@@ -31,9 +31,11 @@ class MatchEndPopupLeagueInfoView final : public engine::Component {
 
   engine::Child<shell::AnimateCountTextWidget> AdditionalLeaguePointsText, LeaguePointsText;
   engine::Child<meta_ui::ItemIconImage> DivisionIcon;
+  // Away while there is none.
+  engine::Child<engine::Node> RankPlace;
   engine::Child<meta_ui::LeagueRankWidget> LeagueRankWidget;
   BOOST_DESCRIBE_CLASS(MatchEndPopupLeagueInfoView, (), (), (),
-                       (AdditionalLeaguePointsText, LeaguePointsText, DivisionIcon, LeagueRankWidget))
+                       (AdditionalLeaguePointsText, LeaguePointsText, DivisionIcon, RankPlace, LeagueRankWidget))
 
   LeagueInfo leagueInfoBefore, leagueInfoAfter;
   base::Routine playing;

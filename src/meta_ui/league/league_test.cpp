@@ -205,6 +205,9 @@ TEST_F(LeagueViewsTest, TheProfileTellsTheOwnRank) {
   look(User);
   EXPECT_FALSE(seesRank()) << "no points yet";
   participant.CurrentScore = 120;
+  SetParticipant();
+  look(User);
+  EXPECT_FALSE(seesRank()) << "his group isn't there yet";
   JoinGroup(30, 7);
   look(User);
   ASSERT_TRUE(seesRank());

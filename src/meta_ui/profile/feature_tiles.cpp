@@ -35,8 +35,10 @@ void PlayerProfileLeagueFeatureTile::Init(bool openInViewMode, const shared::Pub
 void PlayerProfileLeagueFeatureTile::ShowRank(const shared::PublicProfile& profile) {
   const auto league = leaguesService->GetLeague(LeagueIds::Permanent);
   if (!league || profile.Level < league->LeagueDefinition.MinLevel || league->GetCurrentScore() < 1) return;
+  const int rank = league->GetCurrentRank();
+  if (rank < 0) return;
   LeagueRankWidget->GetNode().SetActive(true);
-  LeagueRankWidget->Init(league->GetCurrentRank(), league->GetCurrentPromotionStatus(), false);
+  LeagueRankWidget->Init(rank, league->GetCurrentPromotionStatus(), false);
 }
 
 void PlayerProfileLeagueFeatureTile::Open() {
