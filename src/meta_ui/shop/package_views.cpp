@@ -1,5 +1,6 @@
 #include "meta_ui/shop/package_views.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "base/log.h"
