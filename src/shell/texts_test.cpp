@@ -187,6 +187,20 @@ TEST(TextsTest, EveryRuleSetHasAName) {
       EXPECT_TRUE(texts.contains(LocaKeyHelper::GetRuleSetNameKey(name))) << name;
 }
 
+// Normandy and Norway share one. No game offers both, so the one with the regions of France words its own.
+TEST(TextsTest, RegionsWithTheSameLettersHaveDifferentNames) {
+  const auto& countries = shared::PlayerRegions::Countries();
+  for (const char* file : {"de.json", "en.json"}) {
+    const Texts ofAll = Read(Folder / file);
+    Texts ofTarot = Read(Folder / "tarot" / file);
+    for (const std::string& region : shared::PlayerRegions::France()) {
+      const std::string key = LocaKeyHelper::GetPlayerRegionFull(region);
+      if (std::find(countries.begin(), countries.end(), region) != countries.end())
+        EXPECT_TRUE(ofTarot.contains(key) && ofTarot[key] != ofAll.at(key)) << file << ": " << region;
+    }
+  }
+}
+
 TEST(TextsTest, EveryRegionHasAName) {
   const Texts texts = Read(Folder / "de.json");
   for (const std::string& region : shared::PlayerRegions::AllRegions())
