@@ -71,7 +71,10 @@ void GameplayStateChart::HandleGamePlay(statechart::IFsmEditor& editor) {
       })
       .Transition()
       .Target(isGameOverChoice);
-  isGameOverChoice.Transition().Condition([this] { return clientModel->IsGameOver; }).Target(disconnecting);
+  isGameOverChoice.Transition()
+      .Condition([this] { return clientModel->IsGameOver; })
+      .Effect([this] { tableLeaving->OnMatchDecided(); })
+      .Target(disconnecting);
   isGameOverChoice.Transition().Target(waitingForSteps);
   disconnecting.Do([this] { return matchModel->CloseConnection(); })
       .Exit([this] { messageBus->PublishOnMainThread(CoreGameMessages::GameOver{}); })
@@ -98,7 +101,6 @@ void GameplayStateChart::GameplayExit() {
   audioService->StopAllSfxLoops();
   messageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
   CloseAllSpeechBubbles();
-  tableLeaving->UnsubscribeFromLeaveTable();
   UnsubscribeFromGameplayMessages();
 }
 

@@ -8,7 +8,7 @@
 namespace match {
 
 void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message) {
-  if (message.IsSure) return ForceResolveTicketAndSwitchToLobby().Forget();
+  if (message.IsSure || isDecided) return ForceResolveTicketAndSwitchToLobby().Forget();
   const bool hasStake = !matchModel->Ticket.TicketPrice.empty();
   const char* header = message.IsLesson ? "LeaveTablePopup.HeaderInLesson" : "LeaveTablePopup.Header";
   const char* copy = message.IsLesson ? "LeaveTablePopup.CopyInLesson"
@@ -21,6 +21,12 @@ void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& messa
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
                                            .CloseOnBackButton = true,
                                            .IsDangerous = true});
+}
+
+void TableLeaving::OnMatchDecided() {
+  isDecided = true;
+  // It says that the game is still on.
+  uiSystem->Close(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups);
 }
 
 base::Task<> TableLeaving::ForceResolveTicketAndSwitchToLobby() {

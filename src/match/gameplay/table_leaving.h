@@ -17,16 +17,17 @@ struct UiCatalog;
 
 namespace match {
 
-// Lets the player leave a running match. Once he has confirmed it, the match changes nothing any more, and he gets to
-// the lobby in any case.
+// Lets the player leave his match. Once he has confirmed it, the match changes nothing any more, and he gets to the
+// lobby in any case.
 class TableLeaving final : public base::Owner {
  public:
   // Marks the question among all others that look like it.
   static constexpr const char* TestContext = "LeaveTable";
 
-  // While these are on, the table's menu can ask for it.
+  // From here on, the table's menu can ask for it.
   void SubscribeToLeaveTable() { messageBus->Subscribe(*this, &TableLeaving::OnLeaveTableMessage); }
-  void UnsubscribeFromLeaveTable() { messageBus->Unsubscribe(*this, &TableLeaving::OnLeaveTableMessage); }
+  // The result stands: he loses nothing any more, and goes without being asked.
+  void OnMatchDecided();
 
   bool HasLeft() const { return hasLeft; }
   // While the screen darkens.
@@ -43,6 +44,7 @@ class TableLeaving final : public base::Owner {
   base::Inject<MatchModel> matchModel;
   base::Inject<interfaces::ITicketService> ticketService;
   base::Inject<TableExit> tableExit;
+  bool isDecided = false;
   bool hasLeft = false;
 };
 

@@ -63,7 +63,10 @@ void TurnGameplayStateChart::HandleGamePlay(IFsmEditor& editor, statechart::IFsm
       .Transition()
       .Effect([this] { PublishModel(); })
       .Target(isGameOverChoice);
-  isGameOverChoice.Transition().Condition([this] { return IsGameOver(); }).Target(disconnecting);
+  isGameOverChoice.Transition()
+      .Condition([this] { return IsGameOver(); })
+      .Effect([this] { tableLeaving->OnMatchDecided(); })
+      .Target(disconnecting);
   isGameOverChoice.Transition().Target(isLocalUsersTurnChoice);
   isLocalUsersTurnChoice.Transition().Condition([this] { return IsLocalPlayersTurn(); }).Target(handlingUserActivity);
   isLocalUsersTurnChoice.Transition().Target(waitingForSteps);
@@ -101,7 +104,6 @@ void TurnGameplayStateChart::ExitGameplay() {
   delayedPopup->Stop();
   messageBus->PublishOnMainThread(CoreGameMessages::GameOver{});
   CloseAllSpeechBubbles();
-  tableLeaving->UnsubscribeFromLeaveTable();
 }
 
 void TurnGameplayStateChart::CloseAllGameplayPopups() {

@@ -143,13 +143,14 @@ TEST_F(LocalizationTest, AGameSaysSomeThingsItsOwnWay) {
     ofGame.Start();
     const auto& service = ofGame.Get<interfaces::ILocalizationService>();
     Finish(ofGame.Get<interfaces::ILocalizationService>().Init());
-    const std::pair texts{service.GetText("LeaveTablePopup.Copy"), service.GetText("LeaveTablePopup.Header")};
+    const std::pair texts{service.GetText("LeaveTablePopup.CopyWithoutStake"),
+                          service.GetText("LeaveTablePopup.Header")};
     ofGame.Stop();
     return texts;
   };
   const auto [skatCopy, skatHeader] = read("skat");
   const auto [tarotCopy, tarotHeader] = read("tarot");
-  EXPECT_NE(tarotCopy, skatCopy) << "there is no stake to lose";
+  EXPECT_NE(tarotCopy, skatCopy) << "the table plays on by itself";
   EXPECT_EQ(tarotHeader, skatHeader);
 }
 

@@ -141,6 +141,22 @@ TEST_F(MauMauGameplayTest, ShowsTheLastResultAndEnds) {
   EXPECT_FALSE(chart->IsStarted());
 }
 
+TEST_F(MauMauGameplayTest, AsksWhoLeavesOnlyUntilTheResultStands) {
+  Read("german32_0");
+  const auto asks = [this] {
+    Bus().Publish(match::CoreGameMessages::LeaveTable{});
+    return views.Has("ConfirmPopup");
+  };
+  PlayUntil([&] { return Data().Phase == Phase::RoundOver; });
+  EXPECT_TRUE(asks()) << "there are more rounds";
+  PlayUntil([&] { return Data().Phase == Phase::GameOver; });
+  EXPECT_FALSE(views.Has("ConfirmPopup")) << "it says that the game is still on";
+  scene.Wait(2.7);
+  EXPECT_FALSE(asks());
+  scene.Wait(1);
+  EXPECT_THAT(matches.event.lobbies, testing::SizeIs(1));
+}
+
 TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
   Read("first_0");
   PlayToTurn(Phase::GameReady);

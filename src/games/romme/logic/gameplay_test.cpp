@@ -112,6 +112,22 @@ TEST_F(RommeGameplayTest, GoesOnOnceAfterTheScores) {
   EXPECT_EQ(Sent().size(), 1u);
 }
 
+TEST_F(RommeGameplayTest, AsksWhoLeavesOnlyUntilTheResultStands) {
+  Open("classic_0");
+  const auto asks = [this] {
+    Bus().Publish(match::CoreGameMessages::LeaveTable{});
+    scene.Wait(0.5);
+    return Sees("ConfirmPopup");
+  };
+  PlayUntil([&] { return LastKey() == Key::RoundResult; });
+  EXPECT_TRUE(asks()) << "there are more rounds";
+  PlayUntil([&] { return Model().IsGameOver; });
+  EXPECT_FALSE(Sees("ConfirmPopup")) << "it says that the game is still on";
+  EXPECT_FALSE(asks());
+  scene.Wait(1);
+  EXPECT_THAT(matches.event.lobbies, testing::SizeIs(1));
+}
+
 TEST_F(RommeGameplayTest, ATableThatIsLeftWhileTheCardsAreCountedKeepsNone) {
   Open("classic_0");
   PlayUntil([&] { return LastKey() == Key::RoundResult; });

@@ -119,6 +119,22 @@ TEST_F(TarotGameplayTest, AsksWhoeverComesBackOnlyOnce) {
   EXPECT_EQ(views.DataOf<BiddingPopupUiData>("BiddingPopup").SelectableContracts.size(), 2u);
 }
 
+TEST_F(TarotGameplayTest, AsksWhoLeavesOnlyUntilTheResultIsSettled) {
+  const auto asks = [this] {
+    Bus().Publish(CoreGameMessages::LeaveTable{});
+    return views.Has("ConfirmPopup");
+  };
+  Tell(Key::TrickTurnStarted, TrickTurnStartedMessageValue{});
+  EXPECT_TRUE(asks()) << "there are more rounds";
+  // The table only shows how it comes about.
+  matchModel->Match.GameStatus.GameOver = true;
+  Tell(Key::TrickTurnStarted, TrickTurnStartedMessageValue{});
+  EXPECT_FALSE(views.Has("ConfirmPopup")) << "it says that the game is still on";
+  EXPECT_FALSE(asks());
+  scene.Wait(1);
+  EXPECT_THAT(matches.event.lobbies, testing::SizeIs(1));
+}
+
 TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   std::string text;
   Bus().Subscribe<Messages::TablePlaysByItself>(listener, [&text](const auto& message) { text = message.Text; });

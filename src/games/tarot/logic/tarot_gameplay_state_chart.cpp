@@ -17,6 +17,10 @@ void TarotGameplayStateChart::SubscribeToGameplayMessages() {
   messageBus->Subscribe(*this, &Chart::OnActivePlayerChanged);
   messageBus->Subscribe(*this, &Chart::OnUserInteractionBiddingContractSelected);
   messageBus->Subscribe(*this, &Chart::OnUserInteractionCallKingSelected);
+  // With the last bid the result is settled, long before the table has played it out.
+  messageBus->Subscribe<Messages::TablePlaysByItself>(*this, [this](const auto&) {
+    if (matchModel->Match.GameStatus.GameOver) tableLeaving->OnMatchDecided();
+  });
   tableLeaving->Left.Subscribe(*this, [this] { EndTurn(); });
 }
 
