@@ -1,5 +1,7 @@
 #include "games/maumau/logic/action_messages.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "games/maumau/model/maumau_popup_data.h"
 #include "interfaces/ui_canvas_list.h"
@@ -127,13 +129,24 @@ void MauMauActionMessages::ShowChangedDirection(int seat) {
 
 void MauMauActionMessages::ShowPenalty() {
   const auto& [seat, stackedCards] = Round().Draw2CardsInfo;
-  const MauMauGameAction action = DrawActionFor(MauMauGameplayProperties::Draw2CardsFactor * stackedCards);
+  const int cards = MauMauGameplayProperties::Draw2CardsFactor * stackedCards;
+  const MauMauGameAction action = DrawActionFor(cards);
   PlaySound(mauMauAudioCatalog->ActionDrawTwo);
   if (IsLocal(seat)) {
     tableSign->Check(Round());
-    OpenNotice(action);
+    OpenNotice(action, GetPenaltyTitle(cards));
   }
   tableSign->Show(action, moveInstant ? 0 : IsLocal(seat) ? OwnPenaltySignDelay : PenaltySignDelay);
+}
+
+// Who can answer with another such card reads that he may. Its rank is a number in all rules.
+std::string MauMauActionMessages::GetPenaltyTitle(int cards) const {
+  const std::string& ruleSet = Round().GameVariant;
+  const bool mayAnswer = std::ranges::any_of(
+      Round().CardsOnHand, [&](int card) { return SimMauMauHelper::IsDraw2CardsCard(card, ruleSet); });
+  if (!mayAnswer) return GetTitle(DrawActionFor(cards));
+  const int rank = static_cast<int>(SimMauMauHelper::GetDraw2CardsRankValue(ruleSet)) + 2;
+  return l10n->GetText("CoreGame.GameActionPopup.DrawOrAnswer", {std::to_string(cards), std::to_string(rank)});
 }
 
 void MauMauActionMessages::ShowDrawnCards() {
@@ -207,11 +220,15 @@ void MauMauActionMessages::CloseSpeechBubbles(base::Duration minOpenTime) {
   messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = minOpenTime});
 }
 
-void MauMauActionMessages::OpenNotice(MauMauGameAction action) {
+std::string MauMauActionMessages::GetTitle(MauMauGameAction action) const {
+  return l10n->GetText(MauMauLocaKeyHelper::GetLocalizedGameActionTitleKey(action));
+}
+
+void MauMauActionMessages::OpenNotice(MauMauGameAction action, std::string title) {
   if (moveInstant) return;
-  const std::string title = l10n->GetText(MauMauLocaKeyHelper::GetLocalizedGameActionTitleKey(action));
   delayedPopup->Open(mauMauUiCatalog->CoreGameActionPopup, UiCanvasList::GameplayPopups,
-                     MauMauCoreGameActionPopupUiData{.GameAction = action, .TitleText = title}, NoticeDelay, false);
+                     MauMauCoreGameActionPopupUiData{.GameAction = action, .TitleText = std::move(title)}, NoticeDelay,
+                     false);
 }
 
 void MauMauActionMessages::PlaySound(const interfaces::AudioClipDefinition& clip) {

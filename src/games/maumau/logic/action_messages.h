@@ -30,6 +30,7 @@ class MauMauActionMessages final : public base::Owner {
   void ShowSkippedPlayer();
   void ShowChangedDirection(int seat);
   void ShowPenalty();
+  std::string GetPenaltyTitle(int cards) const;
   void ShowDrawnCards();
   void DrawCard(int seat, int card, bool forgotToCall, double delay);
   void ShowReshuffle(int action);
@@ -40,8 +41,10 @@ class MauMauActionMessages final : public base::Owner {
   void PublishHands();
   void PublishAnnouncements();
   void CloseSpeechBubbles(base::Duration minOpenTime = {});
+  std::string GetTitle(MauMauGameAction action) const;
   // In the middle of the table, for this player.
-  void OpenNotice(MauMauGameAction action);
+  void OpenNotice(MauMauGameAction action) { OpenNotice(action, GetTitle(action)); }
+  void OpenNotice(MauMauGameAction action, std::string title);
   void PlaySound(const interfaces::AudioClipDefinition& clip);
 
   bool moveInstant = false;

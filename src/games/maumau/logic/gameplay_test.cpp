@@ -169,6 +169,28 @@ TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
 }
 
+// The service's next step lists the cards that he may play.
+TEST_F(MauMauGameplayTest, TellsWhoCanAnswerADrawCardThatHeMay) {
+  std::set<std::string> titles;
+  for (const char* recording : {"german32_0", "german32_1", "german32_2", "crazyeights_0"}) {
+    Read(recording);
+    while (nextStep < recorded.Steps.size()) {
+      ApplyNext();
+      const auto& [seat, sevens] = Data().CurrentRound().Draw2CardsInfo;
+      if (Data().Phase != Phase::Draw2Cards || seat != Data().LocalPlayerIndex) continue;
+      scene.Wait(0.4);
+      const std::string title = views.DataOf<MauMauCoreGameActionPopupUiData>("CoreGameActionPopup").TitleText;
+      EXPECT_THAT(title, testing::HasSubstr(std::to_string(2 * sevens)));
+      ApplyNext();
+      EXPECT_EQ(title.find("oder") != title.npos, FindLegalCard() >= 0) << title;
+      titles.insert(title);
+    }
+    StopMatch();
+    StartMatch();
+  }
+  for (const char* end : {"2 Karten!", "7!"}) EXPECT_THAT(titles, testing::Contains(testing::EndsWith(end)));
+}
+
 // What the player hears and reads of a match, in order.
 class Notices final : public base::Owner {
  public:
