@@ -15,9 +15,9 @@
 #include "interfaces/player_profile.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
+#include "service/test_clock.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
-#include "shared_clock.h"
 
 // What happens before the lobby is played by tests of its own; all others are spared it.
 class NoFirstSteps final {
@@ -57,7 +57,7 @@ class DrivenApp : public engine::Robot {
                                                                          .hosts = service::AllHosts(),
                                                                          .allowsCheats = true,
                                                                          .country = country},
-                                                 std::make_unique<SharedClock>(clock));
+                                                 std::make_unique<service::SharedClock>(clock));
   }
   void StopService() { service.reset(); }
 
@@ -152,7 +152,7 @@ class DrivenApp : public engine::Robot {
   std::string folder = std::filesystem::temp_directory_path() / ("driven_app_" + std::to_string(getpid()));
   interfaces::BuildTimeSettings buildTimeSettings;
   games::OutsideAccounts accounts;
-  SharedClock clock;
+  service::SharedClock clock;
   base::Duration nextRequest{};
   std::unique_ptr<service::Service> service;
   base::MainLoop loop{clock};

@@ -76,7 +76,7 @@ TEST_F(ScenarioTest, AMatchThatHangsEndsIt) {
   app.StopService();
   app.service = std::make_unique<service::Service>(
       service::ServiceOptions{.folder = app.folder, .design = "assets/design", .hosts = std::move(hosts)},
-      std::make_unique<SharedClock>(app.clock));
+      std::make_unique<service::SharedClock>(app.clock));
   const std::string failure = Play(0);
   EXPECT_NE(failure.find("Test timeout of"), std::string::npos) << failure;
   EXPECT_NE(failure.find("skat_scenarios.cpp"), std::string::npos) << failure;

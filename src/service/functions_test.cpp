@@ -1,6 +1,7 @@
 #include <map>
 
 #include "service/game_design.h"
+#include "service/test_clock.h"
 #include "service/test_service.h"
 #include "shared/config/config_requests.h"
 #include "shared/design/item_list.h"
@@ -18,19 +19,6 @@ namespace {
 using namespace shared::MetaGameRequests;
 using shared::Item;
 using shared::ItemConstants;
-
-// Stands still until a test moves it; the service's thread reads it.
-class SharedClock final : public base::Clock {
- public:
-  base::TimePoint UtcNow() const override { return start + passed.load(); }
-  base::Duration SinceStart() const override { return passed.load(); }
-  base::Duration UtcOffset() const override { return {}; }
-  void Step(base::Duration time) { passed = passed.load() + time; }
-
- private:
-  const base::TimePoint start = base::FromUnixMilliseconds(1'790'000'000'000);
-  std::atomic<base::Duration> passed{};
-};
 
 class FunctionsTest : public testing::Test {
  protected:
@@ -66,9 +54,8 @@ class FunctionsTest : public testing::Test {
   base::Duration UntilMidnight() const { return std::chrono::ceil<std::chrono::days>(clock.UtcNow()) - clock.UtcNow(); }
 
   TemporaryFolder folder;
-  std::unique_ptr<SharedClock> ownedClock = std::make_unique<SharedClock>();
-  SharedClock& clock = *ownedClock;
-  Service running{TestOptions(folder), std::move(ownedClock)};
+  SharedClock clock;
+  Service running{TestOptions(folder), std::make_unique<SharedClock>(clock)};
   AppNetwork network;
   const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
   TestApp app{network, shared::GameAddress(running.Info(), "skt")};

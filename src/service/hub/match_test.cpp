@@ -1,11 +1,11 @@
 #include "service/hub/match.h"
 
-#include <atomic>
 #include <fstream>
 
 #include "rules/skat/messages.h"
 #include "service/hub/hosts.h"
 #include "service/hub/test_hub_talk.h"
+#include "service/test_clock.h"
 #include "service/test_service.h"
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
@@ -16,6 +16,7 @@
 namespace service {
 namespace {
 
+using namespace std::chrono_literals;
 using namespace shared::MatchMakingRequests;
 using rules::CoreGamePlayerMessage;
 using rules::CoreGamePlayerMessageType;
@@ -54,6 +55,7 @@ class EchoHost final : public MatchHost {
 
 class MatchTest : public testing::Test {
  protected:
+  MatchTest() { Start(Options(folder)); }
   static ServiceOptions Options(const TemporaryFolder& folder) {
     ServiceOptions options = TestOptions(folder);
     // Lets players sit down alone, without a search.
@@ -61,6 +63,15 @@ class MatchTest : public testing::Test {
     options.hosts["skat-kneipe"] = {shared::GameId::Skat,
                                     [](MatchTable& table) { return std::make_unique<EchoHost>(table); }};
     return options;
+  }
+  // Also again, with the same folder.
+  void Start(const ServiceOptions& options) {
+    running.reset();
+    running.emplace(options, std::make_unique<SharedClock>(clock));
+  }
+  void Pass(base::Duration time) {
+    clock.Step(time);
+    running->DoWhatIsDue();
   }
   TestApp NewPlayer() {
     TestApp app(network, shared::GameAddress(running->Info(), "skt"));
@@ -79,8 +90,13 @@ class MatchTest : public testing::Test {
     return shared::ItemListExtensions::GetAmount(shared::FromDocument<shared::ItemContainer>(fields).Items,
                                                  ItemConstants::SC);
   }
+
+  // So long it looks for other players.
+  static constexpr base::Duration SearchTime = 3s;
+
   TemporaryFolder folder;
-  std::optional<Service> running{std::in_place, Options(folder)};
+  SharedClock clock;
+  std::optional<Service> running;
   AppNetwork network;
 };
 
@@ -122,8 +138,7 @@ TEST_F(MatchTest, TablesDropTheStickerPacksOfTheSeason) {
       "DropList": [{"StickerPackId": "item_sticker_pack_2", "Chance": 1}]}]},
     {"StickerTableDropsId": 2, "StickerTableDrops": [{"TableGroupId": "FixedEntryKneipenSkat", "TableId": "table_1",
       "DropList": [{"StickerPackId": "item_sticker_pack_3", "Chance": 1}]}]}])";
-  running.reset();
-  running.emplace(options);
+  Start(options);
   TestApp app = NewPlayer();
   app.Call<shared::StickerCollectionRequests::StartStickerSeason>({});
 
@@ -158,43 +173,18 @@ TEST_F(MatchTest, WhoHasSeenHisCardsIsTooLateToCancel) {
 TEST_F(MatchTest, ASearchSurvivesARestart) {
   TestApp app = NewPlayer();
   const std::string ticketId = app.Call<CreateTicket>({Table("0")}).TicketId;
-  running.reset();
-  running.emplace(Options(folder));
+  const int left = Chips(app);
+  Start(Options(folder));
+  // It goes on with the first call.
+  EXPECT_EQ(Chips(app), left);
+  Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 }
-
-// Minutes at the table pass in seconds, but none before the service has seen the last one: on a busy machine it would
-// take the player for silent.
-class FastClock final : public base::Clock {
- public:
-  base::TimePoint UtcNow() const override { return start + SinceStart(); }
-  base::Duration SinceStart() const override {
-    isSeen = true;
-    return passed;
-  }
-  base::Duration UtcOffset() const override { return {}; }
-  void Step() {
-    if (isSeen.exchange(false)) passed = passed.load() + std::chrono::milliseconds{600};
-  }
-
- private:
-  const base::TimePoint start = base::SystemClock{}.UtcNow();
-  std::atomic<base::Duration> passed{};
-  mutable std::atomic<bool> isSeen = false;
-};
 
 TEST_F(MatchTest, AWholeMatchOfSkat) {
   ServiceOptions options = Options(folder);
   options.hosts = AllHosts();
-  running.reset();
-  auto ownedClock = std::make_unique<FastClock>();
-  FastClock& clock = *ownedClock;
-  running.emplace(options, std::move(ownedClock));
-  const std::function<void()> step = [&] {
-    clock.Step();
-    network.loop.Post(step);
-  };
-  step();
+  Start(options);
   TestApp app = NewPlayer();
   auto table = Table();
   table.Data["NumberOfRounds"] = "2";
@@ -203,9 +193,19 @@ TEST_F(MatchTest, AWholeMatchOfSkat) {
   hub.Call("ReadyToStart", -1);
 
   int moves = 0;
+  // Time passes only while nothing is under way, so that the player is never late.
+  int callsUnderWay = 1;
   for (skat::SimSkatPhase phase{}; phase != skat::SimSkatPhase::GameOver;) {
-    const CoreGameStep step = hub.NextStep();
-    hub.Call("AcknowledgeStep", step.Index);
+    if (callsUnderWay == 0) {
+      Pass(500ms);
+      // Its answer comes behind all steps that this has brought.
+      hub.Call("AcknowledgeStep", 0);
+      ++callsUnderWay;
+    }
+    const auto message = hub.Next();
+    if (message.type == shared::HubMessageType::Completion) --callsUnderWay;
+    if (message.target != "ReceiveAgentStep") continue;
+    const auto step = base::FromJsonValue<CoreGameStep>(message.arguments->at(1));
     const auto last = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
     const auto& turn = dynamic_cast<const skat::ActionTimeoutMessageValue&>(*last.Value);
     phase = turn.Phase;
@@ -214,6 +214,7 @@ TEST_F(MatchTest, AWholeMatchOfSkat) {
     const int action = std::stoi(turn.LegalActionsClientPrediction.begin()->first);
     hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.PreviousStepIndex = step.Index,
                                                          .Actions = rules::ByteLists{rules::EncodeAction({action})}});
+    ++callsUnderWay;
   }
   EXPECT_GT(moves, 4);
   const auto result = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "MatchOver"});
@@ -238,8 +239,7 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
   ServiceOptions options = Options(folder);
   options.hosts["skat-turnier"] = {shared::GameId::Skat,
                                    [](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
-  running.reset();
-  running.emplace(options);
+  Start(options);
   TestApp app = NewPlayer();
   app.Call<shared::CheatsRequests::SetLevel>({.LevelToSet = 30});
   app.Call<shared::CheatsRequests::AddRewards>({{{shared::ItemConstants::SC, 10'000}}});
@@ -322,6 +322,7 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   TestApp ben = NewPlayer();
   const std::string annasTicket = anna.Call<CreateTicket>({Table("0")}).TicketId;
   const std::string bensTicket = ben.Call<CreateTicket>({Table("0")}).TicketId;
+  Pass(SearchTime);
   const std::string matchId = WaitForMatch(anna, annasTicket);
   EXPECT_EQ(WaitForMatch(ben, bensTicket), matchId);
 
@@ -356,6 +357,7 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   TestApp ben = NewPlayer();
   const std::string annasTicket = anna.Call<CreateTicket>({Table("0")}).TicketId;
   const std::string bensTicket = ben.Call<CreateTicket>({Table("0")}).TicketId;
+  Pass(SearchTime);
   const std::string matchId = WaitForMatch(anna, annasTicket);
   HubTalk annasHub(anna, matchId, anna.UserId());
   HubTalk bensHub(ben, matchId, ben.UserId());
@@ -383,8 +385,7 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
 TEST_F(MatchTest, RommeIsTaughtOnlyWhereNothingIsAtStake) {
   ServiceOptions options = TestOptions(folder);
   options.hosts = AllHosts();
-  running.reset();
-  running.emplace(options);
+  Start(options);
   TestApp app(network, shared::GameAddress(running->Info(), "romm"));
   app.SignIn();
   app.Call<shared::MetaGameRequests::Login>({});
@@ -392,7 +393,9 @@ TEST_F(MatchTest, RommeIsTaughtOnlyWhereNothingIsAtStake) {
   const auto typeAt = [&](const std::string& group) {
     shared::TicketData table{group, "table_1", {{"Ftue", "true"}, {"ExtendedFtue", "True"}}};
     table.Data["Ruleset"] = "romme-classic";
-    const std::string matchId = WaitForMatch(app, app.Call<CreateTicket>({table}).TicketId);
+    const std::string ticketId = app.Call<CreateTicket>({table}).TicketId;
+    Pass(SearchTime);
+    const std::string matchId = WaitForMatch(app, ticketId);
     return app.Call<GetMatch>({matchId}).Match->GameDefinition->FtueType;
   };
   EXPECT_EQ(typeAt("Tutorial"), shared::FtueType::InteractiveTutorial);

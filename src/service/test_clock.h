@@ -5,6 +5,8 @@
 
 #include "base/clock.h"
 
+namespace service {
+
 // One time for an app and its service, which read it on threads of their own. It stands still until it is stepped.
 class SharedClock final : public base::Clock {
  public:
@@ -21,3 +23,5 @@ class SharedClock final : public base::Clock {
   std::shared_ptr<std::atomic<base::Duration>> sinceStart = std::make_shared<std::atomic<base::Duration>>();
   std::shared_ptr<std::atomic<base::Duration>> ahead = std::make_shared<std::atomic<base::Duration>>();
 };
+
+}  // namespace service
