@@ -47,14 +47,14 @@ void ShopScreenPresenter::OnBeforeOpen() {
 
 void ShopScreenPresenter::OnSetUiData() {
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName, UiData ? UiData->Referrer : "");
-  if (UiData && !UiData->WantedItem.empty()) ShowWantedItem().Forget();
+  if (UiData && !UiData->WantedItem.empty()) ShowItem(UiData->WantedItem).Forget();
 }
 
 // Tiles have their places only at the end of the frame.
-base::Routine ShopScreenPresenter::ShowWantedItem() {
+base::Routine ShopScreenPresenter::ShowItem(std::string item) {
   co_await base::EndOfFrame();
   const auto tiles = ListContainer->GetAllInChildren<AShopPackageView>();
-  const auto wanted = std::ranges::find_if(tiles, [this](auto* tile) { return tile->Sells(UiData->WantedItem); });
+  const auto wanted = std::ranges::find_if(tiles, [&](auto* tile) { return tile->Sells(item); });
   if (wanted == tiles.end()) co_return;
   shell::ScrollRectExtensions::ScrollToCenter(*ListContainer->GetInParents<engine::ScrollView>(), (*wanted)->GetNode(),
                                               0, shell::ScrollRectAxis::Vertical);

@@ -42,7 +42,7 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   void OnLoaded() override;
   void OnBeforeOpen() override;
   void OnSetUiData() override;
-  base::Routine ShowWantedItem();
+  base::Routine ShowItem(std::string item);
   void Refresh();
   void FillCategory(const shared::RunningOffer& runningOffer);
   bool TradesGold(const shared::RunningOfferPack& pack) const;
