@@ -74,8 +74,13 @@ class DrivenApp : public engine::Robot {
                                                          .DeviceLocale = deviceLocale});
   }
 
-  // A call is under way, or something is loaded beside the frames.
-  bool IsBusy() { return Get<platform::IHttpClient>().CallsUnderWay() > 0 || loop.HasBackgroundWork(); }
+  static bool WaitsForService(games::App& player) {
+    base::Container& scene = player.GetScene();
+    return scene.Get<platform::IHttpClient>().CallsUnderWay() > 0 ||
+           scene.Get<platform::WebSocketClient>().ConnectsUnderWay() > 0;
+  }
+  // It waits, or something is loaded beside the frames.
+  bool IsBusy() { return WaitsForService(*app) || loop.HasBackgroundWork(); }
   void Step() override {
     if (IsBusy()) {
       std::this_thread::yield();
@@ -87,10 +92,10 @@ class DrivenApp : public engine::Robot {
     RunFrame();
   }
   // What is said at a table is no call that the clock could wait for. A request now and then takes the same way, so
-  // that the line doesn't seem silent when the machine is busy.
+  // that nobody is heard late, however busy the machine is.
   void LetTableKeepUp() {
     if (!service || clock.SinceStart() < nextRequest) return;
-    nextRequest = clock.SinceStart() + std::chrono::seconds{1};
+    nextRequest = clock.SinceStart() + std::chrono::milliseconds{100};
     app->GetScene().Get<platform::IHttpClient>().Send({.Method = "GET", .Url = service->Info().Address + "/"}).Forget();
   }
   virtual void RunFrame() { app->GetLoop().RunFrame(); }

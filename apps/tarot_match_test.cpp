@@ -188,10 +188,10 @@ TEST_F(TarotMatchTest, TwoAppsSitAtOneTable) {
   const auto waitFor = [&](const std::function<bool()>& condition) {
     return app.RunUntil([&] {
       // Each app sees how much time has passed since the other one's frame.
-      if (other->GetScene().Get<platform::IHttpClient>().CallsUnderWay() == 0) {
-        app.clock.Step(std::chrono::milliseconds{16});
-      }
-      other->GetLoop().RunFrame();
+      if (!app.IsBusy()) app.clock.Step(std::chrono::milliseconds{16});
+      do {
+        other->GetLoop().RunFrame();
+      } while (DrivenApp::WaitsForService(*other));
       return condition();
     });
   };

@@ -31,6 +31,7 @@ auto ToSteady(Duration duration) {
 // The main thread's end of the connection: what still may be reported, and to whom.
 struct Listener {
   WebSocketEvents events;
+  std::shared_ptr<const void> connecting;
 };
 
 // The network thread's end, without the kind of its stream.
@@ -72,8 +73,9 @@ class Session : public std::enable_shared_from_this<Session> {
     } catch (const std::exception& failure) {
       reason = failure.what();
     }
-    Report([reason, refusal = refusal](WebSocketEvents& events) {
-      const auto onClosed = std::exchange(events, {}).OnClosed;
+    Report([reason, refusal = refusal](Listener& running) {
+      running.connecting.reset();
+      const auto onClosed = std::exchange(running.events, {}).OnClosed;
       if (onClosed) onClosed(reason, refusal);
     });
   }
@@ -84,9 +86,9 @@ class Session : public std::enable_shared_from_this<Session> {
   // Cuts the connection without a word.
   virtual void Abort() = 0;
 
-  void Report(std::function<void(WebSocketEvents&)> report) {
+  void Report(std::function<void(Listener&)> report) {
     network.mainLoop.Post([listener = listener, report = std::move(report)] {
-      if (const auto running = listener.lock()) report(running->events);
+      if (const auto running = listener.lock()) report(*running);
     });
   }
 
@@ -111,14 +113,15 @@ class StreamSession final : public Session {
   asio::awaitable<void> Run(WebSocketRequest request, UrlParts url) override {
     co_await Open(request, url);
     opened = true;
-    Report([](WebSocketEvents& events) {
-      if (events.OnOpened) events.OnOpened();
+    Report([](Listener& running) {
+      running.connecting.reset();
+      if (running.events.OnOpened) running.events.OnOpened();
     });
     if (!outgoing.empty()) WriteNext();
     for (beast::flat_buffer buffer;; buffer.clear()) {
       co_await stream.async_read(buffer, asio::use_awaitable);
-      Report([message = beast::buffers_to_string(buffer.data())](WebSocketEvents& events) {
-        if (events.OnMessage) events.OnMessage(message);
+      Report([message = beast::buffers_to_string(buffer.data())](Listener& running) {
+        if (running.events.OnMessage) running.events.OnMessage(message);
       });
     }
   }
@@ -180,8 +183,8 @@ class StreamSession final : public Session {
 
 class WebSocket final : public IWebSocket {
  public:
-  WebSocket(NetworkThread::State& networkState, WebSocketRequest request, WebSocketEvents events)
-      : network(networkState), listener(std::make_shared<Listener>(Listener{std::move(events)})) {
+  WebSocket(NetworkThread::State& networkState, WebSocketRequest request, Listener socketListener)
+      : network(networkState), listener(std::make_shared<Listener>(std::move(socketListener))) {
     const UrlParts url = ParseUrl(request.Url);
     if (url.secure) {
       session = std::make_shared<StreamSession<asio::ssl::stream<beast::tcp_stream>>>(network, listener, network.tls);
@@ -221,7 +224,7 @@ class WebSocket final : public IWebSocket {
 }  // namespace
 
 std::unique_ptr<IWebSocket> WebSocketClient::Connect(WebSocketRequest request, WebSocketEvents events) {
-  return std::make_unique<WebSocket>(thread.GetState(), std::move(request), std::move(events));
+  return std::make_unique<WebSocket>(thread.GetState(), std::move(request), Listener{std::move(events), underWay});
 }
 
 }  // namespace platform

@@ -49,9 +49,13 @@ class WebSocketClient final : public IWebSocketClient {
  public:
   explicit WebSocketClient(NetworkThread& networkThread) : thread(networkThread) {}
   std::unique_ptr<IWebSocket> Connect(WebSocketRequest request, WebSocketEvents events) override;
+  // Connections that are neither open nor refused so far. Tests let time pass only while there are none.
+  std::size_t ConnectsUnderWay() const { return static_cast<std::size_t>(underWay.use_count()) - 1; }
 
  private:
   NetworkThread& thread;
+  // Everybody who waits for an opening shares it.
+  std::shared_ptr<const void> underWay = std::make_shared<char>();
 };
 
 }  // namespace platform
