@@ -297,6 +297,18 @@ TEST_F(EarlyEndTest, ARefusalStaysLongEnoughToBeRead) {
   }
 }
 
+TEST_F(EarlyEndTest, WhoAgreedWithARefusedClaimIsNotQuotedForEver) {
+  Begin(Me, Grand);
+  auto refusal = By<PlaySoloRestIsMineActionMessageValue>(Left, Card::DenyRestIsMine);
+  auto agreement = By<PlaySoloRestIsMineActionMessageValue>(Right, Card::AcceptRestIsMine);
+  refusal.SoloPlayerIndex = agreement.SoloPlayerIndex = Me;
+  Tell(refusal, agreement);
+  scene.Wait(2.9);
+  EXPECT_EQ(ReadBubble(Right), "Stimmt, der Rest gehört dir.");
+  scene.Wait(1);
+  EXPECT_EQ(ReadBubble(Right), "");
+}
+
 // Forehand plays a Null that is worth less than his bid.
 void PlayOverbidNull(SimSkatState& state, int bid, rules::CoreGameRandom& random) {
   const SimSkatRound& round = state.GetCurrentRound();

@@ -111,9 +111,9 @@ void SkatPlayCommands::Execute(const PlaySoloRestIsMineActionMessageValue& answe
   const bool isRefused = answer.PlayAction == Action::DenyRestIsMine;
   if (!isRefused && answer.PlayAction != Action::AcceptRestIsMine) return;
   TellRestIsMine(answer.PlayerIndex, answer.PlayAction, Listener::Soloist, isInstant);
-  if (!isRefused) return;
-  Local().RefusedClaimerIndex = answer.SoloPlayerIndex;
-  CloseBubblesAfterRefusal();
+  if (isRefused) Local().RefusedClaimerIndex = answer.SoloPlayerIndex;
+  // The other one may agree after the refusal.
+  if (Local().RefusedClaimerIndex == answer.SoloPlayerIndex) CloseBubblesAfterRefusal();
 }
 
 void SkatPlayCommands::Execute(const PlayRequestPlayOpenActionMessageValue& request, bool isInstant) {
