@@ -1,5 +1,6 @@
 #include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/logic/test_hosted_match.h"
+#include "interfaces/blimp_messages.h"
 
 namespace romme {
 namespace {
@@ -45,6 +46,18 @@ TEST_F(RommeLessonTest, CallsThePlayerWhenHeMayDrawUntilTheServicePlaysOn) {
   const RommeCardView* card = Piles().GetPileView(RommePileType::PlayerHand)->GetRommeCardViews().front();
   scene.finger.Tap(card->GetNode().ToWorld({-90, 100}));
   EXPECT_TRUE(card->IsSelected());
+}
+
+TEST_F(RommeLessonTest, WarnsNobodyWhoStillReads) {
+  ASSERT_TRUE(RunUntil([&] { return Sees("tutorial/Welcome") && Model().GetClientState() == ClientState::Draw; }));
+  int warnings = 0;
+  struct : base::Owner {
+  } listener;
+  Get<foundation::IMessageBus>().Subscribe<interfaces::BlimpMessages::Show>(listener, [&](const auto&) { ++warnings; });
+  const RommeCardView* card = Piles().GetPileView(RommePileType::PlayerHand)->GetRommeCardViews().front();
+  scene.finger.Tap(card->GetNode().ToWorld({-90, 100}));
+  Run(1);
+  EXPECT_EQ(warnings, 0);
 }
 
 }  // namespace

@@ -30,9 +30,16 @@ void UserFeedbackController::ShowPileHighlights(ClientState state) {
   DiscardAreaAnimator->SetBool("ShowHighlight", canDraw && allowDiscardPileHighlight);
 }
 
+// Its words stand where the warning would, and he has to read on first.
+bool UserFeedbackController::IsLessonExplaining() const {
+  const auto step = interactiveTutorial->GetCurrentInteractiveTutorialStep();
+  return interactiveTutorial->IsActive() &&
+         (step == InteractiveTutorialStepEnum::Welcome || step == InteractiveTutorialStepEnum::SetAndSequences);
+}
+
 void UserFeedbackController::ShowWarning() {
   const ClientState state = rommeClientModel->GetClientState();
-  if (state == ClientState::Meld || state == ClientState::RoundResult) return;
+  if (state == ClientState::Meld || state == ClientState::RoundResult || IsLessonExplaining()) return;
   const char* reason = state == ClientState::Draw ? "CoreGame.WarningDrawCardFirst" : "CoreGame.WarningNotYourTurn";
   audioService->PlaySfx(rommeAudioCatalog->Warning);
   messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(reason)});
