@@ -110,7 +110,11 @@ TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
   StartSeason(96);
   season->CurrentAlbumProgress.RewardCollected = true;
   Put();
+  Get<interfaces::IStickerCollectionService>().AddNewUnseenSticker(Autumn, 1001);
   Open(PreferredAlbumViewState::ActiveMainAlbum);
+  const auto& chapters = scene.Find("ListContainer").GetChildren();
+  EXPECT_FALSE(chapters.at(0)->FindBelow("Tick")->IsActive()) << "the number of new stickers stands there";
+  EXPECT_TRUE(chapters.at(1)->FindBelow("Tick")->IsActive());
   Picture("album_chapters_complete");
   scene.Click("StartShortAlbumButton");
   scene.Wait(0.5);

@@ -48,6 +48,8 @@ void CollectionsChapterOverviewItem::Init(const shared::StickerCollectionAlbum& 
                                 "{0}/{1}");
   NotificationBadge->GetNode().SetActive(newStickerCount > 0);
   if (newStickerCount > 0) NotificationBadge->InitWithAmount(newStickerCount);
+  // The number takes its place.
+  Tick->SetActive(newStickerCount == 0);
 
   const bool isClickable = chapter.AlbumViewState == AlbumViewState::OldAlbum || progress;
   const bool isComplete = !progress || collected == progress->TotalStickers;

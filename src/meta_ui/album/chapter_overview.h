@@ -26,12 +26,13 @@ class CollectionsChapterOverviewItem final : public engine::Component {
   engine::Child<shell::ProgressBarWidget> ProgressBar;
   engine::Child<engine::Text> ChapterTitleText;
   engine::Child<NotificationBadgeWidget> NotificationBadge;
+  engine::Child<engine::Node> Tick;
   // Behind the chapter's picture, and in front of its bar.
   engine::Children<engine::LayerComposition> LayerComposition;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(CollectionsChapterOverviewItem, (), (), (),
-                       (Button, IconImage, ProgressBar, ChapterTitleText, NotificationBadge, LayerComposition))
+                       (Button, IconImage, ProgressBar, ChapterTitleText, NotificationBadge, Tick, LayerComposition))
 };
 
 // An album with its chapters: the main screen of the sticker collection.
