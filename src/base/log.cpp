@@ -34,6 +34,11 @@ constexpr std::string_view Prefix(LogLevel level) {
   return "";
 }
 
+// Never fails: who reports that the disk is full must not end by it.
+void Write(std::string_view line) {
+  std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
 }  // namespace
 
 std::string MaskControls(std::string_view text) {
@@ -44,7 +49,7 @@ std::string MaskControls(std::string_view text) {
 }
 
 void Log(LogLevel level, std::string_view text) {
-  fmt::print(stderr, "{}{}\n", Prefix(level), text);
+  Write(fmt::format("{}{}\n", Prefix(level), text));
 
   thread_local bool inHook = false;
   if (inHook) return;
@@ -55,7 +60,7 @@ void Log(LogLevel level, std::string_view text) {
     try {
       hook->function(level, text);
     } catch (...) {
-      fmt::print(stderr, "Error: a log hook failed\n");
+      Write("Error: a log hook failed\n");
     }
   }
   inHook = false;

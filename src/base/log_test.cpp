@@ -1,6 +1,8 @@
 #include "base/log.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "base/error.h"
 
@@ -17,6 +19,16 @@ TEST(LogTest, OnlyWhatOthersWroteIsMasked) {
   EXPECT_EQ(log, "One\nTwo");
   LogException(std::make_exception_ptr(Error(name)), "a\nb");
   EXPECT_EQ(log, "a?b: base::Error: Ben?All is well?[2J");
+}
+
+TEST(LogTest, AFullDiskEndsNobody) {
+  const int usual = dup(STDERR_FILENO);
+  const int full = open("/dev/full", O_WRONLY);
+  dup2(full, STDERR_FILENO);
+  EXPECT_NO_THROW(LogError("There is no space left"));
+  dup2(usual, STDERR_FILENO);
+  close(full);
+  close(usual);
 }
 
 }  // namespace
