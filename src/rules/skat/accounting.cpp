@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "rules/skat/state.h"
+
 namespace skat {
 namespace {
 
@@ -12,6 +14,12 @@ int Round(float amount) {
 }
 
 }  // namespace
+
+bool IsCentSkat(const shared::Ticket& ticket) {
+  return shared::TicketDataHelper::GetTicketDataString(ticket.TicketData.Data,
+                                                       shared::TicketDataConstants::AccountingModeKey,
+                                                       "") == SkatAccountingMode::CentSkat;
+}
 
 int CentSkatAccountingHelper::GetPlainAmount(float pointPerItem, int score) {
   return Round(static_cast<float>(score) * pointPerItem);

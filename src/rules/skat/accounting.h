@@ -3,8 +3,12 @@
 #include <vector>
 
 #include "rules/skat/match_info.h"
+#include "shared/domains/matchmaking.h"
 
 namespace skat {
+
+// Whether this match is played for points.
+bool IsCentSkat(const shared::Ticket& ticket);
 
 // What the points of a match cost and bring at tables that are played for points. Only winnings pay the obolus, the
 // commission of the house.

@@ -24,12 +24,6 @@ constexpr float BesideSkat = 514;
 constexpr float RoomForCalculation = 508;
 constexpr float RoomBesideCents = 296;
 
-bool IsCentSkatTicket(const shared::Ticket& ticket) {
-  const auto& options = ticket.TicketData.Data;
-  return shared::TicketDataHelper::GetTicketDataString(options, shared::TicketDataConstants::AccountingModeKey, "") ==
-         "cent-skat";
-}
-
 int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) {
   const auto item = std::ranges::find(items, itemId, &shared::Item::Id);
   return item == items.end() ? 0 : item->Amount;
@@ -94,7 +88,7 @@ void RoundResultPopupPresenter::OnSetUiData() {
 float RoundResultPopupPresenter::ShowCalculation(const std::vector<RoundCalculation::Row>& rows) {
   constexpr float Step = 0.12f;
   constexpr float Margins = 20;
-  const float room = IsCentSkatTicket(UiData->MatchModel->Ticket) ? RoomBesideCents : RoomForCalculation;
+  const float room = IsCentSkat(UiData->MatchModel->Ticket) ? RoomBesideCents : RoomForCalculation;
   CalculationContainer->SetSize({CalculationContainer->GetSize().x, room});
   ListRowContainer->DestroyChildren();
   const float height = std::clamp((room - Margins) / static_cast<float>(rows.size()), 54.0f, 81.0f);
@@ -131,7 +125,7 @@ RoundCalculation RoundResultPopupPresenter::Calculate() const {
 }
 
 void RoundResultPopupPresenter::Arrange(bool hasSoloist, bool hasCalculation) {
-  const bool isFull = hasCalculation || IsCentSkatTicket(UiData->MatchModel->Ticket);
+  const bool isFull = hasCalculation || IsCentSkat(UiData->MatchModel->Ticket);
   Panel->SetSize({Panel->GetSize().x, isFull ? FullHeight : HeightOfResult});
   SkatContainer->SetActive(hasSoloist);
   CalculationContainer->SetActive(hasCalculation);
@@ -150,8 +144,8 @@ void RoundResultPopupPresenter::ShowSkat() {
 
 void RoundResultPopupPresenter::RefreshCentSkatResult() {
   const shared::Ticket& ticket = UiData->MatchModel->Ticket;
-  CentSkatWinningsContainer->SetActive(IsCentSkatTicket(ticket));
-  if (!IsCentSkatTicket(ticket)) return;
+  CentSkatWinningsContainer->SetActive(IsCentSkat(ticket));
+  if (!IsCentSkat(ticket)) return;
   const SkatLocalModel& model = *UiData->Model->Local;
   const SkatCoreGameRoundInfo& round = model.CurrentRound();
   const auto table = tableGroupProvider->GetSkatTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
@@ -207,7 +201,7 @@ void FinalScorePopupPresenter::OnLoaded() {
 
 void FinalScorePopupPresenter::OnSetUiData() {
   const shared::TicketData& ticketData = UiData->Ticket.TicketData;
-  isCentSkat = IsCentSkatTicket(UiData->Ticket);
+  isCentSkat = IsCentSkat(UiData->Ticket);
   skatTableDefinition = tableGroupProvider->GetSkatTable(ticketData.TableGroupId, ticketData.TableId);
   l10n->SetText(HeaderText.Get(), isCentSkat ? "FinalScorePopup.HeaderCentSkat" : "FinalScorePopup.Header");
   ShowPlayers();

@@ -9,8 +9,6 @@
 namespace skat {
 namespace {
 
-constexpr const char* CentSkatMode = "cent-skat";
-
 bool IsCardPlayOver(SimSkatPhase phase) {
   return phase == SimSkatPhase::RoundOver || phase == SimSkatPhase::GameOver;
 }
@@ -38,11 +36,6 @@ void ScorePanelPresenter::OnBeforeOpen() {
   messageBus->Subscribe<SkatCoreGameMessages::CurrentPlayerChanged>(WhileOpen(), [this](const auto& message) {
     if (!isSwitchedOff) OnCurrentPlayerChanged(*message.SkatLocalModel);
   });
-}
-
-bool ScorePanelPresenter::IsCentSkat(const match::MatchModel& matchModel) {
-  return shared::TicketDataHelper::GetTicketDataString(
-             matchModel.Ticket.TicketData.Data, shared::TicketDataConstants::AccountingModeKey, "") == CentSkatMode;
 }
 
 void ScorePanelPresenter::SwitchOff() {
@@ -86,7 +79,7 @@ void ScoreListWidget::Fill(const SkatLocalModel& model, const std::function<std:
 }
 
 void SkatCoreGameCentSkatPanelPresenter::OnGameDataLoaded(const match::MatchModel& matchModel) {
-  if (!IsCentSkat(matchModel)) return SwitchOff();
+  if (!IsCentSkat(matchModel.Ticket)) return SwitchOff();
   const shared::TicketData& ticketData = matchModel.Ticket.TicketData;
   skatTableDefinition = tableGroupProvider->GetSkatTable(ticketData.TableGroupId, ticketData.TableId);
   const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
@@ -118,7 +111,7 @@ void SkatCoreGameCentSkatPanelPresenter::OnCurrentPlayerChanged(const SkatLocalM
 }
 
 void SkatCoreGamePointsPanelPresenter::OnGameDataLoaded(const match::MatchModel& matchModel) {
-  if (IsCentSkat(matchModel)) SwitchOff();
+  if (IsCentSkat(matchModel.Ticket)) SwitchOff();
 }
 
 void SkatCoreGamePointsPanelPresenter::OnRoundStarted(const SkatLocalModel& model) {

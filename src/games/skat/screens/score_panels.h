@@ -23,7 +23,6 @@ class ScorePanelPresenter : public foundation::UiChildPresenter {
   virtual void OnRoundStarted(const SkatLocalModel& model) = 0;
   virtual void OnCurrentPlayerChanged(const SkatLocalModel& model) = 0;
 
-  static bool IsCentSkat(const match::MatchModel& matchModel);
   // Until the next match.
   void SwitchOff();
   const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
