@@ -101,6 +101,7 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
     const auto seat = FindWeakestMachinePlayer(board);
     if (seat != board.Entries.end()) board.Entries.erase(seat);
     const auto profile = player.Public();
+    std::erase_if(board.Entries, [&player](const auto& entry) { return entry.UID == player.Id(); });
     board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
     board.EntryCount = static_cast<int>(board.Entries.size());
   });
@@ -206,6 +207,19 @@ void BringNear(DocumentStore& store, const LeagueDefinition& league, const Seaso
   Save(store, LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId), info);
 }
 
+// A season whose record can't be read any more is over.
+LeagueInfo LoadSeason(const DocumentStore& store, const LeagueDefinition& league, base::TimePoint now) {
+  const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
+  if (!store.Contains(path)) return {};
+  if (const auto info = LoadIfWhole<LeagueInfo>(store, path)) return *info;
+  LeagueInfo lost{.StartTime = now, .EndTime = now, .CurrentSeason = 1};
+  const auto history = LoadIfWhole<shared::LeagueHistoryInfos>(
+      store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId));
+  if (!history) return lost;
+  for (const auto& earlier : history->Entries) lost.CurrentSeason = std::max(lost.CurrentSeason, earlier.SeasonId + 1);
+  return lost;
+}
+
 }  // namespace
 
 void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
@@ -236,7 +250,7 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
 void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::TimePoint now) {
   for (const LeagueDefinition& league : design.Leagues) {
     const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
-    auto info = Load<LeagueInfo>(store, path);
+    LeagueInfo info = LoadSeason(store, league, now);
     const SeasonTime today = SeasonAt(league, now);
     if (league.Runtime > 0) BringNear(store, league, today, now, info);
     if (now < info.EndTime || league.Runtime <= 0) {

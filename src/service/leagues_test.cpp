@@ -3,6 +3,7 @@
 #include "service/machine_players.h"
 #include "service/player.h"
 #include "service/test_service.h"
+#include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
@@ -106,6 +107,38 @@ TEST(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
   ASSERT_EQ(result.PendingSeasonResults.size(), 1u);
   EXPECT_GT(result.PendingSeasonResults[0].Rank, 0);
   EXPECT_FALSE(store.Contains(shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, rival)));
+  transaction.Commit();
+}
+
+TEST(LeaguesTest, RecordsThatCantBeReadCostNobodyWhatHeWins) {
+  TemporaryFolder folder;
+  Database database(folder.Path() + "/league.db");
+  DocumentStore store(database);
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
+  const auto& league = design.Leagues.at(0);
+  const base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
+  const std::string season = shared::LeaguesConstants::GetLeagueInfoPath("Default/v1", league.LeagueId);
+  const std::string own = shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna");
+  const auto spoil = [&](const std::string& path) {
+    store.Write(path, {{"CurrentSeason", "x"}, {"CurrentScore", "x"}});
+  };
+
+  Transaction transaction(store);
+  TurnLeagueSeasons(store, design, now);
+  TurnLeagueSeasons(store, design, now + 24h * 7);
+  Player player(store, design, "anna", now + 24h * 8);
+  player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+              shared::PublicProfile{.Level = league.MinLevel});
+  const std::vector<shared::Item> prizes{{shared::ItemConstants::LeaguePoint, 5}, {shared::ItemConstants::SC, 100}};
+  spoil(season);
+  player.Credit(prizes);
+  TurnLeagueSeasons(store, design, now + 24h * 8);
+  EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, 3);
+  player.Credit(prizes);
+  EXPECT_EQ(Load<shared::ParticipantInfo>(store, own).CurrentScore, 5);
+  spoil(own);
+  player.Credit(prizes);
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(player.Inventory(), shared::ItemConstants::SC), 300);
   transaction.Commit();
 }
 

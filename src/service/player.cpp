@@ -98,7 +98,8 @@ void Player::GiveBack(const std::vector<Item>& items) {
     } else if (item.Id == ItemConstants::VipPoint) {
       AddVipPoints(item.Amount);
     } else if (item.Id == ItemConstants::LeaguePoint) {
-      CountLeaguePoints(store, design, *this, item, now);
+      // A league that can't be read costs nobody what else he has won.
+      Attempt(store, "League points of " + userId, [&] { CountLeaguePoints(store, design, *this, item, now); });
     } else if (!ItemConstants::IsStickerPackId(item.Id) || !AddStickerPack(item)) {
       ItemListExtensions::GrantItem(inventory, item);
     }

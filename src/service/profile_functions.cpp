@@ -12,6 +12,7 @@
 #include "shared/design/item_list.h"
 #include "shared/design/player_names.h"
 #include "shared/design/player_regions.h"
+#include "shared/domains/leagues.h"
 #include "shared/domains/trophies.h"
 #include "shared/firebase/firebase_constants.h"
 #include "shared/wire/device_id_helper.h"
@@ -65,10 +66,10 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
 }
 
 void ProfileFunctions::DropUnreadable(const Player& player) const {
-  const auto check = [&]<class Record>(Player::PathOfUser pathOf, Record) {
-    const std::string path = player.Own(pathOf);
+  const auto checkAt = [&]<class Record>(const std::string& path, Record) {
     if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.Remove(path);
   };
+  const auto check = [&](Player::PathOfUser pathOf, const auto& record) { checkAt(player.Own(pathOf), record); };
   // Of any fields.
   constexpr shared::EmptyPayload free;
   check(Profiles::GetBackendProfileDocumentPath, free);
@@ -81,6 +82,9 @@ void ProfileFunctions::DropUnreadable(const Player& player) const {
   check(shared::StickerCollectionConstants::GetStickerCollectionProgressPath, shared::StickerCollectionProgress{});
   check(shared::TrophyCollectionConstants::GetTrophyCollectionPath, shared::TrophyCollectionProgress{});
   check(OffersPath, OfferState{});
+  for (const auto& league : ledger.design.Leagues)
+    checkAt(shared::LeaguesConstants::GetParticipantInfoPath(std::string(Root), league.LeagueId, player.Id()),
+            shared::ParticipantInfo{});
 }
 
 void ProfileFunctions::Welcome(Player& player) const {

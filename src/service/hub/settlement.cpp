@@ -14,8 +14,6 @@
 namespace service {
 namespace {
 
-using Keys = shared::TicketDataConstants;
-using Options = shared::TicketDataHelper;
 using Statistics = shared::BasePlayerStatistics;
 using shared::Item;
 using shared::ItemListExtensions;
@@ -72,11 +70,6 @@ void CountGame(Counters& counters, const std::string& ruleset, bool isWon, int c
   Count(counters, Statistics::GamesWon, Statistics::GetGamesWonStatisticsKey(ruleset));
   const int streak = ++counters[Statistics::CurrentWinStreak];
   counters[Statistics::HighestWinStreak] = std::max(streak, counters[Statistics::HighestWinStreak]);
-}
-
-bool IsPlayedForPoints(const shared::Ticket& ticket) {
-  return Options::GetTicketDataString(ticket.TicketData.Data, Keys::AccountingModeKey, "") ==
-         skat::SkatAccountingMode::CentSkat;
 }
 
 // Where points are played for coins: what the player has of his stake at the end, and owes when it is below 0. Nobody
@@ -145,7 +138,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
   for (Item& item : rewards) item.Amount = shared::ScaleAmount(item.Amount, part);
   std::erase_if(rewards, [](const Item& item) { return item.Amount == 0; });
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
-  if (table && IsPlayedForPoints(ticket)) {
+  if (table && skat::IsCentSkat(ticket)) {
     const std::string& coin = table->CentSkat.PointItem;
     const int balance = BalanceOfPoints(*table, ticket, match, player);
     // They pay the player, not his place.
@@ -171,25 +164,31 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
     });
   }
   player.Credit(rewards);
-  const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
-  if (!tournamentId.empty()) {
-    const auto won = tournaments.CountGame(ticket.Author, tournamentId, place, EntryOf(match.GameStatus.Scores, seat));
-    rewards.insert(rewards.end(), won.begin(), won.end());
-  }
+  const auto won = CountTournamentGame(ticket, place, EntryOf(match.GameStatus.Scores, seat));
+  rewards.insert(rewards.end(), won.begin(), won.end());
   player.Count(DeedsOf(ticket, match, rewards));
   return rewards;
 }
 
 void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& match) const {
   CountAbandonedGame(ticket);
-  const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
-  if (!tournamentId.empty())
-    tournaments.CountGame(ticket.Author, tournamentId, ticket.NumberOfPlayers - 1, std::nullopt);
+  CountTournamentGame(ticket, ticket.NumberOfPlayers - 1, std::nullopt);
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
-  if (!table || !IsPlayedForPoints(ticket)) return;
+  if (!table || !skat::IsCentSkat(ticket)) return;
   Player player = ledger.Open(ticket.Author);
   const int balance = BalanceOfPoints(*table, ticket, match, player);
   if (balance < 0) player.Pay({{table->CentSkat.PointItem, -balance}});
+}
+
+std::vector<Item> Settlement::CountTournamentGame(const shared::Ticket& ticket, int place,
+                                                  std::optional<int> score) const {
+  const std::string id = shared::TicketDataHelper::GetTicketDataString(
+      ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
+  std::vector<Item> won;
+  if (id.empty()) return won;
+  // A tournament that can't be read costs nobody his match.
+  Attempt(ledger.store, "Tournament " + id, [&] { won = tournaments.CountGame(ticket.Author, id, place, score); });
+  return won;
 }
 
 void Settlement::CountAbandonedGame(const shared::Ticket& ticket) const {

@@ -26,6 +26,10 @@ class Settlement {
   void CountAbandonedGame(const shared::Ticket& ticket) const;
 
  private:
+  // What the match brings in its tournament, if it belongs to one.
+  std::vector<shared::Item> CountTournamentGame(const shared::Ticket& ticket, int place,
+                                                std::optional<int> score) const;
+
   const Ledger& ledger;
   TournamentFunctions& tournaments;
 };
