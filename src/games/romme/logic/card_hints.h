@@ -8,7 +8,7 @@
 namespace romme {
 
 // What the table lets a player touch, and which card it points out as the last one of a hand.
-class TableMarks final {
+class CardHints final {
  public:
   // Nothing may be touched until the service has answered.
   void ResetAllowedCardActions();

@@ -15,7 +15,7 @@ void InstallRommeTable(base::Container& container) {
 }
 
 void InstallRommeMatch(base::Container& container) {
-  container.Single<TableMarks>();
+  container.Single<CardHints>();
   container.Single<PileSnapshotService>();
   container.Single<RommeRoundCommands>();
   container.Single<RommeMoveCommands>();

@@ -59,7 +59,7 @@ void RommeMoveCommands::Execute(const CardDiscardedMessageValue& discard) {
   if (isLocal) messageBus->Publish(Messages::AbortCardInteraction{});
   if (!isLocal || discard.IsAutoMove) PlaySfx(audioCatalog->PlaceCard);
   // On its way to the pile the last card goes on glowing.
-  if (clientModel->IsRejoining()) tableMarks->ResetLastCardHighlight();
+  if (clientModel->IsRejoining()) cardHints->ResetLastCardHighlight();
   messageBus->Publish(Messages::CompressCompletedMelds{});
   if (const auto& [card, target, position, joker] = discard.DiscardCardAction; card && target) {
     messageBus->Publish(Messages::CardDiscarded{{}, card->Id});
@@ -69,7 +69,7 @@ void RommeMoveCommands::Execute(const CardDiscardedMessageValue& discard) {
   clientModel->DrawnCardFromDiscard.reset();
   clientModel->SetClientState(ClientState::Idle);
   pileSnapshots->HandlePileSnapshots(discard.PileSnapshots, isLocal, heldJokers ? JokersWentBack : TableHasChanged);
-  tableMarks->ResetLastCardHighlight();
+  cardHints->ResetLastCardHighlight();
   messageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{});
 }
 
@@ -87,8 +87,8 @@ void RommeMoveCommands::ExecuteMeldChange(const Message& message, const interfac
   }
   messageBus->Publish(Messages::MeldsUpdated{{}, isLocal && !message.IsAutoMove});
   pileSnapshots->HandlePileSnapshots(message.PileSnapshots, isLocal, TableHasChanged);
-  if (message.PileSnapshots) tableMarks->ResetLastCardHighlight();
-  tableMarks->ShowLastCardHighlight();
+  if (message.PileSnapshots) cardHints->ResetLastCardHighlight();
+  cardHints->ShowLastCardHighlight();
 }
 
 void RommeMoveCommands::Execute(const MeldCreatedMessageValue& meld) {
@@ -133,14 +133,14 @@ void RommeMoveCommands::Execute(const InvalidRequestMessageValue& refusal) {
   RefreshLastCardHighlight();
   const auto state = isLocal ? GetStateBefore(refusal.InvalidMessageKey) : std::nullopt;
   if (state) clientModel->SetClientState(*state);
-  tableMarks->SetValidInteractionSources(refusal.DrawCardActions);
+  cardHints->SetValidInteractionSources(refusal.DrawCardActions);
   messageBus->Publish(Messages::MeldsUpdated{{}, isLocal && refusal.HadBoardInteractionThisTurn});
   PlaySfx(audioCatalog->RevokeBoard);
 }
 
 void RommeMoveCommands::RefreshLastCardHighlight() {
-  tableMarks->ResetLastCardHighlight();
-  tableMarks->ShowLastCardHighlight();
+  cardHints->ResetLastCardHighlight();
+  cardHints->ShowLastCardHighlight();
 }
 
 }  // namespace romme

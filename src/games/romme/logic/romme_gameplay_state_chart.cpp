@@ -41,7 +41,7 @@ std::string RommeGameplayStateChart::GetPilesHashCode() const {
 
 void RommeGameplayStateChart::SendClientMessageAndResetAllowedCardActions(const char* key,
                                                                           RommeClientMessageHelper::Value value) {
-  tableMarks->ResetAllowedCardActions();
+  cardHints->ResetAllowedCardActions();
   messageHandler->SendClientMessage(key, std::move(value), rommeClientModel->LastAppliedStep.Index);
 }
 
@@ -106,7 +106,7 @@ void RommeGameplayStateChart::OnCreateMeld(const Messages::CreateMeld& message) 
       RommeClientMessageHelper::CreateMeld(GetPilesHashCode(), message.MeldIndex, message.Cards));
   messageBus->Publish(Messages::MeldCreated{{}, message.MeldIndex, message.Cards, true});
   audioService->PlaySfx(rommeAudioCatalog->CreateMeld);
-  tableMarks->ShowLastCardHighlight();
+  cardHints->ShowLastCardHighlight();
 }
 
 void RommeGameplayStateChart::OnExtendMeld(const Messages::ExtendMeld& message) {
@@ -116,7 +116,7 @@ void RommeGameplayStateChart::OnExtendMeld(const Messages::ExtendMeld& message) 
       ClientMessageKey::ExtendMeld, RommeClientMessageHelper::ExtendMeld(GetPilesHashCode(), message.ExtendMeldAction));
   messageBus->Publish(Messages::MeldExtended{{}, message.ExtendMeldAction, 0});
   audioService->PlaySfx(rommeAudioCatalog->PlaceCard);
-  tableMarks->ShowLastCardHighlight();
+  cardHints->ShowLastCardHighlight();
 }
 
 bool RommeGameplayStateChart::IsAllowedToExtend() {
@@ -133,7 +133,7 @@ void RommeGameplayStateChart::OnRevokeBoard(const Messages::RevokeBoard&) {
 
 void RommeGameplayStateChart::OnLocalPlayerTimedOut(const CoreGameMessages::LocalPlayerTimedOut&) {
   rommeClientModel->ActivePlayerIndex = -1;
-  tableMarks->ResetAllowedCardActions();
+  cardHints->ResetAllowedCardActions();
   rommeClientModel->SetClientState(ClientState::Idle);
   audioService->PlaySfx(audioCatalog->TimeOut);
   messageBus->Publish(CoreGameMessages::ActivePlayerChanged{});

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "games/romme/logic/card_hints.h"
 #include "games/romme/logic/client_messages.h"
-#include "games/romme/logic/table_marks.h"
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/romme_card_view_factory.h"
 #include "match/gameplay/gameplay_state_chart.h"
@@ -52,7 +52,7 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
   base::Inject<RommeClientModel> rommeClientModel;
   base::Inject<RommePilesManager> pilesManager;
   base::Inject<RommeCardViewFactory> cardViewFactory;
-  base::Inject<TableMarks> tableMarks;
+  base::Inject<CardHints> cardHints;
   base::Inject<RommeUiCatalog> rommeUiCatalog;
   base::Inject<RommeAudioCatalog> rommeAudioCatalog;
   base::Inject<shell::L10N> l10n;

@@ -91,7 +91,7 @@ void RommeRoundCommands::Execute(const TurnStartedMessageValue& turn) {
   } else if (!clientModel->IsRejoining()) {
     packGranting = base::CallAfter(*this, PackGrantingDelay, [this] { stickerPackReveal->TryShow(); });
   }
-  tableMarks->SetValidInteractionSources(turn.DrawCardActions);
+  cardHints->SetValidInteractionSources(turn.DrawCardActions);
   messageBus->Publish(Messages::TurnStarted{
       {}, turn.ActivePlayerIndex, turn.TimeStampNow, turn.TimeStampTimeOut, turn.DrawCardActions});
   messageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{

@@ -11,7 +11,7 @@ bool RommeServerMessageCommand::IsSeat(int seat) const {
 }
 
 void RommeServerMessageCommand::PreExecuteCleanup(int activePlayerIndex, const std::vector<int>& replacedJokerIds) {
-  tableMarks->ResetAllowedCardActions();
+  cardHints->ResetAllowedCardActions();
   clientModel->PileSnapshotHashCodeBeforeDrag.reset();
   clientModel->ActivePlayerIndex = activePlayerIndex;
   clientModel->SetReplacedJokerIds(replacedJokerIds);

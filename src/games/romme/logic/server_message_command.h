@@ -1,6 +1,6 @@
 #pragma once
 
-#include "games/romme/logic/table_marks.h"
+#include "games/romme/logic/card_hints.h"
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/pile_snapshot_service.h"
 #include "interfaces/audio.h"
@@ -26,7 +26,7 @@ class RommeServerMessageCommand : public base::Owner {
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommeClientModel> clientModel;
   base::Inject<RommePilesManager> pilesManager;
-  base::Inject<TableMarks> tableMarks;
+  base::Inject<CardHints> cardHints;
   base::Inject<PileSnapshotService> pileSnapshots;
   base::Inject<RommeAudioCatalog> audioCatalog;
 

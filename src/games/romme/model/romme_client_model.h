@@ -43,8 +43,8 @@ class RommeClientModel final : public match::BaseClientModel {
   bool IsActivePlayerAllowedToExtendMeld() const;
   void SetActivePlayerAllowedToExtendMeld(bool isAllowed);
 
-  // With a list, even an empty one, the player can act on the board.
   const std::optional<std::vector<MoveCardAction>>& AllowedMoveCardActions() const { return allowedMoveCardActions; }
+  // A list, even an empty one, lets the player act on the board.
   void SetAllowedMoveCardActions(std::optional<std::vector<MoveCardAction>> actions);
   void ResetAllowedActions();
 
