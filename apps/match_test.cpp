@@ -270,7 +270,9 @@ TEST_F(MatchTest, LeavesAtAnyMoment) {
     TapTable();
     app.Wait(seconds);
     ASSERT_TRUE(Scene().GetServices());
-    Scene().GetServices()->Get<match::TableExit>().LeaveTable().Forget();
+    if (const std::string& ticket = Model()->Ticket.Id; !ticket.empty())
+      app.Get<interfaces::ITicketService>().ResolveTicket(ticket, true, "LeaveTable").Forget();
+    Scene().GetServices()->Get<match::TableExit>().SwitchToLobby("LeaveTable").Forget();
     ASSERT_TRUE(app.RunUntil([this] { return IsHome(); })) << seconds;
     app.Wait(0.5);
     EXPECT_FALSE(app.Sees("ErrorReloadPopup")) << seconds;

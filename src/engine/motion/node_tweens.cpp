@@ -92,14 +92,6 @@ Tween RotateTo(Node& node, float degrees, float seconds) {
   });
 }
 
-Tween RotateInWorldTo(Node& node, float degrees, float seconds) {
-  return Tween(MotionOf(node), seconds, [&node, degrees]() -> Tween::Show {
-    return [&node, degrees, way = ShortWay(node.GetWorldRotation(), degrees)](float share) {
-      node.SetWorldRotation(degrees - way * (1 - share));
-    };
-  });
-}
-
 Tween RotateBy(Node& node, float degrees, float seconds) {
   return Tween(MotionOf(node), seconds, [&node, degrees]() -> Tween::Show {
     return [&node, degrees, from = node.GetRotation()](float share) { node.SetRotation(from + degrees * share); };
@@ -143,12 +135,6 @@ Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
 Tween FadeTo(CanvasGroup& group, float alpha, float seconds) {
   return TweenValue(
       group, [&group] { return group.Alpha; }, [&group](float value) { group.Alpha = value; }, alpha, seconds);
-}
-
-Tween ColorTo(Graphic& graphic, Color color, float seconds) {
-  return TweenValue(
-      graphic, [&graphic] { return graphic.GetColor(); }, [&graphic](Color value) { graphic.SetColor(value); }, color,
-      seconds);
 }
 
 }  // namespace engine

@@ -24,7 +24,6 @@ Tween JumpTo(Node& node, Vec2 localPosition, float power, int jumps, float secon
 
 // The short way round.
 Tween RotateTo(Node& node, float degrees, float seconds);
-Tween RotateInWorldTo(Node& node, float degrees, float seconds);
 // On from the present angle, any number of turns.
 Tween RotateBy(Node& node, float degrees, float seconds);
 
@@ -37,6 +36,5 @@ Tween PunchScale(Node& node, Vec2 punch, float seconds, int vibrato = 10, float 
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);
 Tween FadeTo(CanvasGroup& group, float alpha, float seconds);
-Tween ColorTo(Graphic& graphic, Color color, float seconds);
 
 }  // namespace engine

@@ -113,7 +113,6 @@ void Node::DestroyChildren() {
 void Node::EndAll() {
   if (IsDestroyed()) return;
   MarkDestroyed();
-  destroyedByParent = true;
   active = false;
   const auto isAlive = [](const auto& child) { return !child->IsDestroyed(); };
   // What they do at their end may change the list.

@@ -142,7 +142,7 @@ class Node final : public Watched {
 
   template <class T>
   void CollectInChildren(std::vector<T*>& found, bool withInactive) const {
-    if (destroyedByParent || (!withInactive && !activeInHierarchy)) return;
+    if (IsDestroyed() || (!withInactive && !activeInHierarchy)) return;
     for (const auto& component : components) {
       if (component->IsDestroyed()) continue;
       if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
@@ -170,7 +170,6 @@ class Node final : public Watched {
   Mask* mask = nullptr;
   bool active = true;
   bool activeInHierarchy = false;
-  bool destroyedByParent = false;
 
   Vec2 anchorMin{0.5f, 0.5f};
   Vec2 anchorMax{0.5f, 0.5f};

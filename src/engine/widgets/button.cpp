@@ -25,7 +25,6 @@ void Button::OnPointerUp(const PointerEvent&) {
   if (!held) return;
   held = false;
   OnStateChanged();
-  Released.Raise();
 }
 
 void Button::OnClick(const PointerEvent&) {

@@ -8,12 +8,11 @@ namespace engine {
 
 class Attributes;
 
-// Something to press. How it looks is up to the view; press, release and click are apart.
+// Something to press. How it looks is up to the view; press and click are apart.
 class Button : public Component, public PointerTarget {
  public:
   base::Event<> Clicked;
   base::Event<> Pressed;
-  base::Event<> Released;
 
   bool IsInteractable() const { return interactable; }
   virtual void SetInteractable(bool allow);

@@ -42,7 +42,6 @@ void InputField::OnKey(std::string_view key) {
     SetText(base::FromLetters(letters));
   } else if (key == "Return") {
     SetFocus(false);
-    Submitted.Raise(value);
   }
 }
 

@@ -26,7 +26,6 @@ class InputField final : public Component, public PointerTarget, public TypingTa
   InputField() { UpdateEveryFrame(); }
 
   base::Event<const std::string&> ValueChanged;
-  base::Event<const std::string&> Submitted;
   // Something was typed that the filter doesn't take.
   base::Event<> LetterRefused;
 

@@ -76,7 +76,6 @@ bool ScrollView::OnDragBegin(const PointerEvent& event) {
   dragged = true;
   pulled = true;
   speed = {};
-  DragBegan.Raise();
   return true;
 }
 
@@ -99,7 +98,6 @@ void ScrollView::OnDragEnd(const PointerEvent&) {
   dragged = false;
   if (GetStage().GetClock().UnscaledTime() - lastDrag > Rest) speed = {};
   if (TakesOverAfterDrag(speed)) speed = {};
-  DragEnded.Raise();
 }
 
 void ScrollView::OnWheel(Vec2 steps) {

@@ -22,8 +22,6 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
 
   // 0 to 1 for each axis; 0 is left and bottom. Content that fits leaves it as it is.
   base::Event<Vec2> ValueChanged;
-  base::Event<> DragBegan;
-  base::Event<> DragEnded;
 
   Vec2 GetNormalizedPosition() const;
   void SetNormalizedPosition(Vec2 position);

@@ -60,13 +60,6 @@ base::Task<> TableExit::RematchAfterTimeout() {
   mainState->StartCoreGameEvent().Trigger(matchModel->CreateTicketData);
 }
 
-base::Task<> TableExit::LeaveTable() {
-  if (isLeaving) co_return;
-  matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
-  if (!matchModel->Ticket.Id.empty()) co_await Resolve(true, shared::FinishedFromValue::LeaveTable);
-  co_await SwitchToLobby(shared::FinishedFromValue::LeaveTable);
-}
-
 base::Task<> TableExit::LeaveLostMatch() {
   try {
     co_await ticketService->CheckAndResolveOpenTickets();

@@ -30,9 +30,6 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   // comes later changes nothing.
   base::Task<> SwitchToLobby(std::string referrer);
 
-  // The player has confirmed that he leaves the running match. He gets away whatever the service says to it.
-  base::Task<> LeaveTable();
-
   // The service has given the match up. In the lobby the player reads what became of it.
   base::Task<> LeaveLostMatch();
 
