@@ -94,7 +94,7 @@ class BuyingApp final : public base::Owner {
     scene.Single<meta::MarketService, interfaces::IMarketService>("de_DE");
     scene.Single<meta::VipRankService, interfaces::IVipRankService>();
     scene.Single<meta::EcoScalingService, interfaces::IEcoScalingService>();
-    scene.Single<meta::PlayerProfileService, interfaces::IPlayerProfileService>();
+    scene.Single<meta::PlayerProfileService, interfaces::IPlayerProfileService>("de_DE");
     scene.Single<meta::InventoryService, interfaces::IInventoryService>();
     scene.Single<meta::StandInStore, platform::IDeviceStore>(folder + "/player");
     scene.Single<meta::InAppPurchaseService>();

@@ -3,11 +3,11 @@
 #include <charconv>
 #include <chrono>
 #include <csignal>
-#include <cstdlib>
 #include <iostream>
 #include <optional>
 #include <string_view>
 
+#include "base/identity.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
 
@@ -19,13 +19,8 @@ constexpr const char* Usage =
 
 // By the language settings: "de_AT.UTF-8" is Austria.
 std::string CountryOfThisMachine() {
-  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(variable);
-    if (!value || !*value) continue;
-    const std::string_view locale = value;
-    return locale.size() >= 5 && locale[2] == '_' ? std::string(locale.substr(3, 2)) : "";
-  }
-  return "";
+  const std::string locale = base::Environment::GetLocale();
+  return locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "";
 }
 
 struct Options {

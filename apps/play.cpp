@@ -5,6 +5,7 @@
 #include <iostream>
 #include <string_view>
 
+#include "base/identity.h"
 #include "first_visit.h"
 #include "games/common/app.h"
 #include "local_service.h"
@@ -69,14 +70,6 @@ PlayOptions ReadOptions(int count, char** arguments) {
   return options;
 }
 
-std::string DeviceLocale() {
-  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(variable);
-    if (value && *value) return value;
-  }
-  return "";
-}
-
 games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& options, LocalService& service) {
   return {.Game = game,
           .FindService = [&service] { return service.Find(); },
@@ -84,7 +77,7 @@ games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& optio
           // No such accounts on this kind of device.
           .BuildTimeSettings = {.GooglePlayServicesEnabled = false, .EnableDevTools = options.withDevTools},
           .Accounts = games::OutsideAccounts::Load(options.serviceFolder, game.ViewFolder),
-          .DeviceLocale = DeviceLocale()};
+          .DeviceLocale = base::Environment::GetLocale()};
 }
 
 }  // namespace

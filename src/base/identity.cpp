@@ -53,4 +53,12 @@ std::string Environment::GetLocalUsername() {
   return home ? std::filesystem::path{home}.filename().string() : std::string{};
 }
 
+std::string Environment::GetLocale() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(variable);
+    if (value && *value) return value;
+  }
+  return "";
+}
+
 }  // namespace base

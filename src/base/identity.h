@@ -26,6 +26,8 @@ struct Nonce {
 struct Environment {
   // The last part of the home folder's path; empty when there is none.
   static std::string GetLocalUsername();
+  // The user's language and region: "de_DE.UTF-8"; empty when nothing is set.
+  static std::string GetLocale();
 };
 
 }  // namespace base

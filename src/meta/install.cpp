@@ -32,7 +32,7 @@ void InstallMeta(base::Container& container, const std::string& deviceCulture,
                  const std::filesystem::path& playerFolder) {
   container.Single<AccountLinkingService, interfaces::IAccountLinkingService>();
   container.Single<InventoryService, interfaces::IInventoryService>();
-  container.Single<PlayerProfileService, interfaces::IPlayerProfileService>();
+  container.Single<PlayerProfileService, interfaces::IPlayerProfileService>(deviceCulture);
   container.Single<PlayerAvatarService, interfaces::IPlayerAvatarService>();
   container.Single<TablesService, interfaces::ITablesService>();
   container.Single<EcoScalingService, interfaces::IEcoScalingService>();

@@ -1,7 +1,6 @@
 #include "meta/player_profile_service.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <random>
 
 #include "base/codec.h"
@@ -148,10 +147,8 @@ shared::PublicProfile PlayerProfileService::CreateFakePlayerBotPublicProfile(
   const auto gender =
       lottery.Draw(0, 99) < fakePlayerNameProvider->GetFemaleRate() ? AvatarGenderEnum::Female : AvatarGenderEnum::Male;
   const bool isGuest = lottery.Draw(0, 99) < fakePlayerNameProvider->GetGuestRate();
-  const char* culture = std::getenv("LANG");
-  bot.PlayerName =
-      isGuest ? shared::PlayerNameConstants::GetGuestPlayerName(userId, RegionOfCulture(culture ? culture : ""))
-              : PickFakeName(lottery, gender, blockedNames);
+  bot.PlayerName = isGuest ? shared::PlayerNameConstants::GetGuestPlayerName(userId, RegionOfCulture(deviceCulture))
+                           : PickFakeName(lottery, gender, blockedNames);
 
   // There are more made-up players than names: to who meets a name again, it is the same player.
   BotLottery traits{bot.PlayerName};

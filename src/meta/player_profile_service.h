@@ -23,6 +23,8 @@ namespace meta {
 
 class PlayerProfileService final : public interfaces::IPlayerProfileService, public base::Owner {
  public:
+  // "de_DE": guests who are made up are called as those of the device's region.
+  explicit PlayerProfileService(std::string culture) : deviceCulture(std::move(culture)) {}
   void Dispose();
 
   base::Task<> MyProfilesStartListen() override;
@@ -57,6 +59,7 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   std::string PickFakeName(class BotLottery& lottery, shared::AvatarGenderEnum gender,
                            const std::vector<std::string>& blockedNames) const;
 
+  const std::string deviceCulture;
   std::optional<shared::PublicProfile> publicProfile;
   std::optional<shared::PrivateProfile> privateProfile;
   std::deque<foundation::AnyUiData> pendingVipRankUps;

@@ -122,6 +122,8 @@ TEST_F(PlayerProfileTest, MadeUpPlayersLookTheSameToAllAndDifferAtOneTable) {
     }
   }
   EXPECT_NE(Profile().CreateFakePlayerBotPublicProfile("x", {"Ada", "Ben", "Cem"}).PlayerName, "");
+  world.guestRate = 100;
+  EXPECT_TRUE(Profile().CreateFakePlayerBotPublicProfile("x", {}).PlayerName.starts_with("Gast_"));
 }
 
 TEST_F(PlayerProfileTest, OnlyAClaimedLevelIsReported) {

@@ -21,7 +21,7 @@ PlayerTest::PlayerTest() {
   container.Single<MarketService, interfaces::IMarketService>("de_DE.UTF-8");
   container.Single<VipRankService, interfaces::IVipRankService>();
   container.Single<EcoScalingService, interfaces::IEcoScalingService>();
-  container.Single<PlayerProfileService, interfaces::IPlayerProfileService>();
+  container.Single<PlayerProfileService, interfaces::IPlayerProfileService>("de_DE");
 }
 
 PlayerTest::~PlayerTest() {

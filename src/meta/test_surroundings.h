@@ -55,7 +55,9 @@ class SmallWorld final : public shared::IPlayerRegionProvider,
     return names;
   }
   int GetFemaleRate() const override { return 50; }
-  int GetGuestRate() const override { return 0; }
+  int GetGuestRate() const override { return guestRate; }
+
+  int guestRate = 0;
 
  private:
   std::vector<std::string> avatars{"first", "second", "third"};

@@ -3,12 +3,12 @@
 #include <SDL.h>
 #include <array>
 #include <charconv>
-#include <cstdlib>
 #include <fstream>
 #include <sys/utsname.h>
 #include <utility>
 
 #include "base/file.h"
+#include "base/identity.h"
 
 namespace platform {
 namespace {
@@ -44,14 +44,9 @@ std::string LocalDeviceInfo::GetOperatingSystem() const {
 std::string LocalDeviceInfo::GetSystemLanguage() const {
   static constexpr std::array<std::pair<std::string_view, const char*>, 6> names{
       {{"de", "German"}, {"en", "English"}, {"fr", "French"}, {"it", "Italian"}, {"pl", "Polish"}, {"es", "Spanish"}}};
-  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(variable);
-    if (!value || !*value) continue;
-    for (const auto& [code, name] : names) {
-      if (std::string_view{value}.starts_with(code)) return name;
-    }
-    break;
-  }
+  const std::string locale = base::Environment::GetLocale();
+  for (const auto& [code, name] : names)
+    if (locale.starts_with(code)) return name;
   return "English";
 }
 

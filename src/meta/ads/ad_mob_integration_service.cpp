@@ -17,7 +17,6 @@ namespace {
 
 constexpr double SecondsForLateVideo = 3;
 constexpr double SecondsForLateReward = 1;
-constexpr int MaxViewsPerDay = 8;
 constexpr base::Duration Day = std::chrono::hours{24};
 
 void LogError(const char* where, const std::optional<platform::AdError>& error) {
@@ -118,7 +117,8 @@ RewardedAdWrapper* AdMobIntegrationService::FindAd(const std::string& videoId) c
 
 bool AdMobIntegrationService::IsDailyLimitExceeded() const {
   const auto& log = playerProfileService->MyPrivateProfile()->VideoWatchLog;
-  return shared::VideoAdsHelper::AmountInTimeSpan(log, serverClock->UtcServer(), Day) >= MaxViewsPerDay;
+  return shared::VideoAdsHelper::AmountInTimeSpan(log, serverClock->UtcServer(), Day) >=
+         shared::VideoAdsHelper::MaxAdsViewsTotalPer24H;
 }
 
 int AdMobIntegrationService::GetDailyAdViewCount(const std::string& videoId) const {
