@@ -9,12 +9,6 @@ class ScriptedSecondSignIn final : public platform::ISecondSignIn {
   ScriptedSignIn client;
 };
 
-class FixedDevice final : public platform::IDeviceIdentity {
- public:
-  std::string GetDeviceId() override { return "device"; }
-  std::optional<std::int32_t> GetSignatureHash() override { return {}; }
-};
-
 }  // namespace
 
 base::Task<platform::HttpReply> ScriptedHttpClient::Send(platform::HttpRequest request) {
@@ -172,7 +166,7 @@ void ScriptedBackend::Install(base::Container& container) {
   container.Instance(serverClock);
   container.Instance(firebaseSettings);
   container.Instance(backendSettings);
-  container.Single<FixedDevice, platform::IDeviceIdentity>();
+  container.Instance<FixedDevice, platform::IDeviceIdentity>(device);
   container.Single<platform::LocalPlayGames, platform::IPlayGames>();
   container.Single<platform::LocalAnalytics, platform::IAnalytics>();
   container.Single<interfaces::UiCatalog>();

@@ -137,6 +137,12 @@ class CountedBlocker final : public interfaces::IInteractionBlockService {
   int shown = 0;
 };
 
+struct FixedDevice final : platform::IDeviceIdentity {
+  std::string GetDeviceId() override { return "device"; }
+  std::optional<std::int32_t> GetSignatureHash() override { return signer; }
+  std::optional<std::int32_t> signer;
+};
+
 // The outside world of an app's backend client, played by the test.
 class ScriptedBackend {
  public:
@@ -154,6 +160,7 @@ class ScriptedBackend {
   ScriptedSignIn signIn;
   ScriptedDocuments documents;
   CountedBlocker blocker;
+  FixedDevice device;
 };
 
 struct SteppedTime {

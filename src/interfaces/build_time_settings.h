@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace interfaces {
 
@@ -24,6 +26,8 @@ struct BuildTimeSettings {
   // Overlay and console for developers.
   bool EnableDevTools = false;
   bool EnableTestPurchases = false;
+  // Who signs the builds that only testers have.
+  std::vector<std::int32_t> DevelopmentSignatureHashes;
 };
 
 }  // namespace interfaces

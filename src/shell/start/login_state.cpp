@@ -1,5 +1,7 @@
 #include "shell/start/login_state.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "foundation/error_reload_popup.h"
 #include "interfaces/sign_in_views.h"
@@ -35,6 +37,14 @@ void LoginState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 }
 
 bool LoginState::IsTestPlayer() const {
+  if (const auto signer = deviceIdentity->GetSignatureHash()) {
+    const auto& testers = buildTimeSettings->DevelopmentSignatureHashes;
+    if (std::find(testers.begin(), testers.end(), *signer) != testers.end()) {
+      base::LogWarning("Flagged as test player (Android app signer: {})", *signer);
+      return true;
+    }
+    base::LogInfo("Android app signer: {}", *signer);
+  }
   return demoLoopRunner && demoLoopRunner->Tester() != nullptr;
 }
 

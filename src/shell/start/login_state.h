@@ -23,7 +23,7 @@ class LoginState final : public base::Owner {
  private:
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
 
-  // Players of development builds and of the automation.
+  // Who plays a development build, and the automation.
   bool IsTestPlayer() const;
   base::Task<> Run(Activity activity);
   base::Task<> DoLogin(Activity activity);
@@ -42,6 +42,7 @@ class LoginState final : public base::Owner {
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<backend::ITracker> tracker;
   base::Inject<platform::IDeviceIdentity> deviceIdentity;
+  base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::OptionalInject<interfaces::IDemoLoopRunner> demoLoopRunner;

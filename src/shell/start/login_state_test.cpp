@@ -85,5 +85,15 @@ TEST_F(LoginStateTest, LetsInOnlyWhoMayPlay) {
   for (const auto& [envelope, outcome] : cases) EXPECT_EQ(LogIn(envelope), outcome) << envelope;
 }
 
+TEST_F(LoginStateTest, KnowsTestersByWhoSignedTheirApp) {
+  buildTimeSettings.DevelopmentSignatureHashes = {7, -8};
+  const std::pair<std::optional<std::int32_t>, bool> cases[] = {{{}, false}, {8, false}, {-8, true}};
+  for (const auto& [signer, isTester] : cases) {
+    device.signer = signer;
+    LogIn(R"({"Payload":"{}"})");
+    EXPECT_EQ(http.requests.back().Body.find("TestPlayer") != std::string::npos, isTester);
+  }
+}
+
 }  // namespace
 }  // namespace shell
