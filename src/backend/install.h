@@ -31,8 +31,8 @@ struct BackendPlaces {
 
 // Binds the whole way to the backend: accounts, documents, functions, configuration, preferences and statistics, with
 // stand-ins for what only phones have. Left to the app: the network, GameConfig, BuildTimeSettings, base::ServerClock,
-// the message bus, DefaultFeatureFlags, FacebookIntegrationSettings, interfaces::IVipRankService, and what
-// BlockingCallView shows itself with.
+// the message bus, DefaultFeatureFlags, FacebookIntegrationSettings, interfaces::IVipRankService, and
+// IBlockingCallView.
 void InstallBackend(base::Container& container, const BackendPlaces& places,
                     const interfaces::BuildTimeSettings& settings);
 

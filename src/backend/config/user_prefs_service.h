@@ -47,7 +47,8 @@ class FirestoreUserPrefsProvider final : public interfaces::IUserPrefsProvider, 
   ~FirestoreUserPrefsProvider() override { EndWork(); }
 
   base::Task<> Load() override;
-  // Writes only changes, and is done when the last write is. What could not be written goes out with the next save.
+  // Writes only when something has changed, and is done when the last write is. What could not be written goes out with
+  // the next save.
   base::Task<> Save() override;
   void SetString(const std::string& key, const std::string& value) override { Set(key, value); }
   std::optional<std::string> GetString(const std::string& key) const override;

@@ -9,12 +9,11 @@ void TournamentTrophyRankUpPopupPresenter::OnLoaded() {
 }
 
 void TournamentTrophyRankUpPopupPresenter::OnSetUiData() {
-  constexpr int FirstLevelWon = 2;
   const std::string& trophyId = UiData->PendingVipRankUp.TrophyId;
   ContainerWithInfo->SetActive(UiData->ShowInfoText);
   ContainerWithoutInfo->SetActive(!UiData->ShowInfoText);
   const auto* progress = trophyCollectionService->GetMyTrophyProgress(trophyId);
-  const bool isFirst = !progress || progress->TrophyLevel.Level <= FirstLevelWon;
+  const bool isFirst = !progress || progress->TrophyLevel.Level <= TrophyWidget::FirstLevelWon;
   HeaderText->SetKey(isFirst ? "TournamentTrophyRankUpPopup.Header.Unlock"
                              : "TournamentTrophyRankUpPopup.Header.RankUp");
   if (const auto* definition = trophyCollectionService->GetTrophyDefinition(trophyId))

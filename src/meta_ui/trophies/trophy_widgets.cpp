@@ -12,13 +12,6 @@ using shared::TrophyCollectionExtensions;
 using shared::TrophyDefinition;
 using shell::GetFormattedNumber;
 
-namespace {
-
-// Level 1 is that of a cup that isn't won yet; players count from there.
-constexpr int FirstLevelWon = 2;
-
-}  // namespace
-
 void TrophyWidget::Init(const TrophyDefinition& definition, const shared::TrophyProgress* progress) {
   trophyProgress = progress ? std::optional(*progress) : std::nullopt;
   growth.Kill();

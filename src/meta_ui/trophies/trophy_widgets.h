@@ -17,6 +17,9 @@ namespace meta_ui {
 // A cup with what a player has reached for it: before he has won it, as it is shown to others, and while it grows.
 class TrophyWidget final : public engine::Component {
  public:
+  // Level 1 is that of a cup that isn't won yet; players count from there.
+  static constexpr int FirstLevelWon = 2;
+
   // None for who has never won anything for it.
   void Init(const shared::TrophyDefinition& definition, const shared::TrophyProgress* progress);
   void InitForAnimation(const shared::TrophyDefinition& definition, const shared::TrophyLevel& before,

@@ -12,7 +12,7 @@
 
 namespace shell {
 
-// Players for loops, made when needed. Beyond the limit all share the last one.
+// Players for loops, made when needed. Beyond the limit all share the first one.
 class AudioSourcePool {
  public:
   static constexpr std::size_t MaxPoolSize = 10;

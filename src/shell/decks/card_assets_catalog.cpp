@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/record.h"
+#include "shell/texts/localization.h"
 
 namespace shell {
 namespace {
@@ -14,14 +14,6 @@ using Names = std::vector<std::string>;
 
 const Names& FirstFilled(const Names& wanted, const Names& other) {
   return wanted.empty() ? other : wanted;
-}
-
-// Cards are drawn with German letters. The letters of another language are a set of variants with its name.
-std::string LettersOf(SystemLanguage language) {
-  if (language == SystemLanguage::German) return "";
-  std::string name = base::NameOf(language);
-  std::transform(name.begin(), name.end(), name.begin(), [](char letter) { return letter | 0x20; });
-  return "+" + name;
 }
 
 Names WithVariant(Names names, const std::string& variant) {
@@ -44,7 +36,7 @@ const Names& CardDeckCatalog::GetFronts(DeckColorType colors) const {
 CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) const {
   const auto& languages = AvailableLanguages;
   const bool isAvailable = std::find(languages.begin(), languages.end(), language) != languages.end();
-  const std::string letters = LettersOf(isAvailable ? language : DefaultLanguage);
+  const std::string letters = GetCardLetters(isAvailable ? language : DefaultLanguage);
   const std::string variant = Variant.empty() ? "" : "+" + Variant;
 
   CardDeckCatalog catalog;

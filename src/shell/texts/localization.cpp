@@ -5,6 +5,7 @@
 #include "base/file.h"
 #include "base/json.h"
 #include "base/log.h"
+#include "base/record.h"
 #include "shell/texts/text_format.h"
 
 namespace shell {
@@ -55,7 +56,9 @@ SystemLanguage GetStartLanguage(const platform::ILocalPreferences& preferences, 
 
 std::string GetCardLetters(SystemLanguage language) {
   if (language == SystemLanguage::German) return "";
-  return language == SystemLanguage::French ? "+french" : "+english";
+  std::string name = base::NameOf(language);
+  std::transform(name.begin(), name.end(), name.begin(), [](char letter) { return letter | 0x20; });
+  return "+" + name;
 }
 
 SystemLanguage LanguageOfLocale(const std::string& locale) {

@@ -36,7 +36,8 @@ interfaces::SystemLanguage GetStartLanguage(const platform::ILocalPreferences& p
                                             interfaces::SystemLanguage deviceLanguage,
                                             const LocalizationCatalog& catalog = {});
 
-// The set of letters that cards have in a language, as it follows the name of their picture: "+english".
+// Cards are drawn with German letters. The letters of another language are a set of variants, whose name follows that
+// of a card's picture: "+english".
 std::string GetCardLetters(interfaces::SystemLanguage language);
 
 // The device's language by its name in the environment, such as "de_DE.UTF-8".
