@@ -21,6 +21,7 @@ void CollectionsPackGrantingPopupPresenter::OnSetUiData() {
   if (pack == packs.end()) throw base::Error("The design has no " + UiData->StickerPackId);
   LayerComposition->SetActiveLayer("T" + std::to_string(static_cast<int>(pack->Rarity) + 1));
   Animator->SetTrigger("Start");
+  audioService->PlaySfx(audioCatalog->CollectionFindPack);
 }
 
 }  // namespace meta_ui

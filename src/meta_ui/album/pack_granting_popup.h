@@ -3,6 +3,7 @@
 #include "backend/config/config_service.h"
 #include "engine/motion/animator.h"
 #include "engine/widgets/layer_composition.h"
+#include "interfaces/audio.h"
 #include "interfaces/sticker_collection.h"
 #include "meta_ui/widgets/items.h"
 
@@ -19,6 +20,8 @@ class CollectionsPackGrantingPopupPresenter final
   engine::Child<engine::LayerComposition> LayerComposition;
   engine::Child<engine::Animator> Animator;
   base::Inject<backend::ConfigService> configService;
+  base::Inject<interfaces::IAudioService> audioService;
+  base::Inject<interfaces::AudioCatalog> audioCatalog;
   BOOST_DESCRIBE_CLASS(CollectionsPackGrantingPopupPresenter,
                        (foundation::UiPresenterWith<interfaces::CollectionsPackGrantingPopupUiData>), (), (),
                        (PackIcon, LayerComposition, Animator))
