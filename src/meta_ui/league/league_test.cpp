@@ -118,7 +118,7 @@ TEST_F(LeagueViewsTest, TheTileInTheLobbyTellsThePlayersPlace) {
   };
   EXPECT_EQ(text("RankedText"), "Spiel dich in die Rangliste");
   JoinGroup(30, 11);
-  EXPECT_EQ(text("RankedText"), "Dein Rang");
+  EXPECT_EQ(text("RankedText"), "Dein Platz");
   EXPECT_EQ(text("RankText"), "12");
   scene.stage.SavePicture("home_league");
 }
