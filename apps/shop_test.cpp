@@ -101,12 +101,12 @@ TEST_F(ShopTest, GiftsComeOnceAndThenTakeTheirTime) {
   SavePicture("gifts_real_lobby");
   Click("FreeChipsTimerWidget/CollectButton");
   app.Wait(1);
+  EXPECT_EQ(app.Chips(), collected) << "once";
 
   Click("DailySpinButton/SpinButton");
   Click("SpinWheelButton");
   ASSERT_TRUE(app.WaitFor("TapToContinueButton"));
   SavePicture("gifts_real_wheel");
-  EXPECT_GE(app.Chips(), collected);
   Click("TapToContinueButton");
   ASSERT_TRUE(app.WaitFor("GoldenSpinScreen"));
   Click("GoldenSpinScreen/CloseButton");

@@ -41,13 +41,13 @@ class HomeScreenTest : public LobbyTest {
 };
 
 TEST_F(HomeScreenTest, OpensOnThePageOfTheHighestTable) {
-  Open(12, {{"item_sc", 128450}, {"item_tt_FixedEntry_table_2", 1}});
-  EXPECT_EQ(Pages().GetCurrentPage(), 0);
-  scene.stage.SavePicture("home");
-  Pages().ShowPage(1);
-  scene.Wait(1);
+  Open(14, {{"item_sc", 128450}, {"item_tt_FixedEntry_table_2", 1}});
+  EXPECT_EQ(Pages().GetCurrentPage(), 1);
   scene.stage.SavePicture("home_locked");
-  EXPECT_EQ(TextOf("LevelText"), "Level 12");
+  Pages().ShowPage(0);
+  scene.Wait(1);
+  scene.stage.SavePicture("home");
+  EXPECT_EQ(TextOf("LevelText"), "Level 14");
 }
 
 TEST_F(HomeScreenTest, FirstStepsAskAndExplain) {

@@ -277,14 +277,16 @@ class OfferPopupTest : public ShopScreenTest {
 TEST_F(OfferPopupTest, EachNameHasItsLook) {
   StartWith({});
   const RunningOfferPack ending{.PackageId = "pack_upsell_offer_1", .EndTime = In(18700)};
-  for (const auto& [name, packs] : std::map<std::string, std::vector<RunningOfferPack>>{
-           {"SingleOffer", {ending}},
-           {"MultiOffer", {ending, {.PackageId = "pack_upsell_offer_2"}}},
-           {"ShopLink", {ending}},
-           {"Anniversary", {ending}},
-           {"Collections", {{.PackageId = "pack_sticker_3"}}},
-           {"OfNextYear", {ending}}}) {
+  const std::tuple<std::string, const char*, std::vector<RunningOfferPack>> cases[] = {
+      {"SingleOffer", "SingleOfferPopup", {ending}},
+      {"MultiOffer", "MultiOfferPopup", {ending, {.PackageId = "pack_upsell_offer_2"}}},
+      {"ShopLink", "ShopLinkPopup", {ending}},
+      {"Anniversary", "FixedOfferPopup", {ending}},
+      {"Collections", "AlbumOfferPopup", {{.PackageId = "pack_sticker_3"}}},
+      {"OfNextYear", "SingleOfferPopup", {ending}}};
+  for (const auto& [name, view, packs] : cases) {
     const auto shown = Show(name, packs, 24);
+    EXPECT_TRUE(Sees(view)) << name;
     scene.stage.SavePicture("offer_" + name);
     if (name == "MultiOffer") {
       ShowOn("offer", 2400, 1080);
