@@ -1,6 +1,7 @@
 #include "games/romme/logic/move_commands.h"
 #include "games/romme/logic/round_commands.h"
 #include "games/romme/logic/test_match.h"
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "interfaces/ui_catalog.h"
 
 namespace romme {
@@ -68,6 +69,36 @@ TEST_F(RommeGameplayTest, OffersToTakeBackWhatThePlayerHasLaidDownHimself) {
     match->Get<RommeMoveCommands>().Execute(meld);
     EXPECT_EQ(Sees("RommeRevokeButtonPresenter/Button"), !isAutoMove);
   }
+}
+
+TEST_F(RommeGameplayTest, AHandKeepsItsOrderWhenCardsHaveLeftIt) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive(); });
+  RommeLocalPlayerHandPileView& hand = *Piles().GetLocalHand();
+  hand.SaveSortedCardsSnapshot();
+  RommeCards rest = hand.GetCards();
+  for (const std::size_t gone : {4, 1, 1}) {
+    Piles().MoveCardToPile(rest[gone].Id, {RommePileType::Discard, 0});
+    rest.erase(rest.begin() + static_cast<std::ptrdiff_t>(gone));
+  }
+  hand.ApplySortedCardsSnapshot();
+  EXPECT_EQ(hand.GetCards(), rest);
+}
+
+TEST_F(RommeGameplayTest, NoGlowStaysOnACardThatIsPutAway) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive(); });
+  RommeCardView& card = *Piles().GetLocalHand()->GetRommeCardViews().front();
+  card.ShowLastCardEffect(true, false);
+  scene.Wait(0.5);
+  const auto glows = [&card] { return card.GetNode().FindBelow("Glow") != nullptr; };
+  EXPECT_TRUE(glows());
+  card.ShowLastCardEffect(false, false);
+  card.GetNode().SetActive(false);
+  scene.Wait(0.1);
+  card.GetNode().SetActive(true);
+  scene.Wait(3);
+  EXPECT_FALSE(glows());
 }
 
 TEST_F(RommeGameplayTest, ACardGoesToTheEndOfTheMeldWhereItIsDropped) {

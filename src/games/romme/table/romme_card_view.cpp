@@ -23,7 +23,12 @@ void RommeLastCardEffectView::End(const char* trigger) {
   if (!effect) return;
   effect->SetTrigger(trigger);
   effect->OnEnter("Gone", *effect, [node = &effect->GetNode()] { node->Destroy(); });
-  effect = {};
+  fadingEffect = std::exchange(effect, {});
+}
+
+// Animators forget how far they were: it would glow again, for good.
+void RommeLastCardEffectView::OnDisabled() {
+  if (fadingEffect) fadingEffect->GetNode().Destroy();
 }
 
 void RommeCardView::Reset() {

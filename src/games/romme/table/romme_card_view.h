@@ -27,9 +27,11 @@ class RommeLastCardEffectView final : public engine::Component {
   void CancelEffect() { End("OnCancel"); }
 
  private:
+  void OnDisabled() override;
   void End(const char* trigger);
 
   engine::Handle<engine::Animator> effect;
+  engine::Handle<engine::Animator> fadingEffect;
   base::Inject<foundation::IViewLoader> viewLoader;
 };
 

@@ -216,9 +216,11 @@ void RommeLocalPlayerHandPileView::SaveSortedCardsSnapshot() {
 }
 
 void RommeLocalPlayerHandPileView::ApplySortedCardsSnapshot(const std::vector<int>& ids) {
-  for (std::size_t place = 0; place < ids.size(); ++place) {
-    match::PileCardView* card = GetCardView(ids[place]);
-    if (card) MoveCardViewToIndex(*card, {.Position = static_cast<int>(place), .UpdateLayout = false});
+  // Some may have been laid down since.
+  int place = 0;
+  for (const int id : ids) {
+    match::PileCardView* card = GetCardView(id);
+    if (card) MoveCardViewToIndex(*card, {.Position = place++, .UpdateLayout = false});
   }
   UpdateLayout(1);
 }
