@@ -1,5 +1,7 @@
 #include "match/connection/popups.h"
 
+#include "shell/texts/text_format.h"
+
 namespace match {
 
 void CoreGameConnectionPopupPresenter::OnLoaded() {
@@ -56,8 +58,13 @@ void CoreGameKickedOutPopupPresenter::OnLoaded() {
 }
 
 void CoreGameKickedOutPopupPresenter::OnSetUiData() {
-  l10n->SetText(MessageText.Get(),
-                UiData->HasStake ? "CoreGameKickedOutPopup.Message" : "CoreGameKickedOutPopup.MessageWithoutStake");
+  if (UiData->TournamentPoints) {
+    l10n->SetText(MessageText.Get(), "CoreGameKickedOutPopup.MessageInTournament",
+                  {shell::GetFormattedNumber(*UiData->TournamentPoints)});
+  } else {
+    l10n->SetText(MessageText.Get(),
+                  UiData->HasStake ? "CoreGameKickedOutPopup.Message" : "CoreGameKickedOutPopup.MessageWithoutStake");
+  }
   ShowButtons(true);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "base/container.h"
 #include "engine/views/parts.h"
@@ -27,6 +28,8 @@ struct CoreGameKickedOutPopupUiData : foundation::IUiData {
   std::function<void()> PressedRematchAction;
   // The player had paid for the match.
   bool HasStake = false;
+  // What the game counts now, if it belongs to a tournament.
+  std::optional<int> TournamentPoints;
 };
 
 // The connection is being restored, and after a while: it is lost. The app can be started anew at any time.

@@ -35,6 +35,8 @@ class TableLeaving final : public base::Owner {
 
  private:
   void OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message);
+  // What it costs to go now.
+  std::string GetWarning(bool isLesson) const;
   base::Task<> ForceResolveTicketAndSwitchToLobby();
 
   base::Inject<foundation::IMessageBus> messageBus;
