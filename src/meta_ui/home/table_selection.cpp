@@ -11,7 +11,7 @@ using interfaces::PlayerProfileMessages;
 using interfaces::RuleSetMessages;
 
 void TableSelectionPageView::ActivatePlayerCountSelection(bool activate) {
-  if (PlayerCountSelection) PlayerCountSelection->SetActive(activate);
+  if (activate) titlePlace = PlayerCountSelection->GetAnchoredPosition();
 }
 
 void TableSelectionPageView::ShowTitle(float distance) {

@@ -12,13 +12,14 @@ class TableSelectionPageView final : public engine::Component {
  public:
   engine::Child<engine::Text> HeaderText;
   engine::Child<engine::Node> ListContainer;
+  // The choice covers the middle, so that the title has to stand beside it.
   void ActivatePlayerCountSelection(bool activate);
   // The title keeps its place while the page slides, and gives way to the next one. The distance is counted in pages.
   void ShowTitle(float distance);
 
  private:
   std::optional<engine::Vec2> titlePlace;
-  engine::OptionalChild<engine::Node> PlayerCountSelection;
+  engine::Child<engine::Node> PlayerCountSelection;
   BOOST_DESCRIBE_CLASS(TableSelectionPageView, (), (HeaderText, ListContainer), (), (PlayerCountSelection))
 };
 

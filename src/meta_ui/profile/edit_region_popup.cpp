@@ -51,7 +51,7 @@ void EditRegionPopupPresenter::SelectRegion(const std::string& region) {
 
 base::Task<> EditRegionPopupPresenter::ScrollToSelected() {
   // The list is laid out by then.
-  co_await base::NextFrame();
+  co_await base::EndOfFrame();
   const auto selected = std::find_if(items.begin(), items.end(),
                                      [this](const auto* item) { return item->GetPlayerRegion() == selectedRegion; });
   if (selected == items.end()) co_return;

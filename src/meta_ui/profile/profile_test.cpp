@@ -181,6 +181,13 @@ TEST_F(ProfileTest, TheRegionIsChosenFromThoseOfTheMarket) {
   scene.Click("EditRegionButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("region");
+  const auto position = [this] { return scene.Find("RegionList").Get<engine::ScrollView>()->GetNormalizedPosition(); };
+  const engine::Vec2 chosen = position();
+  scene.Click("EditRegionPopup/CloseButton");
+  scene.Wait(0.5);
+  scene.Click("EditRegionButton");
+  scene.Wait(0.5);
+  EXPECT_NEAR(position().y, chosen.y, 0.01) << "the chosen one is in view again";
   const auto regions = scene.Find("RegionList").GetAllInChildren<EditRegionPopupListItem>();
   const auto saarland =
       std::find_if(regions.begin(), regions.end(), [](const auto* item) { return item->GetPlayerRegion() == "SL"; });

@@ -109,7 +109,7 @@ engine::Node* CollectionsDuplicatesScreenPresenter::FindRewardToShow() const {
 }
 
 base::Routine CollectionsDuplicatesScreenPresenter::ShowTimeline() {
-  co_await base::NextFrame();
+  co_await base::EndOfFrame();
   if (const engine::Node* reward = FindRewardToShow()) {
     shell::ScrollRectExtensions::ScrollToCenter(*ContentScrollRect, *reward, 0, shell::ScrollRectAxis::Horizontal);
   }
