@@ -222,6 +222,12 @@ LeagueInfo LoadSeason(const DocumentStore& store, const LeagueDefinition& league
 
 }  // namespace
 
+bool IsInLeague(const DocumentStore& store, const GameDesign& design, const Player& player, base::TimePoint now) {
+  return std::any_of(design.Leagues.begin(), design.Leagues.end(), [&](const LeagueDefinition& league) {
+    return player.Public().Level >= league.MinLevel && LoadSeason(store, league, now).IsRunning(now);
+  });
+}
+
 void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
                        base::TimePoint now) {
   for (const LeagueDefinition& league : design.Leagues) {

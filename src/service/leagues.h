@@ -8,6 +8,9 @@ namespace service {
 
 class Player;
 
+// Whether points that he wins now count in a league.
+bool IsInLeague(const DocumentStore& store, const GameDesign& design, const Player& player, base::TimePoint now);
+
 // Counts points won at the tables for the running season, and seats a player who is new to it in a group.
 void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
                        base::TimePoint now);

@@ -1,6 +1,7 @@
 #include "service/tournament_schedule.h"
 
 #include <algorithm>
+#include <array>
 
 namespace service {
 namespace {
@@ -17,6 +18,15 @@ constexpr base::Duration ListedAfterEnd = 7 * 24h;
 
 auto AllScheduled(const DocumentStore& store) {
   return LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath));
+}
+
+// Cups that are called after a season come only in it.
+bool IsInSeason(std::string_view trophyId, base::TimePoint time) {
+  constexpr std::array<std::string_view, 4> Seasons{"Winter", "Spring", "Summer", "Autumn"};
+  const auto season = std::find(Seasons.begin(), Seasons.end(), trophyId);
+  const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};
+  // Winter begins with December.
+  return season == Seasons.end() || season - Seasons.begin() == static_cast<unsigned>(day.month()) % 12 / 3;
 }
 
 }  // namespace
@@ -73,7 +83,7 @@ void TournamentSchedule::ScheduleNext(const TournamentDefinition& definition) {
 
 Tournament TournamentSchedule::ScheduleAfter(const Tournament& last, const std::string& definitionId,
                                              base::TimePoint start) {
-  Tournament next{.DefinitionId = definitionId, .TrophyId = TrophyAfter(last.TrophyId)};
+  Tournament next{.DefinitionId = definitionId, .TrophyId = TrophyAfter(last.TrophyId, start)};
   next.StartTime = start;
   next.EndTime = start + Runtime;
   // Who comes too late for the last one sees the next.
@@ -88,12 +98,16 @@ void TournamentSchedule::LeaveTimeToPlay(Tournament& tournament) {
   tournament.LastGameStartTime = tournament.EndTime - 1h;
 }
 
-std::string TournamentSchedule::TrophyAfter(const std::string& trophyId) const {
+std::string TournamentSchedule::TrophyAfter(const std::string& trophyId, base::TimePoint start) const {
   const auto& trophies = ledger.design.TrophyCollection;
-  if (trophies.empty()) return "";
   const auto last =
       std::find_if(trophies.begin(), trophies.end(), [&](const auto& one) { return one.TrophyId == trophyId; });
-  return last == trophies.end() || last + 1 == trophies.end() ? trophies.front().TrophyId : (last + 1)->TrophyId;
+  const std::size_t next = last == trophies.end() ? 0 : static_cast<std::size_t>(last - trophies.begin()) + 1;
+  for (std::size_t step = 0; step < trophies.size(); ++step) {
+    const std::string& candidate = trophies[(next + step) % trophies.size()].TrophyId;
+    if (IsInSeason(candidate, start)) return candidate;
+  }
+  return "";
 }
 
 void TournamentSchedule::Add(const Tournament& tournament) {

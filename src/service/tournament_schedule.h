@@ -36,7 +36,7 @@ class TournamentSchedule {
              const ScheduledTournaments& all) const;
   void Forget(const std::string& tournamentId);
   bool IsHosted(const shared::TournamentDefinition& definition) const;
-  std::string TrophyAfter(const std::string& trophyId) const;
+  std::string TrophyAfter(const std::string& trophyId, base::TimePoint start) const;
 
   const Ledger& ledger;
   const MatchHosts& hosts;

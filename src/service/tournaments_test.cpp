@@ -20,6 +20,7 @@ TEST_F(TournamentsTest, TheNextOneIsKnownWhileTheLastOneRuns) {
     EXPECT_LE(running.StartTime, clock.UtcNow());
     EXPECT_EQ(next.StartTime, running.EndTime);
     EXPECT_NE(next.TrophyId, running.TrophyId);
+    for (const char* season : {"Spring", "Summer", "Winter"}) EXPECT_NE(next.TrophyId, season) << "it is autumn";
     clock.Step(24h);
     GoOn();
   }

@@ -218,14 +218,23 @@ TEST_F(MatchmakingTest, NobodyGetsRichByPassing) {
 TEST_F(MatchmakingTest, AHigherTableCountsMoreForTheLeague) {
   using shared::ItemConstants;
   AddPlayer("anna");
-  const std::string ticket = Play("anna", {"FixedEntryKneipenSkat", "table_2", {}});
-  Wait(3s);
-  tables[0]->Finish({{50, 20, 10}, {0, 1, 2}});
-  const auto rewards = Call<ResolveTicket>("anna", {ticket, false, shared::FinishedFromValue::MatchOver}).Rewards;
+  Attempt(store, "Test", [&] { TurnLeagueSeasons(store, design, clock.UtcNow()); });
+  const auto play = [&](const char* table) {
+    const std::string ticket = Play("anna", {"FixedEntryKneipenSkat", table, {}});
+    Wait(3s);
+    tables.back()->Finish({{50, 20, 10}, {0, 1, 2}});
+    return Call<ResolveTicket>("anna", {ticket, false, shared::FinishedFromValue::MatchOver}).Rewards;
+  };
+  const auto rewards = play("table_2");
   const auto won = [&rewards](const char* item) { return shared::ItemListExtensions::GetAmount(rewards, item); };
   ASSERT_GT(won(ItemConstants::XP), 0);
   EXPECT_EQ(won(ItemConstants::LeaguePoint), 2 * won(ItemConstants::XP));
   EXPECT_EQ(ledger.Open("anna").Public().VipRankInfo.VipPoints, won(ItemConstants::VipPoint));
+
+  Attempt(store, "Test",
+          [&] { ledger.Open("anna").UpdatePublic([](shared::PublicProfile& profile) { profile.Level = 1; }); });
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(play("table_1"), ItemConstants::LeaguePoint), 0)
+      << "nobody is promised what wouldn't count";
 }
 
 TEST_F(MatchmakingTest, WhoLeavesBetweenTwoRoundsIsPaidForThoseHePlayed) {

@@ -6,6 +6,7 @@
 #include "rules/skat/accounting.h"
 #include "rules/skat/state.h"
 #include "service/hub/match_deeds.h"
+#include "service/leagues.h"
 #include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
@@ -146,7 +147,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
     if (balance > 0) rewards.push_back({coin, balance});
     if (balance < 0) player.Pay({{coin, -balance}});
   }
-  if (table && !table->LeaguePointItem.empty()) {
+  if (table && !table->LeaguePointItem.empty() && IsInLeague(ledger.store, ledger.design, player, ledger.Now())) {
     const int counted = ItemListExtensions::GetAmount(rewards, table->LeaguePointItem);
     const int points = shared::ScaleAmount(counted, table->LeaguePointFactor);
     if (points > 0) rewards.push_back({shared::ItemConstants::LeaguePoint, points});
