@@ -18,6 +18,9 @@ void CoreGameOptionsMenuPresenter::OnLoaded() {
 
 void CoreGameOptionsMenuPresenter::OnSetUiData() {
   MatchIdText->SetText("<b>MatchId:</b> " + UiData->MatchModel->Match.Id);
+  if (!CardLookCycleWidget) return;
+  CardLookCycleWidget->Init(shared::TicketDataHelper::GetTicketDataString(UiData->MatchModel->Ticket.TicketData.Data,
+                                                                          shared::TicketDataConstants::RulesetKey, ""));
 }
 
 void CoreGameOptionsMenuPresenter::CopyMatchId() {

@@ -4,6 +4,7 @@
 #include "foundation/ui_presenter.h"
 #include "interfaces/support.h"
 #include "match/connection/match_model.h"
+#include "match/widgets/card_look_cycle_widget.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
@@ -14,23 +15,24 @@ struct CoreGameOptionsMenuUiData : foundation::IUiData {
 };
 
 // The menu of a running match.
-class CoreGameOptionsMenuPresenter : public foundation::UiPresenterWith<CoreGameOptionsMenuUiData> {
+class CoreGameOptionsMenuPresenter final : public foundation::UiPresenterWith<CoreGameOptionsMenuUiData> {
  public:
   bool BackButtonPressed() override;
 
- protected:
+ private:
   void OnLoaded() override;
   void OnSetUiData() override;
-
- private:
   void CopyMatchId();
 
   engine::Child<engine::Button> CloseButton, LeaveTableButton, CopyMatchIdButton;
   // For games whose rules are explained outside of the app.
   engine::OptionalChild<engine::Button> GameRulesButton;
+  // For games that have several decks.
+  engine::OptionalChild<match::CardLookCycleWidget> CardLookCycleWidget;
   engine::Child<engine::Text> MatchIdText;
   BOOST_DESCRIBE_CLASS(CoreGameOptionsMenuPresenter, (), (), (),
-                       (CloseButton, LeaveTableButton, CopyMatchIdButton, GameRulesButton, MatchIdText))
+                       (CloseButton, LeaveTableButton, CopyMatchIdButton, GameRulesButton, CardLookCycleWidget,
+                        MatchIdText))
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;

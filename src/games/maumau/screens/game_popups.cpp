@@ -16,10 +16,4 @@ void MauMauCoreGameActionPopupPresenter::OnSetUiData() {
   Sign->SetAction(UiData->GameAction);
 }
 
-void MauMauCoreGameOptionsMenuPresenter::OnSetUiData() {
-  CoreGameOptionsMenuPresenter::OnSetUiData();
-  CardLookCycleWidget->Init(shared::TicketDataHelper::GetTicketDataString(UiData->MatchModel->Ticket.TicketData.Data,
-                                                                          shared::TicketDataConstants::RulesetKey, ""));
-}
-
 }  // namespace maumau

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/widgets/button.h"
+#include "foundation/message_bus.h"
+#include "foundation/ui_presenter.h"
 #include "games/maumau/model/maumau_popup_data.h"
 #include "games/maumau/screens/seat_marks.h"
-#include "match/screen/options_menu.h"
-#include "match/widgets/card_look_cycle_widget.h"
 
 namespace maumau {
 
@@ -24,15 +24,6 @@ class MauMauCoreGameActionPopupPresenter final : public foundation::UiPresenterW
   engine::Child<engine::Text> TitleText;
   engine::Child<GameActionSign> Sign;
   BOOST_DESCRIBE_CLASS(MauMauCoreGameActionPopupPresenter, (), (), (), (TitleText, Sign))
-};
-
-// The menu of a match; the cards may change their look in the middle of it.
-class MauMauCoreGameOptionsMenuPresenter final : public match::CoreGameOptionsMenuPresenter {
-  void OnSetUiData() override;
-
-  engine::Child<match::CardLookCycleWidget> CardLookCycleWidget;
-  BOOST_DESCRIBE_CLASS(MauMauCoreGameOptionsMenuPresenter, (match::CoreGameOptionsMenuPresenter), (), (),
-                       (CardLookCycleWidget))
 };
 
 }  // namespace maumau

@@ -33,7 +33,6 @@ void AddMauMauScreenWidgets(engine::WidgetRegistry& registry) {
 
   registry.Add<NominateSuitPopupPresenter>();
   registry.Add<MauMauCoreGameActionPopupPresenter>();
-  registry.Add<MauMauCoreGameOptionsMenuPresenter>();
   registry.Add<MauMauGameRulesPopupPresenter>();
   registry.Add<MauMauRulesPopupCardView>();
 }

@@ -144,6 +144,10 @@ TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
   scene.Click("OptionsMenuButton");
   scene.Wait(0.5);
   scene.stage.SavePicture("skat_menu");
+  const auto deck = [this] { return Get<interfaces::ICardSpritesService>().CurrentFrontId(); };
+  const std::string before = deck();
+  scene.Click("CardLookCycleWidget/Button");
+  scene.WaitUntil([&] { return deck() != before; });
   scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::Popups);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().ChatMenu, interfaces::UiCanvasList::Chat);
   scene.Wait(0.5);
