@@ -101,7 +101,8 @@ void AppLoop::Handle(const SDL_Event& event) {
       if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
         if (event.key.repeat == 0) BackPressed.Raise();
       } else {
-        const std::string key = SDL_GetKeyName(event.key.keysym.sym);
+        const bool isCommand = (event.key.keysym.mod & KMOD_CTRL) != 0;
+        const std::string key = (isCommand ? "Ctrl+" : "") + std::string{SDL_GetKeyName(event.key.keysym.sym)};
         if (auto* target = stage.GetTypingTarget()) target->OnKey(key);
         KeyPressed.Raise(key);
       }

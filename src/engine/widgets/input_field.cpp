@@ -7,6 +7,11 @@
 #include "engine/views/attributes.h"
 
 namespace engine {
+namespace {
+
+constexpr Color Chosen{0xC4, 0x5A, 0x14, 255};
+
+}  // namespace
 
 bool InputField::HasFocus() const {
   return GetStage().GetTypingTarget() == this;
@@ -23,40 +28,81 @@ void InputField::SetText(std::string newText) {
   if (filter) std::erase_if(letters, [this](char32_t letter) { return !filter(letter); });
   if (limit > 0 && letters.size() > limit) letters.resize(limit);
   newText = base::FromLetters(letters);
-  if (newText == value) return;
+  const bool isNew = newText != value;
   value = std::move(newText);
+  MoveCursor(letters.size());
+  if (isNew) ValueChanged.Raise(value);
+}
+
+void InputField::Replace(std::size_t begin, std::size_t end, const std::u32string& letters) {
+  std::u32string all = base::ToLetters(value);
+  all.replace(begin, end - begin, letters);
+  SetText(base::FromLetters(all));
+  // Who hears of the change may have put something else there.
+  MoveCursor(std::min(begin + letters.size(), base::ToLetters(value).size()));
+}
+
+void InputField::MoveCursor(std::size_t place) {
+  cursor = place;
+  ChooseAll(false);
   ShowValue();
-  ValueChanged.Raise(value);
+}
+
+void InputField::ChooseAll(bool choose) {
+  if (choose == isAllChosen) return;
+  isAllChosen = choose;
+  if (choose) usualColor = Text->GetColor();
+  Text->SetColor(choose ? Chosen : usualColor);
 }
 
 void InputField::OnTyped(std::string_view text) {
-  SetText(value + std::string{text});
-  const std::u32string letters = base::ToLetters(text);
-  if (filter && !std::all_of(letters.begin(), letters.end(), filter)) LetterRefused.Raise();
+  const std::u32string typed = base::ToLetters(text);
+  std::u32string taken = typed;
+  if (filter) std::erase_if(taken, [this](char32_t letter) { return !filter(letter); });
+  const bool isRefused = taken.size() < typed.size();
+  const std::size_t count = base::ToLetters(value).size();
+  const std::size_t kept = isAllChosen ? 0 : count;
+  if (limit > 0) taken.resize(std::min(taken.size(), limit - std::min(kept, limit)));
+  Replace(isAllChosen ? 0 : cursor, isAllChosen ? count : cursor, taken);
+  if (isRefused) LetterRefused.Raise();
 }
 
 void InputField::OnKey(std::string_view key) {
-  if (key == "Backspace" && !value.empty()) {
-    std::u32string letters = base::ToLetters(value);
-    letters.pop_back();
-    SetText(base::FromLetters(letters));
-  } else if (key == "Return") {
+  const std::size_t count = base::ToLetters(value).size();
+  const bool isErased = key == "Backspace" || key == "Delete";
+  if (key == "Return") {
     SetFocus(false);
+  } else if (isErased && isAllChosen) {
+    Replace(0, count, {});
+  } else if (key == "Backspace" && cursor > 0) {
+    Replace(cursor - 1, cursor, {});
+  } else if (key == "Delete" && cursor < count) {
+    Replace(cursor, cursor + 1, {});
+  } else if (key == "Home" || key == "End") {
+    MoveCursor(key == "Home" ? 0 : count);
+  } else if (key == "Left" || key == "Right") {
+    MoveCursor(key == "Left" ? std::max<std::size_t>(cursor, 1) - 1 : std::min(cursor + 1, count));
+  } else if (key == "Ctrl+A") {
+    ChooseAll(count > 0);
   }
 }
 
 void InputField::OnUpdate() {
   const bool focus = HasFocus();
-  const bool cursor = focus && std::fmod(GetStage().GetClock().UnscaledTime(), 1.0) < 0.5;
-  if (cursor == cursorShown && focus == focusShown) return;
-  cursorShown = cursor;
+  const bool isCursorOn = focus && std::fmod(GetStage().GetClock().UnscaledTime(), 1.0) < 0.5;
+  if (isCursorOn == cursorShown && focus == focusShown) return;
+  cursorShown = isCursorOn;
   focusShown = focus;
+  if (!focus) ChooseAll(false);
   ShowValue();
 }
 
 void InputField::ShowValue() {
+  const std::u32string letters = base::ToLetters(value);
+  // Within the text it doesn't blink: what follows would jump.
+  const char* mark = !HasFocus() ? "" : cursorShown || cursor < letters.size() ? "|" : " ";
   Text->SetRichText(false);
-  Text->SetText(value + (cursorShown ? "|" : HasFocus() ? " " : ""));
+  Text->SetText(base::FromLetters(letters.substr(0, cursor)) + mark + base::FromLetters(letters.substr(cursor)));
   if (Placeholder) Placeholder->SetActive(value.empty() && !HasFocus());
 }
 

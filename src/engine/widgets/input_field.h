@@ -16,7 +16,7 @@ class TypingTarget {
  public:
   virtual ~TypingTarget() = default;
   virtual void OnTyped(std::string_view text) = 0;
-  // "Backspace", "Return" and the like.
+  // "Backspace", "Return", "Ctrl+A" and the like.
   virtual void OnKey(std::string_view key) = 0;
 };
 
@@ -49,10 +49,19 @@ class InputField final : public Component, public PointerTarget, public TypingTa
   void OnUpdate() override;
   void OnDisabled() override { SetFocus(false); }
   void ShowValue();
+  // Puts others in the place of the letters from `begin` to `end`.
+  void Replace(std::size_t begin, std::size_t end, const std::u32string& letters);
+  void MoveCursor(std::size_t place);
+  // What he types next takes the place of everything.
+  void ChooseAll(bool choose);
 
   Child<engine::Text> Text;
   OptionalChild<Node> Placeholder;
   std::string value;
+  // Before which letter he types.
+  std::size_t cursor = 0;
+  bool isAllChosen = false;
+  Color usualColor;
   std::size_t limit = 0;
   std::function<bool(char32_t)> filter;
   bool cursorShown = false;

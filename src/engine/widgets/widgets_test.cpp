@@ -239,6 +239,12 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
   EXPECT_EQ(refusals, 1);
   EXPECT_EQ(stage.GetTypingTarget(), nullptr);
   name.SetFocus(true);
+  for (const char* key : {"Left", "Left", "Delete", "Home", "Right"}) stage.GetTypingTarget()->OnKey(key);
+  stage.GetTypingTarget()->OnTyped("aber");
+  EXPECT_EQ(name.GetText(), "Jaö😀") << "there is room for one";
+  stage.GetTypingTarget()->OnKey("Ctrl+A");
+  stage.GetTypingTarget()->OnTyped("Ben");
+  EXPECT_EQ(name.GetText(), "Ben");
   GetFinger().Tap({2000, 0});
   EXPECT_FALSE(name.HasFocus());
 
