@@ -101,6 +101,7 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
     const auto seat = FindWeakestMachinePlayer(board);
     if (seat != board.Entries.end()) board.Entries.erase(seat);
     const auto profile = player.Public();
+    // He still stands there when only his own record was lost.
     std::erase_if(board.Entries, [&player](const auto& entry) { return entry.UID == player.Id(); });
     board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
     board.EntryCount = static_cast<int>(board.Entries.size());
