@@ -108,7 +108,12 @@ TEST_F(RommeGameplayTest, ACardGoesToTheEndOfTheMeldWhereItIsDropped) {
   PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().GetAllowedMoveCardActions(Joker, Run).size() == 2; });
   const engine::Node& card = Piles().GetPileView(RommePileType::PlayerHand)->GetCardView(Joker)->GetNode();
   const engine::Node& run = Piles().GetPileView(Run)->GetNode();
-  scene.Drag(card.ToWorld({-90, 100}), run.ToWorld({run.GetRect().Right(), 0}));
+  const engine::Node& invitation = *run.FindBelow("AddCardPreviewIndicator");
+  const engine::Vec2 place = card.ToWorld({-90, 100});
+  scene.Drag(place, place + engine::Vec2{-200, 0});
+  EXPECT_FALSE(invitation.IsActive()) << "he has only moved it in his hand";
+  // Into the frame that appears beside the last card.
+  scene.Drag(card.ToWorld({-90, 100}), run.ToWorld({run.GetRect().Right() + 40, 0}));
   EXPECT_EQ(Piles().GetPileView(Run)->GetCards().back().Id, Joker);
 }
 

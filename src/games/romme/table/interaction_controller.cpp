@@ -247,9 +247,10 @@ void InteractionController::FinishDragging(const PointerEvent* event, bool handl
   card.SetDragging(false);
   // The next layout moves it to its place.
   card.TargetTransformValues.Reset();
-  if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
   if (handle) HandlePileInteraction(card, event ? FindPile(*event) : nullptr, event);
   ReturnToHand(card);
+  // Last: the hand has just told once more where this card would fit.
+  if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
   localPlayerHandPileView->SetDragInteraction(false);
   pilesManager->ResetInteractableTargetPiles();
   lastIndexInHandPileView = -1;
