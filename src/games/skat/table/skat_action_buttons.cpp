@@ -69,6 +69,8 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
 
 template <class Request>
 void SkatActionButtonsContainer::Ask(const std::string& question, bool isRisky) {
+  // It would cover the answer.
+  if (LastTrick->GetNode().IsActive()) HideLastTrick();
   shell::ConfirmPopupUiData popup;
   const Listener listener = isSolo ? Listener::Defenders : Listener::Partner;
   popup.MessageText = GetEarlyEndText(*l10n, TextGroup, question, listener, isNullGame);

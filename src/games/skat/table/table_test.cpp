@@ -385,6 +385,10 @@ TEST_F(ActionButtonsTest, TheLastTrickShowsWhoPlayedWhat) {
     scene.Wait(0.2);
     scene.stage.SavePicture(std::string{"skat_cards"} + suffix);
   }
+  Offer({SimSkatPlayAction::RequestGiftRest});
+  scene.Click("GiftRestButton");
+  scene.Wait(0.5);
+  EXPECT_EQ(scene.finger.Find("LastTrick"), nullptr) << "the partner's answer appears there";
 }
 
 // Some decks have their index in one corner only.
