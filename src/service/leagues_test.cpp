@@ -13,19 +13,25 @@ namespace {
 
 using namespace std::chrono_literals;
 
-TEST(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
+class LeaguesTest : public testing::Test {
+ protected:
+  std::string PathOf(const std::string& userId) const {
+    return shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, userId);
+  }
+  shared::ParticipantInfo ParticipantOf(const std::string& userId) const {
+    return Load<shared::ParticipantInfo>(store, PathOf(userId));
+  }
+
   TemporaryFolder folder;
-  Database database(folder.Path() + "/league.db");
-  DocumentStore store(database);
+  Database database{folder.Path() + "/league.db"};
+  DocumentStore store{database};
   const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
-  const auto& league = design.Leagues.at(0);
+  const shared::LeagueDefinition& league = design.Leagues.at(0);
   // A Tuesday.
   base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
-  const auto participant = [&](const std::string& userId) {
-    return Load<shared::ParticipantInfo>(
-        store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, userId));
-  };
+};
 
+TEST_F(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   Transaction transaction(store);
   TurnLeagueSeasons(store, design, now);
   for (const auto& [userId, points] : {std::pair{"anna", 50}, {"ben", 20}, {"carl", 90}}) {
@@ -38,39 +44,29 @@ TEST(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   beginner.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
                 shared::PublicProfile{.Level = league.MinLevel - 1});
   beginner.Credit({{shared::ItemConstants::LeaguePoint, 500}});
-  EXPECT_EQ(participant("dora").CurrentScore, 0);
-  EXPECT_EQ(participant("anna").LeaderboardRef, participant("carl").LeaderboardRef);
+  EXPECT_EQ(ParticipantOf("dora").CurrentScore, 0);
+  EXPECT_EQ(ParticipantOf("anna").LeaderboardRef, ParticipantOf("carl").LeaderboardRef);
 
   now += 24h * 7;
   TurnLeagueSeasons(store, design, now);
   TurnLeagueSeasons(store, design, now);
-  const auto winner = participant("carl");
+  const auto winner = ParticipantOf("carl");
   ASSERT_EQ(winner.PendingSeasonResults.size(), 1u);
   EXPECT_EQ(winner.PendingSeasonResults[0].Rank, 0);
   EXPECT_EQ(winner.PendingSeasonResults[0].Rewards, league.Divisions[0].RewardRanges[0].Rewards);
   EXPECT_EQ(winner.CurrentDivision, 1);
   EXPECT_EQ(winner.CurrentScore, 0);
-  EXPECT_EQ(participant("ben").CurrentDivision, 0);
+  EXPECT_EQ(ParticipantOf("ben").CurrentDivision, 0);
   EXPECT_EQ(Player(store, design, "carl", now).Private().EcoScalingTiers.at(league.EcoScalingGroupId), 1);
 
   Player(store, design, "carl", now).Credit({{shared::ItemConstants::LeaguePoint, 5}});
-  EXPECT_NE(participant("carl").LeaderboardRef, winner.LeaderboardRef);
-  EXPECT_EQ(participant("carl").CurrentScore, 5);
+  EXPECT_NE(ParticipantOf("carl").LeaderboardRef, winner.LeaderboardRef);
+  EXPECT_EQ(ParticipantOf("carl").CurrentScore, 5);
   transaction.Commit();
 }
 
-TEST(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
-  TemporaryFolder folder;
-  Database database(folder.Path() + "/league.db");
-  DocumentStore store(database);
-  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
-  const auto& league = design.Leagues.at(0);
-  base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
-  const auto board = [&] {
-    const auto participant = Load<shared::ParticipantInfo>(
-        store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna"));
-    return Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path);
-  };
+TEST_F(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
+  const auto board = [&] { return Load<shared::FixedLeaderboard>(store, ParticipantOf("anna").LeaderboardRef.Path); };
   const auto best = [&] { return board().GetOrderedEntries().front().Count; };
 
   Transaction transaction(store);
@@ -102,23 +98,15 @@ TEST(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
   EXPECT_EQ(board(), written) << "boards change every ten minutes at most";
   now += 24h * 4;
   TurnLeagueSeasons(store, design, now);
-  const auto result = Load<shared::ParticipantInfo>(
-      store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna"));
+  const auto result = ParticipantOf("anna");
   ASSERT_EQ(result.PendingSeasonResults.size(), 1u);
   EXPECT_GT(result.PendingSeasonResults[0].Rank, 0);
-  EXPECT_FALSE(store.Contains(shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, rival)));
+  EXPECT_FALSE(store.Contains(PathOf(rival)));
   transaction.Commit();
 }
 
-TEST(LeaguesTest, RecordsThatCantBeReadCostNobodyWhatHeWins) {
-  TemporaryFolder folder;
-  Database database(folder.Path() + "/league.db");
-  DocumentStore store(database);
-  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
-  const auto& league = design.Leagues.at(0);
-  const base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
+TEST_F(LeaguesTest, RecordsThatCantBeReadCostNobodyWhatHeWins) {
   const std::string season = shared::LeaguesConstants::GetLeagueInfoPath("Default/v1", league.LeagueId);
-  const std::string own = shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna");
   const auto spoil = [&](const std::string& path) {
     store.Write(path, {{"CurrentSeason", "x"}, {"CurrentScore", "x"}});
   };
@@ -135,8 +123,8 @@ TEST(LeaguesTest, RecordsThatCantBeReadCostNobodyWhatHeWins) {
   TurnLeagueSeasons(store, design, now + 24h * 8);
   EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, 3);
   player.Credit(prizes);
-  EXPECT_EQ(Load<shared::ParticipantInfo>(store, own).CurrentScore, 5);
-  spoil(own);
+  EXPECT_EQ(ParticipantOf("anna").CurrentScore, 5);
+  spoil(PathOf("anna"));
   player.Credit(prizes);
   EXPECT_EQ(shared::ItemListExtensions::GetAmount(player.Inventory(), shared::ItemConstants::SC), 300);
   transaction.Commit();
