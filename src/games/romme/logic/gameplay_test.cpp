@@ -94,6 +94,8 @@ TEST_F(RommeGameplayTest, NoGlowStaysOnACardThatIsPutAway) {
   const auto glows = [&card] { return card.GetNode().FindBelow("Glow") != nullptr; };
   EXPECT_TRUE(glows());
   card.ShowLastCardEffect(false, false);
+  card.ShowLastCardEffect(true, false);
+  card.ShowLastCardEffect(false, false);
   card.GetNode().SetActive(false);
   scene.Wait(0.1);
   card.GetNode().SetActive(true);

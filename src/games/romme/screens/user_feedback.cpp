@@ -30,7 +30,7 @@ void UserFeedbackController::ShowPileHighlights(ClientState state) {
   DiscardAreaAnimator->SetBool("ShowHighlight", canDraw && allowDiscardPileHighlight);
 }
 
-// Its words stand where the warning would, and he has to read on first.
+// Then its words stand where the warning would, and the player has to read on first.
 bool UserFeedbackController::IsLessonExplaining() const {
   const auto step = interactiveTutorial->GetCurrentInteractiveTutorialStep();
   return interactiveTutorial->IsActive() &&

@@ -23,6 +23,8 @@ void RommeLastCardEffectView::End(const char* trigger) {
   if (!effect) return;
   effect->SetTrigger(trigger);
   effect->OnEnter("Gone", *effect, [node = &effect->GetNode()] { node->Destroy(); });
+  // A table that is played back lets one glow follow the other at once.
+  if (fadingEffect) fadingEffect->GetNode().Destroy();
   fadingEffect = std::exchange(effect, {});
 }
 
