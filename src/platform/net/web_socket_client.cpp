@@ -6,8 +6,6 @@
 #include <boost/asio/ssl/host_name_verification.hpp>
 #include <boost/asio/ssl/stream.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <boost/beast/core/buffers_to_string.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
@@ -118,15 +116,25 @@ class StreamSession final : public Session {
       if (running.events.OnOpened) running.events.OnOpened();
     });
     if (!outgoing.empty()) WriteNext();
-    for (beast::flat_buffer buffer;; buffer.clear()) {
-      co_await stream.async_read(buffer, asio::use_awaitable);
-      Report([message = beast::buffers_to_string(buffer.data())](Listener& running) {
+    for (;;) {
+      Report([message = co_await Hear()](Listener& running) {
         if (running.events.OnMessage) running.events.OnMessage(message);
       });
     }
   }
 
  private:
+  // The next message. It is put together here: async_read() fails an assertion when a goodbye begins between two
+  // pieces.
+  asio::awaitable<std::string> Hear() {
+    std::string message;
+    auto buffer = asio::dynamic_buffer(message);
+    do {
+      buffer.commit(co_await stream.async_read_some(buffer.prepare(4096), asio::use_awaitable));
+    } while (!stream.is_message_done());
+    co_return message;
+  }
+
   void SayGoodbye() override {
     stream.async_close(websocket::close_code::normal, [self = shared_from_this()](beast::error_code) {});
   }
