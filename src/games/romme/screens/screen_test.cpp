@@ -38,6 +38,20 @@ TEST_F(RommeScreenTest, ShowsATurnFromTheDealToTheDiscard) {
   SaveAllSizes("melds");
 }
 
+TEST_F(RommeScreenTest, ShowsThatTheServiceIsLateUntilItAnswers) {
+  Open("classic_0");
+  SeeHow([&] { return IsOwnTurn(Key::TurnStarted) && Piles().GetNextEmptyMeldIndex() > 2; });
+  scene.Click("DrawPile");
+  scene.Wait(1.8);
+  EXPECT_FALSE(Sees("LatencyIndicator"));
+  scene.Wait(0.8);
+  EXPECT_TRUE(Sees("LatencyIndicator"));
+  SaveAllSizes("late");
+  ApplyNext();
+  scene.Wait(0.1);
+  EXPECT_FALSE(Sees("LatencyIndicator"));
+}
+
 TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });
