@@ -7,6 +7,8 @@ void NominateSuitPopupPresenter::OnLoaded() {
     SuitButton[suit].Clicked.Subscribe(*this, [this, suit] {
       messageBus->Publish(
           MauMauCoreGameMessages::LocalPlayerNominatedSuitAction{{}, static_cast<SimMauMauSuitValue>(suit)});
+      // If the service hasn't heard of it, it asks again.
+      Close();
     });
   }
 }

@@ -236,6 +236,21 @@ TEST_F(MauMauScreenTest, SaysNothingAboutCardsWhileThePlayerWishesASuit) {
   for (const match::CardView* card : Hand()) EXPECT_FALSE(card->DarkenOnIllegalMove);
 }
 
+TEST_F(MauMauScreenTest, TheQuestionForASuitClosesAtTheTapAndComesBackWhenItIsStillOpen) {
+  Open("german32_1", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); });
+  scene.Wait(1);
+  hub.told.clear();
+  scene.Click("SuitButton2");
+  scene.Wait(0.5);
+  EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(56)));
+  EXPECT_FALSE(Sees("NominateSuitPopup"));
+  // The service has not taken the answer.
+  Apply({.Index = recorded.Steps[nextStep].Index, .TimeStamp = backend.serverClock.UtcServer()});
+  scene.Wait(0.5);
+  EXPECT_TRUE(Sees("NominateSuitPopup"));
+}
+
 TEST_F(MauMauScreenTest, TheNextMatchBeginsWithoutTheSignsOfOneThatWasLeft) {
   Open("german32_1", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::ReverseDirection; });
