@@ -48,12 +48,14 @@ void HubClient::OnEnded(const HubError& reason) {
 
 base::Routine HubClient::FindWayBack() {
   events.OnReconnecting();
+  // Grows, since nobody knows how slow the line is: with the same patience each time, none would be enough.
+  base::Duration patience{};
   for (const auto& pause : Times::ReconnectPolicy) {
     if (!pause) break;
     co_await base::RealSeconds(base::ToSeconds(*pause));
+    patience += Times::PingTimeoutInterval;
     try {
-      // Whoever is lost after this silence is also not found after it.
-      co_await Open(Times::PingTimeoutInterval);
+      co_await Open(patience);
       events.OnReconnected();
       co_return;
     } catch (const HubError& error) {

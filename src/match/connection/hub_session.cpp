@@ -27,9 +27,9 @@ HubSession::HubSession(platform::IWebSocketClient& client, platform::WebSocketRe
                        HubSessionEvents sessionEvents)
     : events(std::move(sessionEvents)) {
   platform::WebSocketEvents socketEvents;
-  socketEvents.OnOpened = [this] {
+  socketEvents.OnOpened = [this, patience = request.ConnectTimeout] {
     socket->Send(base::ToJson(shared::HubHandshake{}) + shared::HubRecordEnd);
-    WatchForSilence().Forget();
+    silenceWatch = WatchForSilence(patience);
   };
   socketEvents.OnMessage = [this](const std::string& text) { OnText(text); };
   socketEvents.OnClosed = [this](const std::string& reason, int status) { End(reason, IsFinalRefusal(status)); };
@@ -91,6 +91,8 @@ void HubSession::OnGreeting(std::string_view record) {
   const auto reply = base::FromJson<shared::HubHandshakeReply>(record);
   if (reply.error) return End(*reply.error, true);
   isGreeted = true;
+  silenceWatch.Stop();
+  silenceWatch = WatchForSilence(Times::PingTimeoutInterval);
   Ping().Forget();
   events.OnGreeted();
 }
@@ -128,10 +130,10 @@ base::Routine HubSession::Ping() {
   }
 }
 
-base::Routine HubSession::WatchForSilence() {
+base::Routine HubSession::WatchForSilence(base::Duration patience) {
   lastSign = Now();
   for (;;) {
-    const base::Duration left = lastSign + Times::PingTimeoutInterval - Now();
+    const base::Duration left = lastSign + patience - Now();
     if (left <= base::Duration{}) break;
     co_await base::RealSeconds(base::ToSeconds(left));
   }

@@ -49,7 +49,7 @@ class HubSession final : public base::Owner {
 
   void Write(const shared::HubMessage& message);
   base::Routine Ping();
-  base::Routine WatchForSilence();
+  base::Routine WatchForSilence(base::Duration patience);
 
   HubSessionEvents events;
   std::unique_ptr<platform::IWebSocket> socket;
@@ -62,6 +62,7 @@ class HubSession final : public base::Owner {
   std::map<std::string, base::TaskSource<>> calls;
   int callCount = 0;
   base::Duration lastSign{};
+  base::Routine silenceWatch;
 };
 
 }  // namespace match

@@ -70,6 +70,28 @@ TEST_F(HubTest, ComesBackAfterALossWithFreshHeaders) {
   EXPECT_EQ(notes, "lost back lost ") << "ten silent seconds are a loss too";
 }
 
+TEST_F(HubTest, HasMorePatienceWithASlowLineEachTime) {
+  Connect();
+  hub.slowness = std::chrono::seconds{35};
+  hub.Hang("Cut");
+  Wait(15);
+  EXPECT_EQ(notes, "lost back ");
+}
+
+TEST_F(HubTest, MindsSilenceOnlyAfterTheGreeting) {
+  hub.isSilent = true;
+  const auto connected = client.Connect();
+  Wait(60);
+  ASSERT_FALSE(connected.IsDone());
+  hub.isSilent = false;
+  hub.SayText("{}");
+  Wait(0.5);
+  connected.Result();
+  hub.isSilent = true;
+  Wait(11);
+  EXPECT_EQ(notes, "lost ");
+}
+
 TEST_F(HubTest, GivesUpAfterElevenAttempts) {
   Connect();
   hub.isReachable = false;

@@ -8,7 +8,7 @@ std::unique_ptr<platform::IWebSocket> ScriptedHub::Connect(platform::WebSocketRe
   events = std::move(socketEvents);
   isOpen = false;
   Later([this] {
-    if (isReachable) return Accept();
+    if (isReachable && requests.back().ConnectTimeout >= slowness) return Accept();
     Hang("Refused", refusal);
   });
   return std::make_unique<Socket>(*this);

@@ -30,6 +30,8 @@ class ScriptedHub final : public platform::IWebSocketClient {
   void Hang(const std::string& reason, int status = 0);
 
   bool isReachable = true;
+  // What it takes to connect; less patience is in vain.
+  base::Duration slowness{};
   // The status with which it refuses.
   int refusal = 0;
   // Connected, but nothing arrives any more.
