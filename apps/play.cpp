@@ -23,6 +23,8 @@ struct PlayOptions {
   std::filesystem::path PlayerFolder() const { return std::filesystem::path{serviceFolder} / "players" / player; }
 };
 
+constexpr const char* Options = "\nOptions: --player NAME, --data FOLDER, --dev, --until-lobby, --scenario NUMBER";
+
 // Plays the scenarios of whoever names no player. He begins anew each time, so no player can have his name.
 constexpr const char* Robot = ".robot";
 
@@ -53,7 +55,7 @@ PlayOptions ReadOptions(int count, char** arguments) {
       options.endsInLobby = true;
       continue;
     }
-    if (++place == count) throw base::Error("Nothing follows " + std::string{name});
+    if (++place == count) throw base::Error("Nothing follows " + std::string{name} + Options);
     const std::string_view value = arguments[place];
     if (name == "--player" && IsPlainName(value)) {
       options.player = value;
@@ -63,7 +65,7 @@ PlayOptions ReadOptions(int count, char** arguments) {
     } else if (name == "--scenario" && ReadNumber(value)) {
       options.scenario = ReadNumber(value);
     } else {
-      throw base::Error("Can't read " + std::string{name} + " " + std::string{value});
+      throw base::Error("Can't read " + std::string{name} + " " + std::string{value} + Options);
     }
   }
   if (options.scenario && !hasPlayer) options.player = Robot;
@@ -99,8 +101,7 @@ int Play(const games::Game& game, int count, char** arguments) {
     app.Run();
     return 0;
   } catch (const std::exception& error) {
-    std::cerr << error.what() << "\nUsage: " << arguments[0]
-              << " [--player NAME] [--data FOLDER] [--dev] [--until-lobby] [--scenario NUMBER]\n";
+    std::cerr << error.what() << '\n';
     return 1;
   }
 }

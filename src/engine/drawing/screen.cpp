@@ -27,6 +27,11 @@ std::pair<int, int> FitIntoDisplay(int width, int height) {
   return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
 }
 
+bool IsUnseenOnPurpose() {
+  const char* drivers = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  return drivers && std::string_view{drivers}.find("offscreen") != std::string_view::npos;
+}
+
 }  // namespace
 
 Screen::Screen(const std::string& title, int width, int height) {
@@ -38,6 +43,9 @@ Screen::Screen(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
   if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
+    // SDL falls back to it by itself, and the player would wait for a window for ever.
+    if (!IsUnseenOnPurpose())
+      throw base::Error("There is no display for a window. SDL_VIDEODRIVER=offscreen lets the app run unseen.");
     unseenSize = {static_cast<float>(width), static_cast<float>(height)};
     width = std::max(width, UnseenWidth);
     height = std::max(height, UnseenHeight);
