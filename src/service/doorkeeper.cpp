@@ -1,18 +1,32 @@
 #include "service/doorkeeper.h"
 
 #include <algorithm>
+#include <boost/asio/ip/address.hpp>
+#include <map>
+#include <set>
 
 namespace service {
 
-std::shared_ptr<Doorkeeper::Guest> Doorkeeper::Enter(std::string address, std::function<void()> sendAway) {
+namespace ip = boost::asio::ip;
+
+std::string HomeOf(const std::string& address) {
+  const ip::address whole = ip::make_address(address);
+  if (whole.is_v4()) return address;
+  if (whole.to_v6().is_v4_mapped()) return ip::make_address_v4(ip::v4_mapped, whole.to_v6()).to_string();
+  auto bytes = whole.to_v6().to_bytes();
+  std::fill(bytes.begin() + 8, bytes.end(), 0);
+  return ip::address_v6(bytes).to_string();
+}
+
+std::shared_ptr<Doorkeeper::Guest> Doorkeeper::Enter(std::string home, std::function<void()> sendAway) {
   std::erase_if(guests, [](const auto& guest) { return guest.expired(); });
   const auto isSilent = [](const Guest& guest) { return !guest.isBusy; };
-  const auto isFromThere = [&](const Guest& guest) { return guest.address == address; };
+  const auto isFromThere = [&](const Guest& guest) { return guest.home == home; };
   const auto isSilentFromThere = [&](const Guest& guest) { return isSilent(guest) && isFromThere(guest); };
-  if (Count(isFromThere) >= limits.perAddress && !SendAwayOldest(isSilentFromThere)) return nullptr;
-  if (guests.size() >= limits.all && !SendAwayOldest(isSilent)) return nullptr;
+  if (Count(isFromThere) >= limits.perHome && !SendAwayOldest(isSilentFromThere)) return nullptr;
+  if (guests.size() >= limits.all && !SendAwayOldest(isSilent) && !SendAwayFromCrowd(home)) return nullptr;
 
-  auto guest = std::make_shared<Guest>(Guest{.address = std::move(address), .sendAway = std::move(sendAway)});
+  auto guest = std::make_shared<Guest>(Guest{.home = std::move(home), .sendAway = std::move(sendAway)});
   guest->lastHeard = ++heard;
   guests.push_back(guest);
   return guest;
@@ -27,30 +41,51 @@ void Doorkeeper::Hear(Guest& guest, bool isBusy) {
   guest.lastHeard = ++heard;
 }
 
-void Doorkeeper::StartConversation(Guest& guest, std::string player, std::function<void()> sendAway) {
+void Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway) {
   Hear(guest, true);
   guest.sendAway = std::move(sendAway);
-  if (player.empty()) return;
-  const auto isHis = [&](const Guest& other) { return other.player == player; };
-  if (Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
+  const auto isHis = [&](const Guest& other) { return other.player == player && !other.isAtTable; };
+  if (!player.empty() && !isAtTable && Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
   guest.player = std::move(player);
+  guest.isAtTable = isAtTable;
+}
+
+bool Doorkeeper::SendAwayFromCrowd(const std::string& newcomersHome) {
+  const Guests inside = Inside();
+  std::set<std::string> playersAtTables;
+  for (const auto& guest : inside)
+    if (guest->isAtTable) playersAtTables.insert(guest->player);
+  const auto mayGo = [&](const Guest& guest) {
+    return !guest.player.empty() && !playersAtTables.contains(guest.player);
+  };
+
+  std::map<std::string, std::size_t> homes{{newcomersHome, 0}};
+  for (const auto& guest : inside) homes[guest->home] += mayGo(*guest) ? 1 : 0;
+  const auto& [crowd, count] = *std::max_element(
+      homes.begin(), homes.end(), [](const auto& left, const auto& right) { return left.second < right.second; });
+  if (count <= homes[newcomersHome] + limits.perPlayer) return false;
+  return SendAwayOldest([&](const Guest& guest) { return mayGo(guest) && guest.home == crowd; });
+}
+
+Doorkeeper::Guests Doorkeeper::Inside() const {
+  Guests inside;
+  for (const auto& entry : guests)
+    if (auto guest = entry.lock()) inside.push_back(std::move(guest));
+  return inside;
 }
 
 template <class Condition>
 std::size_t Doorkeeper::Count(Condition condition) const {
-  return static_cast<std::size_t>(std::count_if(guests.begin(), guests.end(), [&](const auto& entry) {
-    const auto guest = entry.lock();
-    return guest && condition(*guest);
-  }));
+  const Guests inside = Inside();
+  return static_cast<std::size_t>(
+      std::count_if(inside.begin(), inside.end(), [&](const auto& guest) { return condition(*guest); }));
 }
 
 template <class Condition>
 bool Doorkeeper::SendAwayOldest(Condition condition) {
   std::shared_ptr<Guest> oldest;
-  for (const auto& entry : guests) {
-    const auto guest = entry.lock();
-    if (guest && condition(*guest) && (!oldest || guest->lastHeard < oldest->lastHeard)) oldest = guest;
-  }
+  for (const auto& guest : Inside())
+    if (condition(*guest) && (!oldest || guest->lastHeard < oldest->lastHeard)) oldest = guest;
   if (!oldest) return false;
   std::erase_if(guests, [&](const auto& entry) { return entry.lock() == oldest; });
   oldest->sendAway();

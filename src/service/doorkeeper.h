@@ -8,20 +8,26 @@
 
 namespace service {
 
+// Where somebody with this address lives: all connections of a home have the same one. Addresses of IPv6 are given out
+// by the first half, and whoever has one has a whole world of them.
+std::string HomeOf(const std::string& address);
+
 // Decides who may be connected when many want to be. Whoever has been silent for the longest makes room for others, so
 // that nobody keeps them out by connecting and saying nothing.
 class Doorkeeper {
  public:
   struct Limits {
     std::size_t all = 500;
-    std::size_t perAddress = 200;
-    // Conversations of one player, who may have several apps.
+    std::size_t perHome = 200;
+    // Conversations of one player, who may have several apps. Those at tables don't count.
     std::size_t perPlayer = 10;
   };
   // A connection; it ends when its owner lets go of it.
   struct Guest {
-    std::string address;
+    std::string home;
+    // Whose conversation it is; empty before it begins.
     std::string player;
+    bool isAtTable = false;
     // Waits for an answer, or is in a conversation.
     bool isBusy = false;
     std::function<void()> sendAway;
@@ -32,19 +38,24 @@ class Doorkeeper {
   explicit Doorkeeper(Limits doorLimits) : limits(doorLimits) {}
   Doorkeeper() : Doorkeeper(Limits{}) {}
 
-  // Null when everybody inside is busy.
-  std::shared_ptr<Guest> Enter(std::string address, std::function<void()> sendAway);
+  // Null when everybody inside is busy, and no home has far more conversations than the newcomer's.
+  std::shared_ptr<Guest> Enter(std::string home, std::function<void()> sendAway);
   bool HasGuests() const;
   void Hear(Guest& guest, bool isBusy);
   // The guest's conversation now belongs to a player, whose oldest one ends when there are too many.
-  void StartConversation(Guest& guest, std::string player, std::function<void()> sendAway);
+  void StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway);
 
  private:
+  using Guests = std::vector<std::shared_ptr<Guest>>;
+
+  Guests Inside() const;
   template <class Condition>
   std::size_t Count(Condition condition) const;
   // False when the condition holds for nobody.
   template <class Condition>
   bool SendAwayOldest(Condition condition);
+  // Players at tables keep all their conversations.
+  bool SendAwayFromCrowd(const std::string& newcomersHome);
 
   const Limits limits;
   std::vector<std::weak_ptr<Guest>> guests;

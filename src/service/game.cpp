@@ -147,7 +147,7 @@ std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_v
     refusal = Failure(403, RequestErrorCode::Failed, "No seat in this match", now, surroundings.version);
     return nullptr;
   }
-  return std::make_unique<HubSession>(peer, surroundings.alarms, match->Connect(user->userId));
+  return std::make_unique<HubSession>(peer, surroundings.alarms, user->userId, match->Connect(user->userId));
 }
 
 }  // namespace service

@@ -209,7 +209,7 @@ struct Server::State {
   asio::awaitable<void> Serve(beast::tcp_stream stream) {
     stream.socket().set_option(asio::ip::tcp::no_delay(true));
     const auto guest =
-        door.Enter(stream.socket().remote_endpoint().address().to_string(), [&stream] { stream.close(); });
+        door.Enter(HomeOf(stream.socket().remote_endpoint().address().to_string()), [&stream] { stream.close(); });
     if (!guest) co_return;
     bool isWelcome = false;
     for (beast::flat_buffer buffer;;) {
@@ -275,9 +275,13 @@ struct Server::State {
       co_await http::async_write(peer->stream.next_layer(), response, asio::use_awaitable);
       co_return;
     }
-    door.StartConversation(guest, std::string(session->PlayerId()), [&peer] { peer->Drop(); });
+    door.StartConversation(guest, std::string(session->PlayerId()), session->IsAtTable(), [&peer] { peer->Drop(); });
     co_await peer->Accept(handshake);
-    for (;;) session->OnText(co_await peer->Hear());
+    for (;;) {
+      const std::string text = co_await peer->Hear();
+      door.Hear(guest, guest.isBusy);
+      session->OnText(text);
+    }
   }
 
   asio::awaitable<void> Tick(std::function<void()> tick) {

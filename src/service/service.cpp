@@ -56,6 +56,7 @@ class Service::Conversation final : public TextSession {
 
   void OnText(const std::string& text) override { session->OnText(text); }
   std::string_view PlayerId() const override { return session->PlayerId(); }
+  bool IsAtTable() const override { return session->IsAtTable(); }
 
   const std::shared_ptr<Game> game;
   TextPeer& peer;

@@ -20,8 +20,9 @@ class TextSession {
  public:
   virtual ~TextSession() = default;
   virtual void OnText(const std::string& text) = 0;
-  // Whose conversation it is, when players may have only so many of its kind.
   virtual std::string_view PlayerId() const { return {}; }
+  // Whether the player sits at a table with it, and would lose his game without.
+  virtual bool IsAtTable() const { return false; }
 };
 
 }  // namespace service

@@ -15,8 +15,9 @@ constexpr base::JsonProfile Profile{.writeNulls = false};
 
 }  // namespace
 
-HubSession::HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::unique_ptr<Client> hubClient)
-    : peer(connectedPeer), alarms(serviceAlarms), client(std::move(hubClient)) {
+HubSession::HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::string playerId,
+                       std::unique_ptr<Client> hubClient)
+    : peer(connectedPeer), alarms(serviceAlarms), userId(std::move(playerId)), client(std::move(hubClient)) {
   silence = alarms.After(Times::HandshakeTimeout, [this] { Close("No handshake"); });
 }
 

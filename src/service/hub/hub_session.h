@@ -26,9 +26,11 @@ class HubSession final : public TextSession {
     virtual void OnCall(std::string_view method, const std::vector<base::FreeValue>& arguments) = 0;
   };
 
-  HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::unique_ptr<Client> hubClient);
+  HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::string playerId, std::unique_ptr<Client> hubClient);
 
   void OnText(const std::string& text) override;
+  std::string_view PlayerId() const override { return userId; }
+  bool IsAtTable() const override { return true; }
 
   template <class... Arguments>
   void Call(std::string method, const Arguments&... arguments) {
@@ -47,6 +49,7 @@ class HubSession final : public TextSession {
 
   TextPeer& peer;
   Alarms& alarms;
+  const std::string userId;
   std::unique_ptr<Client> client;
   int refusals = 0;
   // The start of a record whose end has not arrived yet.

@@ -35,7 +35,7 @@ class HubSessionTest : public testing::Test {
   base::SteppedClock clock;
   Alarms alarms{clock};
   Peer peer;
-  HubSession session{peer, alarms, std::make_unique<StrictClient>()};
+  HubSession session{peer, alarms, "anna", std::make_unique<StrictClient>()};
 };
 
 TEST_F(HubSessionTest, PingsUntilTheClientHasBeenSilentForLong) {
