@@ -9,8 +9,10 @@
 namespace platform {
 namespace {
 
-// Seconds before the attempts that follow a failed one; the last is for all later ones.
-constexpr std::array<double, 5> Delays{1, 2, 5, 10, 30};
+// Seconds before the attempts that follow a failed one, at the most; the last is for all later ones, since a player
+// whose line is back waits for it. Half of them are left to chance: apps that have lost their service together don't
+// all come back in the same moment.
+constexpr std::array<double, 3> Delays{1, 2, 5};
 // After so many attempts the service counts as out of reach.
 constexpr std::size_t PatientAttempts = 3;
 constexpr base::JsonProfile Profile{.writeNulls = false};
@@ -140,7 +142,8 @@ void DocumentClient::ConnectWhenNeeded() {
 base::Routine DocumentClient::Connect() {
   std::string token;
   while (token.empty()) {
-    if (failures > 0) co_await base::RealSeconds(Delays[std::min(failures, Delays.size()) - 1]);
+    if (failures > 0)
+      co_await base::RealSeconds(Delays[std::min(failures, Delays.size()) - 1] * (1 - random.NextDouble() / 2));
     if (!signIn->CurrentUser()) co_return;
     connectedUser = signIn->CurrentUser()->UserId;
     try {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/container.h"
+#include "base/random.h"
 #include "platform/accounts/sign_in_client.h"
 #include "platform/documents/firestore.h"
 #include "platform/net/web_socket_client.h"
@@ -19,7 +20,8 @@ class DocumentsUnavailable : public base::Error {
 // all that is open, so that its users notice nothing but the changes.
 class DocumentClient final : public IDocumentClient, public base::Owner {
  public:
-  explicit DocumentClient(std::string gameAddress) : address(std::move(gameAddress)) {}
+  explicit DocumentClient(std::string gameAddress, base::Random chance = {})
+      : address(std::move(gameAddress)), random(chance) {}
   void Initialize();
   void Dispose();
 
@@ -64,6 +66,7 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
   base::Inject<IWebSocketClient> sockets;
   base::Inject<ISignInClient> signIn;
   std::string address;
+  base::Random random;
 
   std::unique_ptr<IWebSocket> socket;
   base::Routine connecting;

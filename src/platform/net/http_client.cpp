@@ -46,11 +46,7 @@ asio::awaitable<std::unique_ptr<Connection>> Open(NetworkThread::State& network,
   } else {
     connection.reset(new Connection{Connection::Plain(network.context)});
   }
-  const auto endpoints = co_await Resolve(network, url, deadline);
-  beast::tcp_stream& lowest = connection->Lowest();
-  lowest.expires_at(deadline);
-  co_await lowest.async_connect(endpoints, asio::use_awaitable);
-  lowest.socket().set_option(asio::ip::tcp::no_delay(true));
+  co_await Connect(network, url, deadline, connection->Lowest());
   if (auto* secure = std::get_if<Connection::Secure>(&connection->stream)) {
     SSL_set_tlsext_host_name(secure->native_handle(), url.host.c_str());
     secure->set_verify_callback(asio::ssl::host_name_verification(url.host));

@@ -7,6 +7,7 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
 #include <chrono>
 #include <string>
 #include <thread>
@@ -39,9 +40,9 @@ struct UrlParts {
 
 using Deadline = std::chrono::steady_clock::time_point;
 
-// The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
-boost::asio::awaitable<boost::asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network,
-                                                                             UrlParts url, Deadline deadline);
+// Finds the server and connects to it. As long as nobody answers it knocks anew, until the deadline.
+boost::asio::awaitable<void> Connect(NetworkThread::State& network, UrlParts url, Deadline deadline,
+                                     boost::beast::tcp_stream& stream);
 
 // Throws base::Error for what is no address of a web server.
 UrlParts ParseUrl(std::string_view url);

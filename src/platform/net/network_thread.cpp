@@ -3,6 +3,7 @@
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <tuple>
 
 #include "base/error.h"
 #include "platform/net/network_state.h"
@@ -11,12 +12,40 @@ namespace platform {
 namespace {
 
 namespace asio = boost::asio;
+namespace beast = boost::beast;
 
 struct Scheme {
   std::string_view prefix;
   bool secure;
 };
 constexpr Scheme Schemes[] = {{"http://", false}, {"https://", true}, {"ws://", false}, {"wss://", true}};
+
+// The system repeats a knock that got lost after ever longer pauses. A new one begins with short pauses again, so that
+// a line that is back is noticed within four seconds.
+constexpr auto KnockTime = std::chrono::seconds{10};
+
+// The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
+asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network, const UrlParts& url,
+                                                               Deadline deadline) {
+  struct Search {
+    explicit Search(asio::io_context& context) : resolver(context), end(context) {}
+    asio::ip::tcp::resolver resolver;
+    // Rings when there is a result, or when it is too late for one.
+    asio::steady_timer end;
+    boost::system::error_code error = asio::error::timed_out;
+    asio::ip::tcp::resolver::results_type found;
+  };
+  const auto search = std::make_shared<Search>(network.context);
+  search->end.expires_at(deadline);
+  search->resolver.async_resolve(url.host, url.port, [search](boost::system::error_code error, auto found) {
+    search->error = error;
+    search->found = std::move(found);
+    search->end.cancel();
+  });
+  co_await search->end.async_wait(asio::as_tuple(asio::use_awaitable));
+  if (search->error) throw boost::system::system_error(search->error);
+  co_return search->found;
+}
 
 }  // namespace
 
@@ -40,26 +69,25 @@ std::string UrlParts::HostHeader() const {
   return isUsual ? name : name + ':' + port;
 }
 
-asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network, UrlParts url,
-                                                               Deadline deadline) {
-  struct Search {
-    explicit Search(asio::io_context& context) : resolver(context), end(context) {}
-    asio::ip::tcp::resolver resolver;
-    // Rings when there is a result, or when it is too late for one.
-    asio::steady_timer end;
-    boost::system::error_code error = asio::error::timed_out;
-    asio::ip::tcp::resolver::results_type found;
-  };
-  const auto search = std::make_shared<Search>(network.context);
-  search->end.expires_at(deadline);
-  search->resolver.async_resolve(url.host, url.port, [search](boost::system::error_code error, auto found) {
-    search->error = error;
-    search->found = std::move(found);
-    search->end.cancel();
-  });
-  co_await search->end.async_wait(asio::as_tuple(asio::use_awaitable));
-  if (search->error) throw boost::system::system_error(search->error);
-  co_return search->found;
+asio::awaitable<void> Connect(NetworkThread::State& network, UrlParts url, Deadline deadline,
+                              beast::tcp_stream& stream) {
+  const auto places = co_await Resolve(network, url, deadline);
+  boost::system::error_code error;
+  for (bool isSomebodySilent = true; isSomebodySilent;) {
+    isSomebodySilent = false;
+    for (const auto& place : places) {
+      stream.close();
+      stream.expires_at(std::min(deadline, std::chrono::steady_clock::now() + KnockTime));
+      std::tie(error) = co_await stream.async_connect(place.endpoint(), asio::as_tuple(asio::use_awaitable));
+      if (!error) {
+        stream.expires_at(deadline);
+        stream.socket().set_option(asio::ip::tcp::no_delay(true));
+        co_return;
+      }
+      if (error == beast::error::timeout && std::chrono::steady_clock::now() < deadline) isSomebodySilent = true;
+    }
+  }
+  throw boost::system::system_error(error);
 }
 
 UrlParts ParseUrl(std::string_view url) {

@@ -146,11 +146,8 @@ class StreamSession final : public Session {
 
   asio::awaitable<void> Open(const WebSocketRequest& request, const UrlParts& url) {
     const Deadline deadline = std::chrono::steady_clock::now() + ToSteady(request.ConnectTimeout);
-    const auto endpoints = co_await Resolve(network, url, deadline);
     auto& lowest = beast::get_lowest_layer(stream);
-    lowest.expires_at(deadline);
-    co_await lowest.async_connect(endpoints, asio::use_awaitable);
-    lowest.socket().set_option(asio::ip::tcp::no_delay(true));
+    co_await Connect(network, url, deadline, lowest);
     if constexpr (!std::is_same_v<Stream, beast::tcp_stream>) {
       auto& tls = stream.next_layer();
       SSL_set_tlsext_host_name(tls.native_handle(), url.host.c_str());
