@@ -55,8 +55,9 @@ Screen::Screen(const std::string& title, int width, int height) {
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, 0);
-  if (!renderer) throw base::Error(fmt::format("No window: {}", SDL_GetError()));
+  // SDL can also draw without OpenGL, but the first frame breaks it.
+  if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+  if (!renderer) throw base::Error(fmt::format("No window, which needs OpenGL: {}", SDL_GetError()));
 }
 
 Screen::~Screen() {
