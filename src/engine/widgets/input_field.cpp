@@ -63,7 +63,7 @@ void InputField::OnTyped(std::string_view text) {
   const std::size_t count = base::ToLetters(value).size();
   const std::size_t kept = isAllChosen ? 0 : count;
   if (limit > 0) taken.resize(std::min(taken.size(), limit - std::min(kept, limit)));
-  Replace(isAllChosen ? 0 : cursor, isAllChosen ? count : cursor, taken);
+  if (!taken.empty()) Replace(isAllChosen ? 0 : cursor, isAllChosen ? count : cursor, taken);
   if (isRefused) LetterRefused.Raise();
 }
 

@@ -243,6 +243,8 @@ TEST_F(WidgetsTest, TogglesSlidersAndFieldsTellOnlyOfChanges) {
   stage.GetTypingTarget()->OnTyped("aber");
   EXPECT_EQ(name.GetText(), "Jaö😀") << "there is room for one";
   stage.GetTypingTarget()->OnKey("Ctrl+A");
+  stage.GetTypingTarget()->OnTyped("|");
+  EXPECT_EQ(name.GetText(), "Jaö😀") << "nothing has come in its place";
   stage.GetTypingTarget()->OnTyped("Ben");
   EXPECT_EQ(name.GetText(), "Ben");
   GetFinger().Tap({2000, 0});
