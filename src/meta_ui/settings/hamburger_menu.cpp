@@ -20,6 +20,12 @@ void HamburgerMenuPresenter::OnLoaded() {
   if (RulesButton) RulesButton->GetNode().SetActive(viewFiles->Exists(uiCatalog->GameRulesPopup.AssetReference));
 }
 
+void HamburgerMenuPresenter::OnBeforeOpen() {
+  SupportButton->GetNode().SetActive(helpshiftSettings->HasContact());
+  // A recommendation without an address leads nowhere.
+  ShareButton->GetNode().SetActive(!gameConfig->LandingPageUrl.empty());
+}
+
 void HamburgerMenuPresenter::Add(engine::Button* button, std::function<void()> action) {
   if (!button) return;
   button->Clicked.Subscribe(*this, [this, action = std::move(action)] {

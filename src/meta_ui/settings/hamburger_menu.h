@@ -2,6 +2,7 @@
 
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
+#include "interfaces/game_config.h"
 #include "interfaces/sharing.h"
 #include "interfaces/support.h"
 #include "shell/widgets/buttons.h"
@@ -15,7 +16,7 @@ namespace meta_ui {
 // The ways to settings, rules and help. Each closes the menu behind the player.
 class HamburgerMenuPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
-  void OnBeforeOpen() override { SupportButton->GetNode().SetActive(helpshiftSettings->HasContact()); }
+  void OnBeforeOpen() override;
   bool BackButtonPressed() override;
   void Add(engine::Button* button, std::function<void()> action);
 
@@ -28,6 +29,7 @@ class HamburgerMenuPresenter final : public foundation::UiPresenter {
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IHelpshiftService> helpshiftService;
   base::Inject<interfaces::HelpshiftSettings> helpshiftSettings;
+  base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::INativeSharingService> nativeSharingService;
   BOOST_DESCRIBE_CLASS(HamburgerMenuPresenter, (foundation::UiPresenter), (), (),
                        (CloseButton, FaqButton, SupportButton, SettingsButton, ShareButton, RulesButton,

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "interfaces/game_config.h"
 #include "interfaces/support.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/test_lobby.h"
@@ -59,12 +60,13 @@ TEST_F(HelpDeskTest, NothingLeadsToWhatTheOperatorDoesNotOffer) {
   for (const bool isOffered : {false, true}) {
     SCOPED_TRACE(isOffered);
     Get<interfaces::HelpshiftSettings>().SupportEmail = isOffered ? "help@example.com" : "";
+    Get<interfaces::GameConfig>().LandingPageUrl = isOffered ? "https://example.com" : "";
     const std::string page = isOffered ? "Wer wir sind" : "";
     Get<interfaces::OperatorPages>() = {.TermsAndConditions = page, .Imprint = page, .PrivacyPolicy = page};
     ui.Open(catalog.HamburgerMenu, interfaces::UiCanvasList::Popups);
     scene.Wait(0.5);
     Picture(isOffered ? "menu_with_contact" : "menu_without_contact");
-    EXPECT_EQ(Sees("SupportButton"), isOffered);
+    for (const char* row : {"SupportButton", "ShareButton"}) EXPECT_EQ(Sees(row), isOffered) << row;
     Leave();
     ui.Open(catalog.SettingsPopup, interfaces::UiCanvasList::Popups);
     scene.Wait(0.5);
