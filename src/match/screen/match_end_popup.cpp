@@ -112,7 +112,7 @@ void MatchEndPopupPresenter::ShowPlayers() {
     const std::string& userId = match.PlayerOrder[seat];
     const bool hasPlace = seat < match.GameStatus.Places.size();
     const bool hasWon = hasPlace && match.GameStatus.Places[seat] == 0;
-    const shared::PublicProfile& profile = UiData->MatchModel->PublicProfiles[userId];
+    const shared::PublicProfile profile = profiles.Get(*UiData->MatchModel, static_cast<int>(seat));
     if (userId == UiData->MyUserId) {
       OwnPlayerResultWidget->Init(userId, profile, hasWon, hasPlace && !hasWon);
     } else if (shown < OpponentResultWidget.size()) {

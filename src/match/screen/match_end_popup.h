@@ -6,6 +6,7 @@
 #include "interfaces/audio.h"
 #include "match/gameplay/match_views.h"
 #include "match/screen/match_end_league.h"
+#include "match/screen/player_profiles.h"
 #include "match/screen/player_result_widget.h"
 #include "meta_ui/widgets/items.h"
 #include "shell/widgets/buttons.h"
@@ -85,6 +86,7 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   base::Routine counting;
   // The boxes whose content has yet to fly to its counter.
   std::vector<meta_ui::ItemBoxWidget*> toCollect;
+  PlayerProfiles profiles;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<backend::ConfigService> configService;

@@ -12,4 +12,11 @@ shared::PublicProfile PlayerProfiles::Get(const MatchModel& matchModel, int seat
   return profile == matchModel.PublicProfiles.end() ? shared::PublicProfile{} : profile->second;
 }
 
+std::map<std::string, shared::PublicProfile> PlayerProfiles::GetAll(const MatchModel& matchModel) const {
+  const auto& seats = matchModel.Match.PlayerOrder;
+  std::map<std::string, shared::PublicProfile> all;
+  for (std::size_t seat = 0; seat < seats.size(); ++seat) all[seats[seat]] = Get(matchModel, static_cast<int>(seat));
+  return all;
+}
+
 }  // namespace match

@@ -9,6 +9,8 @@ namespace match {
 class PlayerProfiles {
  public:
   shared::PublicProfile Get(const MatchModel& matchModel, int seat) const;
+  // Of all seats, by user id.
+  std::map<std::string, shared::PublicProfile> GetAll(const MatchModel& matchModel) const;
 
  private:
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;

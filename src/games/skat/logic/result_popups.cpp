@@ -21,7 +21,7 @@ void SkatResultPopups::OpenFinalScore(std::function<void()> pressedContinueActio
   uiSystem->Open(skatUiCatalog->FinalScorePopup, UiCanvasList::Popups,
                  FinalScorePopupUiData{.SkatLocalModel = model->Local,
                                        .Ticket = matchModel->Ticket,
-                                       .PublicProfiles = matchModel->PublicProfiles,
+                                       .PublicProfiles = profiles.GetAll(*matchModel),
                                        .PressedContinueAction = std::move(pressedContinueAction)});
 }
 

@@ -5,6 +5,7 @@
 #include "games/skat/skat_ids.h"
 #include "match/gameplay/delayed_popup.h"
 #include "match/gameplay/sticker_pack_reveal.h"
+#include "match/screen/player_profiles.h"
 
 namespace skat {
 
@@ -22,6 +23,7 @@ class SkatResultPopups final {
   base::Inject<match::MatchModel> matchModel;
   base::Inject<match::DelayedPopup> delayedPopup;
   base::Inject<match::StickerPackReveal> stickerPackReveal;
+  match::PlayerProfiles profiles;
 };
 
 }  // namespace skat

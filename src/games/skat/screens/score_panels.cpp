@@ -48,7 +48,7 @@ void ScorePanelPresenter::OnOpenDetailsButton() {
   FinalScorePopupUiData data;
   data.SkatLocalModel = localModel;
   data.Ticket = matchModel->Ticket;
-  data.PublicProfiles = matchModel->PublicProfiles;
+  data.PublicProfiles = profiles.GetAll(*matchModel);
   uiSystem->Open(skatUiCatalog->FinalScorePopup, interfaces::UiCanvasList::Popups, std::move(data));
 }
 
@@ -110,12 +110,24 @@ void SkatCoreGameCentSkatPanelPresenter::OnCurrentPlayerChanged(const SkatLocalM
   Show(!isDeclaring && model.Phase < SimSkatPhase::Play);
 }
 
+void SkatCoreGamePointsPanelPresenter::OnBeforeOpen() {
+  ScorePanelPresenter::OnBeforeOpen();
+  // Somebody else may sit there from now on.
+  messageBus->Subscribe<match::CoreGameMessages::RefreshPlayerStatus>(WhileOpen(), [this](const auto&) {
+    if (GetMatchModel()) ShowNames();
+  });
+}
+
+void SkatCoreGamePointsPanelPresenter::ShowNames() {
+  ScoreNameListWidget->Init(*GetMatchModel(), GetLocalModel()->LocalPlayerIndex);
+}
+
 void SkatCoreGamePointsPanelPresenter::OnGameDataLoaded(const match::MatchModel& matchModel) {
   if (IsCentSkat(matchModel.Ticket)) SwitchOff();
 }
 
 void SkatCoreGamePointsPanelPresenter::OnRoundStarted(const SkatLocalModel& model) {
-  ScoreNameListWidget->Init(*GetMatchModel(), model.LocalPlayerIndex);
+  ShowNames();
   ScoreListWidget->InitGame(model);
   constexpr float Gap = 14;
   const float room = ScoreNameListWidget->GetNode().GetSize().x - Gap;

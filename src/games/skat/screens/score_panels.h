@@ -25,10 +25,13 @@ class ScorePanelPresenter : public foundation::UiChildPresenter {
 
   // Until the next match.
   void SwitchOff();
+  // Both of the running match; null before its first round.
+  const std::shared_ptr<const SkatLocalModel>& GetLocalModel() const { return localModel; }
   const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
   void Show(bool show) { GetNode().SetActive(show && !isSwitchedOff); }
 
   base::Inject<shell::L10N> l10n;
+  base::Inject<foundation::IMessageBus> messageBus;
 
  private:
   void OnOpenDetailsButton();
@@ -38,12 +41,11 @@ class ScorePanelPresenter : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(ScorePanelPresenter, (foundation::UiChildPresenter), (), (), (OpenDetailsButton, RoundsText))
 
   bool isSwitchedOff = false;
-  // Of the running match; null before its first round.
   std::shared_ptr<const SkatLocalModel> localModel;
   std::shared_ptr<match::MatchModel> matchModel;
+  match::PlayerProfiles profiles;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<SkatUiCatalog> skatUiCatalog;
-  base::Inject<foundation::IMessageBus> messageBus;
 };
 
 // One number for each seat, that of the local player first.
@@ -85,9 +87,11 @@ class SkatCoreGameCentSkatPanelPresenter final : public ScorePanelPresenter {
 
 // The scores of the match, from the deal to the announcement.
 class SkatCoreGamePointsPanelPresenter final : public ScorePanelPresenter {
+  void OnBeforeOpen() override;
   void OnGameDataLoaded(const match::MatchModel& matchModel) override;
   void OnRoundStarted(const SkatLocalModel& model) override;
   void OnCurrentPlayerChanged(const SkatLocalModel& model) override;
+  void ShowNames();
 
   engine::Child<match::ScoreNameListWidget> ScoreNameListWidget;
   engine::Child<skat::ScoreListWidget> ScoreListWidget;

@@ -219,6 +219,35 @@ TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
   EXPECT_EQ(continued, 2);
 }
 
+TEST_F(SkatScreenTest, WhoTakesOverASeatHasOneNameEverywhere) {
+  using rules::CoreGamePlayerStatus;
+  Open("tournament_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  scene.Wait(0.5);
+  const std::string karl = recorded.Match.PlayerOrder[1];
+  const std::string substitute = Get<interfaces::IPlayerProfileService>().CreateBotPublicProfile(karl).PlayerName;
+  matchModel->Match.GameStatus.PlayerStatus[karl] = static_cast<int>(CoreGamePlayerStatus::HumanReplacedByAgent);
+  scene.GetBus().Publish(match::CoreGameMessages::RefreshPlayerStatus{
+      .PlayerIndex = 1, .PlayerStatus = CoreGamePlayerStatus::HumanReplacedByAgent});
+  const auto count = [&](const char* view, const std::string& name) {
+    return std::ranges::count(scene.Find(view).GetAllInChildren<engine::Text>(), name, &engine::Text::GetText);
+  };
+
+  EXPECT_EQ(count("CoreGameScreen", "Karl"), 0);
+  EXPECT_EQ(count("CoreGameScreen", substitute), 2) << "at his seat, and beside his points";
+  scene.Click("PointsPanel/OpenDetailsButton");
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_substitute_scores");
+  EXPECT_EQ(count("FinalScorePopup", substitute), 1);
+  scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::Popups);
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().MatchEndPopup, interfaces::UiCanvasList::Screens,
+                     EndMatch({0, 1, 2}));
+  scene.Wait(0.5);
+  scene.stage.SavePicture("skat_substitute_end");
+  EXPECT_EQ(count("MatchEndPopup", substitute), 1);
+}
+
 TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   Open("pub_0");
   SeatPlayers();
