@@ -61,7 +61,7 @@ void MatchmakingPopupPresenter::OnSetUiData() {
   const auto& options = UiData->TicketData.Data;
   CancelButton->GetNode().SetActive(UiData->CancelPossible);
   SearchIndicator->SetActive(true);
-  l10n->SetText(TableNameText.Get(), GetTableNameKey());
+  l10n->SetText(TableNameText.Get(), tableNames.GetKey(UiData->TicketData));
   l10n->SetText(RulesetText.Get(), shell::LocaKeyHelper::GetRuleSetNameKey(TicketDataHelper::GetTicketDataString(
                                        options, TicketDataConstants::RulesetKey, "")));
   const bool isFirstMatch = TicketDataHelper::GetTicketDataString(options, TicketDataConstants::StartedFromKey, "") ==
@@ -80,17 +80,6 @@ void MatchmakingPopupPresenter::ShowFreeSlots(int players) {
     slot->GetNode().SetActive(players-- > 0);
     slot->ShowPlayerNotFound();
   }
-}
-
-std::string MatchmakingPopupPresenter::GetTableNameKey() const {
-  const auto& [groupId, tableId, options] = UiData->TicketData;
-  const auto tournamentId = options.find(TicketDataConstants::TournamentIdKey);
-  if (tournamentId != options.end()) {
-    if (const auto tournament = tournamentsService->GetTournament(tournamentId->second)) {
-      return shell::LocaKeyHelper::GetTrophyName(tournament->GetTrophyId());
-    }
-  }
-  return shell::LocaKeyHelper::GetTableNameKey(groupId, tableId);
 }
 
 void MatchmakingPopupPresenter::ShowMatchFound() {

@@ -7,9 +7,9 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/audio.h"
-#include "interfaces/competitions.h"
 #include "interfaces/player_profile.h"
 #include "match/matchmaking/matchmaking_tips_service.h"
+#include "match/table_names.h"
 #include "meta_ui/widgets/items.h"
 #include "meta_ui/widgets/player_widgets.h"
 #include "shared/domains/matchmaking.h"
@@ -62,7 +62,6 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   void OnBeforeOpen() override;
   void OnSetUiData() override;
 
-  std::string GetTableNameKey() const;
   // One for each of the other players.
   void ShowFreeSlots(int players);
   void OnCancelButton();
@@ -74,12 +73,12 @@ class MatchmakingPopupPresenter final : public foundation::UiPresenterWith<Match
   engine::Children<MatchmakingPopupPlayerSlotView> FurtherPlayerSlot;
   engine::Child<engine::Text> SearchStatusText, TableNameText, RulesetText;
   engine::Child<engine::Node> SearchIndicator;
+  TableNames tableNames;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<interfaces::AudioCatalog> audioCatalog;
-  base::Inject<interfaces::ITournamentsService> tournamentsService;
   BOOST_DESCRIBE_CLASS(MatchmakingPopupPresenter, (), (), (),
                        (CancelButton, OwnPlayerSlot, LeftPlayerSlot, RightPlayerSlot, FurtherPlayerSlot,
                         SearchStatusText, TableNameText, RulesetText, SearchIndicator))

@@ -5,7 +5,6 @@
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "match/screen/options_menu.h"
-#include "shell/texts/loca_keys.h"
 
 namespace match {
 
@@ -48,7 +47,7 @@ TableLook CoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticket
   const std::string themed = appThemeService->GetTableDecoReference(players);
   return {.Views = {"table/Cloth" + std::to_string(tier + 1), GetWood(ticketData),
                     themed.empty() ? "table/Decoration" : themed},
-          .NameKey = shell::LocaKeyHelper::GetTableNameKey(ticketData.TableGroupId, ticketData.TableId)};
+          .NameKey = tableNames.GetKey(ticketData)};
 }
 
 void CoreGameScreenPresenter::ShowUiContainers(bool show) {

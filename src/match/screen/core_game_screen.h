@@ -7,6 +7,7 @@
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
 #include "match/screen/table_background.h"
+#include "match/table_names.h"
 #include "shell/widgets/buttons.h"
 
 namespace interfaces {
@@ -55,6 +56,7 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
                        (BackgroundPresenter, ContentContainer, UiContainer, OptionsMenuButton))
 
   std::shared_ptr<match::MatchModel> matchModel;
+  TableNames tableNames;
   base::Inject<interfaces::IFadeTransitionService> fadeTransitionService;
   base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
   base::Inject<interfaces::IAppThemeService> appThemeService;

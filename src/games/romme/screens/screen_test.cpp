@@ -52,6 +52,24 @@ TEST_F(RommeScreenTest, ShowsThatTheServiceIsLateUntilItAnswers) {
   EXPECT_FALSE(Sees("LatencyIndicator"));
 }
 
+TEST_F(RommeScreenTest, TheTableOfATournamentBearsItsName) {
+  using Paths = shared::TournamentsConstants;
+  auto& documents = backend.documents;
+  const auto loading = Get<interfaces::ITournamentsService>().StartService();
+  const std::string scheduled = Paths::GetScheduledTournamentsCollectionPath(Root);
+  documents.contents[scheduled + "/cup"] =
+      shared::ToDocument(shared::Tournament{.DefinitionId = "weekly_list", .TrophyId = "Autumn"});
+  documents.DeliverCollection(scheduled);
+  documents.DeliverCollection(Paths::GetParticipantProgressCollectionPath(Root, User));
+  ASSERT_TRUE(scene.WaitUntil([&] { return loading.IsDone(); }));
+  const auto recording = rules::ReadRecordedMatch("src/games/romme/recordings/classic_0.match");
+  shared::TicketData ticket = recording.TicketData;
+  ticket.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
+  SitDown(recording.Match, ticket);
+  SaveAllSizes("tournament");
+  EXPECT_EQ(TextOf("TableNameText"), "Herbstpokal");
+}
+
 TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });

@@ -1,7 +1,6 @@
 #include "games/skat/screens/skat_core_game_screen.h"
 
 #include "rules/skat/state.h"
-#include "shell/texts/loca_keys.h"
 
 namespace skat {
 void SkatCoreGameScreenPresenter::OnBeforeOpen() {
@@ -25,14 +24,11 @@ void SkatCoreGameScreenPresenter::OnModelUpdated(const SkatLocalModel& model) {
 }
 
 match::TableLook SkatCoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) const {
-  using Options = shared::TicketDataConstants;
-  const auto option = [&](const char* key) {
-    return shared::TicketDataHelper::GetTicketDataString(ticketData.Data, key, "");
-  };
-  const auto tournament = tournamentsService->GetTournament(option(Options::TournamentIdKey));
-  if (!tournament || option(Options::AccountingModeKey) != SkatAccountingMode::ListTournament)
-    return CoreGameScreenPresenter::GetTableLook(ticketData);
-  return {.Views = {"table/Tournament"}, .NameKey = shell::LocaKeyHelper::GetTrophyName(tournament->GetTrophyId())};
+  match::TableLook look = CoreGameScreenPresenter::GetTableLook(ticketData);
+  const std::string accounting = shared::TicketDataHelper::GetTicketDataString(
+      ticketData.Data, shared::TicketDataConstants::AccountingModeKey, "");
+  if (accounting == SkatAccountingMode::ListTournament) look.Views = {"table/Tournament"};
+  return look;
 }
 
 std::string SkatCoreGameScreenPresenter::GetWood(const shared::TicketData& ticketData) const {

@@ -2,7 +2,6 @@
 
 #include "games/skat/screens/skat_table.h"
 #include "games/skat/table/skat_action_buttons.h"
-#include "interfaces/competitions.h"
 #include "match/screen/core_game_screen.h"
 
 namespace skat {
@@ -21,8 +20,6 @@ class SkatCoreGameScreenPresenter final : public match::CoreGameScreenPresenter 
   engine::Child<skat::SkatActionButtonsContainer> SkatActionButtonsContainer;
   BOOST_DESCRIBE_CLASS(SkatCoreGameScreenPresenter, (match::CoreGameScreenPresenter), (), (),
                        (GameContainer, SkatActionButtonsContainer))
-
-  base::Inject<interfaces::ITournamentsService> tournamentsService;
 };
 
 }  // namespace skat
