@@ -34,7 +34,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
     : surroundings(gameSurroundings),
       database(databaseFile),
       documents(database),
-      design(shared::DesignFolder(surroundings.designFolder, gameId)),
+      design(shared::DesignFolder(surroundings.designFolder, gameId), surroundings.country),
       ledger{documents, design, surroundings.clock},
       accounts(database, surroundings.clock, surroundings.hasStandInStore, HasDamagedForerunner(databaseFile)),
       functions(database, documents, surroundings.clock),

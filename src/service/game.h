@@ -29,7 +29,7 @@ struct Surroundings {
   Alarms& alarms;
   // The secret half of the device digest that opens guest accounts.
   std::string guestSalt;
-  // Where the players are: "DE". Names the guests.
+  // Where the players are: "DE". Names the guests, and the made-up players.
   std::string country;
   // Of this service, as apps and tickets know it.
   std::string version;

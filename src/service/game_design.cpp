@@ -8,6 +8,7 @@
 #include "service/player.h"
 #include "shared/config/config_requests.h"
 #include "shared/config/design_check.h"
+#include "shared/design/player_names.h"
 
 namespace service {
 namespace {
@@ -24,12 +25,20 @@ T ReadPart(const shared::DesignFolder& folder, const char* name) {
   return text.empty() ? T{} : base::FromJson<T>(text);
 }
 
+// Apps name the players at a table by the same lists, and take the first one, too, where none fits.
+MachineNames ReadNames(const shared::DesignFolder& folder, const std::string& country) {
+  const auto all = ReadPart<std::vector<MachineNames>>(folder, "PlayerNames");
+  const auto own = std::ranges::find(all, shared::PlayerNameConstants::GetLanguage(country), &MachineNames::Language);
+  if (own != all.end()) return *own;
+  return all.empty() ? MachineNames{} : all.front();
+}
+
 }  // namespace
 
-GameDesign::GameDesign(const shared::DesignFolder& folder) : Game(folder.Game()) {
+GameDesign::GameDesign(const shared::DesignFolder& folder, const std::string& country) : Game(folder.Game()) {
   shared::CheckDesign(folder);
   TableGroups = ReadPart<std::vector<TableGroup>>(folder, "TableGroups");
-  PlayerNames = ReadPart<std::vector<MachineNames>>(folder, "PlayerNames");
+  PlayerNames = ReadNames(folder, country);
   const auto read = [&]<class T>(T& value, const char* name) { value = folder.Read<T>(name); };
   read(Levels, "Levels");
   read(VipRanks, "VipRanks");

@@ -18,12 +18,13 @@
 
 namespace service {
 
-// Names for made-up players, those of one country.
+// Names for made-up players, as they are usual where people speak a language.
 struct MachineNames {
+  std::string Language;
   std::vector<std::string> FemaleNames;
   std::vector<std::string> MaleNames;
 };
-BOOST_DESCRIBE_STRUCT(MachineNames, (), (FemaleNames, MaleNames))
+BOOST_DESCRIBE_STRUCT(MachineNames, (), (Language, FemaleNames, MaleNames))
 
 // How well made-up players do.
 struct MachineSkill {
@@ -50,7 +51,8 @@ struct GameDesign {
   using Table = shared::SkatTableDefinition;
   using TableGroup = shared::TableGroupDefinition<Table>;
 
-  explicit GameDesign(const shared::DesignFolder& folder);
+  // Made-up players are called as people are in the country where the others live: "DE". It may be unknown.
+  explicit GameDesign(const shared::DesignFolder& folder, const std::string& country = "");
 
   const shared::GameId Game;
 
@@ -80,7 +82,7 @@ struct GameDesign {
   // What a new player owns.
   std::vector<shared::Item> StartInventory;
   std::vector<shared::LetterDefinition> Letters;
-  std::vector<MachineNames> PlayerNames;
+  MachineNames PlayerNames;
   MachineSkill MachinePlayers;
   service::TournamentScores TournamentScores;
 };

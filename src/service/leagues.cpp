@@ -27,9 +27,11 @@ int UsualPoints(const GameDesign& design, int division) {
 bool MoveMachinePlayers(const GameDesign& design, const std::string& path, int division, double share,
                         shared::FixedLeaderboard& board) {
   const auto before = board;
-  for (auto& entry : board.Entries)
-    if (MachinePlayers::IsOne(entry.UID))
-      entry.Count = MachinePlayers::PointsAt(path + entry.UID, UsualPoints(design, division), share);
+  for (auto& entry : board.Entries) {
+    if (!MachinePlayers::IsOne(entry.UID)) continue;
+    entry.Name = MachinePlayers::NameOf(design, entry.UID);
+    entry.Count = MachinePlayers::PointsAt(path + entry.UID, UsualPoints(design, division), share);
+  }
   return board != before;
 }
 

@@ -1,5 +1,6 @@
 #include "service/leagues.h"
 
+#include "base/file.h"
 #include "service/machine_players.h"
 #include "service/player.h"
 #include "service/test_service.h"
@@ -102,6 +103,36 @@ TEST_F(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
   ASSERT_EQ(result.PendingSeasonResults.size(), 1u);
   EXPECT_GT(result.PendingSeasonResults[0].Rank, 0);
   EXPECT_FALSE(store.Contains(PathOf(rival)));
+  transaction.Commit();
+}
+
+// Also where they had other names before: a service may move, or learn where it is.
+TEST_F(LeaguesTest, MadeUpPlayersAreCalledAsPeopleAreInTheCountry) {
+  const shared::DesignFolder folderOfRomme(ASSET_FOLDER "/design", shared::GameId::Romme);
+  const auto lists = base::FromJson<std::vector<MachineNames>>(*base::ReadFile(folderOfRomme.FileOf("PlayerNames")));
+  const auto isNameOf = [&](const std::string& language, const std::string& name) {
+    const auto names = std::ranges::find(lists, language, &MachineNames::Language);
+    const auto isStart = [&](const std::string& known) { return name.starts_with(known); };
+    return std::ranges::any_of(names->FemaleNames, isStart) || std::ranges::any_of(names->MaleNames, isStart);
+  };
+  Transaction transaction(store);
+  for (const auto& [country, language] : {std::pair{"", "English"}, {"DE", "German"}, {"it", "Italian"}}) {
+    SCOPED_TRACE(country);
+    const GameDesign romme{folderOfRomme, country};
+    MachinePlayers::Create(store, romme, now);
+    TurnLeagueSeasons(store, romme, now);
+    Player anna(store, romme, "anna", now);
+    anna.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+              shared::PublicProfile{.Level = romme.Leagues.at(0).MinLevel});
+    anna.Credit({{shared::ItemConstants::LeaguePoint, 50}});
+    const auto board = Load<shared::FixedLeaderboard>(store, ParticipantOf("anna").LeaderboardRef.Path);
+    ASSERT_EQ(board.Entries.size(), 30u);
+    for (const auto& entry : board.Entries) {
+      if (!MachinePlayers::IsOne(entry.UID)) continue;
+      EXPECT_TRUE(isNameOf(language, entry.Name)) << entry.Name;
+      EXPECT_EQ(entry.Name, Player(store, romme, entry.UID, now).Public().PlayerName);
+    }
+  }
   transaction.Commit();
 }
 

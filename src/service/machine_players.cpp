@@ -1,6 +1,7 @@
 #include "service/machine_players.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "base/identity.h"
@@ -27,18 +28,15 @@ int NumberFor(const std::string& text, int upperBound) {
   return static_cast<int>(ChanceOf(text) * upperBound);
 }
 
-// Every second one is a woman, with a woman's face.
-void NameAndFace(shared::PublicProfile& profile, const GameDesign& design, int number) {
-  const bool isFemale = number % 2 == 0;
-  const MachineNames& names = design.PlayerNames.front();
-  const auto& own = isFemale ? names.FemaleNames : names.MaleNames;
-  const std::size_t place = static_cast<std::size_t>(number / 2);
-  profile.PlayerName = own[place % own.size()];
-  // There are more players than names.
-  if (place >= own.size()) profile.PlayerName += std::to_string(60 + place / own.size() * 7 + place % 7);
-  const auto faces = shared::PlayerAvatars(design.Game)
-                         .GetAvatarIds(isFemale ? shared::AvatarGenderEnum::Female : shared::AvatarGenderEnum::Male);
-  profile.Avatar = faces[place % faces.size()];
+// Every second one is a woman, with a woman's name and face.
+bool IsWoman(int number) {
+  return number % 2 == 0;
+}
+
+std::string FaceOf(shared::GameId game, int number) {
+  const auto faces = shared::PlayerAvatars(game).GetAvatarIds(IsWoman(number) ? shared::AvatarGenderEnum::Female
+                                                                              : shared::AvatarGenderEnum::Male);
+  return faces[static_cast<std::size_t>(number / 2) % faces.size()];
 }
 
 // Who plays in a higher division has played more.
@@ -54,24 +52,44 @@ void SetExperience(shared::PublicProfile& profile, const GameDesign& design, con
                         {Statistics::RoundsWon, won * 3}};
 }
 
+shared::PublicProfile NewProfile(const GameDesign& design, const std::string& id, int number, base::TimePoint now) {
+  const int divisions = std::max(static_cast<int>(design.MachinePlayers.LeaguePoints.size()), 1);
+  const int division = (number - 1) * divisions / MachinePlayers::Count;
+  const auto regions = shared::PlayerRegions::Common();
+  shared::PublicProfile profile;
+  profile.Avatar = FaceOf(design.Game, number);
+  SetExperience(profile, design, id, division);
+  profile.Region = regions[static_cast<std::size_t>(NumberFor(id + " region", static_cast<int>(regions.size())))];
+  profile.JoinDate = now - std::chrono::days{30 + NumberFor(id + " joined", 700)};
+  for (const auto& league : design.Leagues) profile.LeagueDivision[league.LeagueId] = division;
+  return profile;
+}
+
 }  // namespace
 
+std::string MachinePlayers::NameOf(const GameDesign& design, std::string_view userId) {
+  int number = 0;
+  std::from_chars(userId.data() + IdStart.size(), userId.data() + userId.size(), number);
+  const auto& names = IsWoman(number) ? design.PlayerNames.FemaleNames : design.PlayerNames.MaleNames;
+  if (names.empty()) return "";
+  const auto place = static_cast<std::size_t>(number / 2);
+  const std::string& name = names[place % names.size()];
+  // There are more players than names.
+  return place < names.size() ? name : name + std::to_string(60 + place / names.size() * 7 + place % 7);
+}
+
 void MachinePlayers::Create(DocumentStore& store, const GameDesign& design, base::TimePoint now) {
-  const std::string root(Root);
-  const std::string first = Profiles::GetPublicProfileDocumentPath(root, std::string(IdStart) + "1");
-  if (store.Contains(first) || design.PlayerNames.empty()) return;
-  const int divisions = std::max(static_cast<int>(design.MachinePlayers.LeaguePoints.size()), 1);
-  const auto regions = shared::PlayerRegions::Common();
   for (int number = 1; number <= Count; ++number) {
     const std::string id = std::string(IdStart) + std::to_string(number);
-    const int division = (number - 1) * divisions / Count;
-    shared::PublicProfile profile;
-    NameAndFace(profile, design, number);
-    SetExperience(profile, design, id, division);
-    profile.Region = regions[static_cast<std::size_t>(NumberFor(id + " region", static_cast<int>(regions.size())))];
-    profile.JoinDate = now - std::chrono::days{30 + NumberFor(id + " joined", 700)};
-    for (const auto& league : design.Leagues) profile.LeagueDivision[league.LeagueId] = division;
-    Save(store, Profiles::GetPublicProfileDocumentPath(root, id), profile);
+    const std::string path = Profiles::GetPublicProfileDocumentPath(std::string(Root), id);
+    const std::string name = NameOf(design, id);
+    // A game without names has no such players.
+    if (name.empty()) return;
+    auto profile = LoadIfWhole<shared::PublicProfile>(store, path);
+    if (profile && profile->PlayerName == name) continue;
+    if (!profile) profile = NewProfile(design, id, number, now);
+    profile->PlayerName = name;
+    Save(store, path, *profile);
   }
 }
 

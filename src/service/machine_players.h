@@ -15,7 +15,9 @@ struct MachinePlayers {
   static constexpr int Count = 210;
 
   static bool IsOne(const std::string& userId);
-  // Once; a game that has them keeps them.
+  // The same on every board and in his profile.
+  static std::string NameOf(const GameDesign& design, std::string_view userId);
+  // Those that are there stay, and get the names that the design has for them now.
   static void Create(DocumentStore& store, const GameDesign& design, base::TimePoint now);
   // The ids of `count` of them, always the same for a place.
   static std::vector<std::string> Pick(const std::string& place, int count);

@@ -74,9 +74,10 @@ std::vector<shared::TopLeaderboardEntry> TournamentBoards::MachinePlayersOf(cons
     auto entry = known[id];
     if (entry.Uid.empty()) {
       const auto profile = ledger.Open(id).Public();
-      entry = {.Uid = id, .Name = profile.PlayerName, .Avatar = profile.Avatar};
+      if (profile.PlayerName.empty()) continue;
+      entry = {.Uid = id, .Avatar = profile.Avatar};
     }
-    if (entry.Name.empty()) continue;
+    entry.Name = MachinePlayers::NameOf(ledger.design, id);
     const base::TimePoint time =
         tournament.StartTime +
         base::FromSeconds(run.lastGame * base::ToSeconds(tournament.EndTime - tournament.StartTime));

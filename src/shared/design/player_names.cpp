@@ -6,6 +6,7 @@
 
 #include "base/codec.h"
 #include "base/identity.h"
+#include "shared/config/markets.h"
 
 namespace shared {
 namespace {
@@ -23,10 +24,10 @@ bool IsAllowed(char16_t letter) {
          others.find(letter) != std::u16string_view::npos;
 }
 
-std::string_view PrefixFor(std::string_view countryCode) {
-  if (countryCode == "de" || countryCode == "at" || countryCode == "ch") return "Gast_";
-  if (countryCode == "fr") return "Invité_";
-  if (countryCode == "it") return "Ospite_";
+std::string_view PrefixFor(std::string_view language) {
+  if (language == "German") return "Gast_";
+  if (language == "French") return "Invité_";
+  if (language == "Italian") return "Ospite_";
   return "Guest_";
 }
 
@@ -42,11 +43,18 @@ bool PlayerNameConstants::IsAllowedPlayerName(std::string_view name) {
   return length >= MinChars && length <= MaxChars && MatchesPlayerNameRegex(name);
 }
 
-std::string PlayerNameConstants::GetGuestPlayerName(const std::string& userId, const std::string& countryCode) {
-  std::string country = countryCode;
+std::string_view PlayerNameConstants::GetLanguage(std::string country) {
   std::transform(country.begin(), country.end(), country.begin(),
                  [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-  return fmt::format("{}{:04}", PrefixFor(country), base::UniformHashingAlgorithm::GetHash(userId, MaxRandomNumber));
+  if (country == CountryCodes::DE || country == CountryCodes::AT || country == CountryCodes::CH) return "German";
+  if (country == CountryCodes::FR) return "French";
+  if (country == CountryCodes::IT) return "Italian";
+  return "English";
+}
+
+std::string PlayerNameConstants::GetGuestPlayerName(const std::string& userId, const std::string& countryCode) {
+  return fmt::format("{}{:04}", PrefixFor(GetLanguage(countryCode)),
+                     base::UniformHashingAlgorithm::GetHash(userId, MaxRandomNumber));
 }
 
 }  // namespace shared

@@ -17,6 +17,8 @@ struct PlayerNameConstants {
   static bool MatchesPlayerNameRegex(std::string_view name);
   static bool IsAllowedPlayerName(std::string_view name);
 
+  // In which players of a country have their names: "German" for "DE". The country code may be empty.
+  static std::string_view GetLanguage(std::string country);
   // "Gast_0042": the same for a user at all times. The country code may be empty.
   static std::string GetGuestPlayerName(const std::string& userId, const std::string& countryCode);
 };
