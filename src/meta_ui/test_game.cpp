@@ -57,15 +57,12 @@ class GermanRegions final : public shared::IPlayerRegionProvider {
 };
 
 // A button of the lobby that leads to tables which are not there.
-class IdleButton final : public engine::Component {
- public:
-  void Configure(engine::Attributes& attributes) { attributes.Text("referrer"); }
-};
+class IdleButton final : public engine::Component {};
 
 }  // namespace
 
 void AddPlainGameWidgets(engine::WidgetRegistry& registry) {
-  registry.Add<IdleButton>("CentSkatButtonWidget");
+  for (const char* name : {"CentSkatButtonWidget", "SkatHomeScreenTileCentSkat"}) registry.Add<IdleButton>(name);
 }
 
 void InstallPlainGame(base::Container& container, const std::filesystem::path& designFolder) {

@@ -1,9 +1,9 @@
 #include "games/skat/cent_skat_service.h"
 
-#include "engine/views/attributes.h"
 #include "games/skat/cent_skat_popup.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "shell/texts/text_format.h"
 
 namespace skat {
 
@@ -13,22 +13,40 @@ int CentSkatService::GetCentSkatUnlockLevel() const {
   return tableGroupProvider->GetTableGroupUnlockLevel(TableGroupIds::CentSkat);
 }
 
+bool CentSkatService::IsUnlocked() const {
+  const auto* profile = playerProfileService->MyPublicProfile();
+  return profile && profile->Level >= GetCentSkatUnlockLevel();
+}
+
 void CentSkatService::OpenCentSkatPopup(const std::string& referrer) const {
-  const int unlockLevel = GetCentSkatUnlockLevel();
-  if (playerProfileService->MyPublicProfile()->Level < unlockLevel) {
-    return messageBus->Publish(
-        interfaces::BlimpMessages::Show{{}, l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(unlockLevel)})});
+  if (!IsUnlocked()) {
+    return messageBus->Publish(interfaces::BlimpMessages::Show{
+        {}, l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(GetCentSkatUnlockLevel())})});
   }
   uiSystem->Open(skatUiCatalog->CentSkatTableSelectionPopup, interfaces::UiCanvasList::Popups,
                  CentSkatTableSelectionPopupUiData{{}, TableGroupIds::CentSkat, referrer});
 }
 
-void CentSkatButtonWidget::Configure(engine::Attributes& attributes) {
-  referrer = attributes.Text("referrer");
+void CentSkatButtonWidget::OnFirstFrame() {
+  Button->Clicked.Subscribe(*this, [this] { centSkatService->OpenCentSkatPopup("HomeScreenBottomBar"); });
 }
 
-void CentSkatButtonWidget::OnFirstFrame() {
-  Button->Clicked.Subscribe(*this, [this] { centSkatService->OpenCentSkatPopup(referrer); });
+void SkatHomeScreenTileCentSkat::OnFirstFrame() {
+  TileButton->Clicked.Subscribe(*this, [this] { centSkatService->OpenCentSkatPopup("FeatureTile"); });
+}
+
+void SkatHomeScreenTileCentSkat::OnEnabled() {
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(*this,
+                                                                                   [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void SkatHomeScreenTileCentSkat::Refresh() {
+  const bool isUnlocked = centSkatService->IsUnlocked();
+  Lock->SetActive(!isUnlocked);
+  if (isUnlocked) return l10n->SetText(CopyText.Get(), "HomeScreen.Tiles.CentSkat");
+  l10n->SetText(CopyText.Get(), "Generic.UnlockLevel",
+                {shell::GetFormattedNumber(centSkatService->GetCentSkatUnlockLevel())});
 }
 
 void SkatInboxDeepLinkService::TriggerGameSpecificDeepLink(const std::string& deepLink) {

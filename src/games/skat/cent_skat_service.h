@@ -15,6 +15,8 @@ namespace skat {
 class CentSkatService final {
  public:
   int GetCentSkatUnlockLevel() const;
+  // The player has reached that level.
+  bool IsUnlocked() const;
   // Tells who is not there yet from which level on it opens.
   void OpenCentSkatPopup(const std::string& referrer) const;
 
@@ -27,18 +29,29 @@ class CentSkatService final {
   base::Inject<shell::L10N> l10n;
 };
 
-// A button that leads there. referrer: where the player finds it
+// The tab that leads there.
 class CentSkatButtonWidget final : public engine::Component {
- public:
-  void Configure(engine::Attributes& attributes);
-
- private:
   void OnFirstFrame() override;
 
-  std::string referrer;
   engine::Child<engine::Button> Button;
   base::Inject<CentSkatService> centSkatService;
   BOOST_DESCRIBE_CLASS(CentSkatButtonWidget, (), (), (), (Button))
+};
+
+// The tile that leads there. To who may not go yet it tells from which level on it opens.
+class SkatHomeScreenTileCentSkat final : public engine::Component {
+  void OnFirstFrame() override;
+  void OnEnabled() override;
+  void OnDisabled() override { messageBus->UnsubscribeAll(*this); }
+  void Refresh();
+
+  engine::Child<engine::Button> TileButton;
+  engine::Child<engine::Node> Lock;
+  engine::Child<engine::Text> CopyText;
+  base::Inject<CentSkatService> centSkatService;
+  base::Inject<foundation::IMessageBus> messageBus;
+  base::Inject<shell::L10N> l10n;
+  BOOST_DESCRIBE_CLASS(SkatHomeScreenTileCentSkat, (), (), (), (TileButton, Lock, CopyText))
 };
 
 class SkatInboxDeepLinkService final : public meta::InboxDeepLinkService {

@@ -68,6 +68,18 @@ TEST_F(CentSkatTest, OpensAtTheHighestTableAndPlaysTheChosenOne) {
   EXPECT_EQ(TextOf("TableTierText"), "Sommerterrasse") << "where the player has left it";
 }
 
+TEST_F(CentSkatTest, TheTileOpensWithTheLevel) {
+  StartAt(5, 100);
+  const engine::Node& tile = scene.Find("TileCentSkat");
+  const auto says = [&] { return tile.FindBelow("CopyText")->Get<engine::Text>()->GetText(); };
+  Picture("home_cent_locked");
+  EXPECT_TRUE(tile.FindBelow("Lock")->IsActive());
+  EXPECT_EQ(says(), "Ab Level 6");
+  SetProfile({.Level = 6});
+  EXPECT_FALSE(tile.FindBelow("Lock")->IsActive());
+  EXPECT_EQ(says(), "Jeder Punkt zählt");
+}
+
 TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   StartAt(30, 100);
   Get<skat::CentSkatService>().OpenCentSkatPopup("test");

@@ -54,6 +54,7 @@ void AddSkatWidgets(engine::WidgetRegistry& registry) {
   registry.Add<SkatRuleSetSelectionPopupPresenter>();
   registry.Add<SkatCardStyleSelectionPopupPresenter>();
   registry.Add<CentSkatButtonWidget>();
+  registry.Add<SkatHomeScreenTileCentSkat>();
   registry.Add<CentSkatTableSelectionPopupPresenter>();
   registry.Add<CentSkatTableSelectionPopupRewardItem>();
   registry.Add<CentSkatTableSelectionPopupSliderStep>();
