@@ -40,6 +40,7 @@ class TableCard : public engine::Component {
   // Only turns and grows as the pose wants it.
   void Straighten(const CardPose& pose, float seconds, float delay);
   virtual void StopMoving() { movement.Kill(); }
+  bool IsMoving() const { return movement.IsActive(); }
 
   // Shows the side that may be seen, as it is now. Where that is the other one, the card may turn over for it.
   void ShowSide(bool isBack, bool turnsOver);

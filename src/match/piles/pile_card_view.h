@@ -74,6 +74,7 @@ class PileCardView : public TableCard {
   // --- What layouters do with it
   CardViewTransformValues TargetTransformValues;
   using TableCard::FlyTo;
+  using TableCard::IsMoving;
   using TableCard::PlaceAt;
   using TableCard::Straighten;
   void HideAfter(float seconds);

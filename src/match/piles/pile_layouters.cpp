@@ -6,6 +6,7 @@
 
 #include "engine/nodes/node.h"
 #include "engine/views/attributes.h"
+#include "match/piles/pile_view.h"
 
 namespace match {
 
@@ -74,6 +75,7 @@ void PileLayouterDiscard::Configure(engine::Attributes& attributes) {
   firstCardAccurate = attributes.Flag("first-straight", firstCardAccurate);
   positionRandomOffset = attributes.Number("shift", positionRandomOffset);
   rotationRandomOffset = attributes.Number("turn", rotationRandomOffset);
+  maxAmountOfVisibleCards = static_cast<int>(attributes.Number("visible", -1));
 }
 
 void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) {
@@ -93,6 +95,20 @@ void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTi
     MoveCardTo(*card, {x, y}, rotation, {.TimeMultiplier = animationTimeMultiplier});
   }
   cardViewsFromLastUpdate = std::move(laidOut);
+  HideCovered(cardViews);
+}
+
+void PileLayouterDiscard::OnCardTransitionComplete(PileCardView&) {
+  if (const auto* pile = GetNode().Get<PileView>()) HideCovered(pile->GetCardViews());
+}
+
+void PileLayouterDiscard::HideCovered(const Cards& cardViews) const {
+  if (maxAmountOfVisibleCards < 0) return;
+  int resting = 0;
+  for (auto card = cardViews.rbegin(); card != cardViews.rend(); ++card) {
+    (*card)->Hide(resting >= maxAmountOfVisibleCards);
+    if (!(*card)->IsMoving()) ++resting;
+  }
 }
 
 void PileLayouterFan::Configure(engine::Attributes& attributes) {

@@ -72,18 +72,26 @@ class PileLayouterLayoffHorizontal final : public PileLayouterHorizontal {
   BOOST_DESCRIBE_CLASS(PileLayouterLayoffHorizontal, (PileLayouterHorizontal), (), (), ())
 };
 
-// A loose heap. Cards that lie there stay as they are: first-straight="false" shift="5" turn="5"
+// A loose heap of which only the upper cards are seen, so that the shadows of many don't add up. Cards that lie there
+// stay as they are: first-straight="false" shift="5" turn="5" visible="3"
 class PileLayouterDiscard : public PileLayouter {
  public:
   void Configure(engine::Attributes& attributes);
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
 
+ protected:
+  void OnCardTransitionComplete(PileCardView& card) override;
+
  private:
+  // What still flies covers nothing.
+  void HideCovered(const Cards& cardViews) const;
   float Between(float limit) { return limit * static_cast<float>(2 * random.NextDouble() - 1); }
 
   bool firstCardAccurate = true;
   float positionRandomOffset = 5;
   float rotationRandomOffset = 5;
+  // -1 for all.
+  int maxAmountOfVisibleCards = -1;
   // By their ids.
   std::vector<int> cardViewsFromLastUpdate;
   base::Random random;

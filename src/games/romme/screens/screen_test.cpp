@@ -70,6 +70,26 @@ TEST_F(RommeScreenTest, TheTableOfATournamentBearsItsName) {
   EXPECT_EQ(TextOf("TableNameText"), "Herbstpokal");
 }
 
+// Many soft shadows would make a black rim.
+TEST_F(RommeScreenTest, TheOpenPileLooksTheSameHoweverManyCardsLieThere) {
+  constexpr int Seen = 3;
+  Open("reshuffled_0");
+  const auto count = [this](RommePileType type) {
+    const auto& cards = Piles().GetPileView(type)->GetCardViews();
+    return std::ranges::count_if(cards, [](const auto* card) { return !card->IsHidden(); });
+  };
+  while (!IsOver() && LastKey() != Key::RoundResult) {
+    // Of most moves the player sees only what they have led to.
+    const bool isSeen = nextStep % 10 == 0;
+    ApplyNext(!isSeen);
+    const int amount = Piles().GetPileView(RommePileType::Discard)->AmountCards();
+    EXPECT_GE(count(RommePileType::Discard), std::min(amount, Seen)) << "one may be on its way";
+    scene.Wait(isSeen ? 0.6 : 0.02);
+    ASSERT_EQ(count(RommePileType::Discard), std::min(amount, Seen));
+    ASSERT_EQ(count(RommePileType::PlayerHand), Piles().GetPileView(RommePileType::PlayerHand)->AmountCards());
+  }
+}
+
 TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });

@@ -11,7 +11,10 @@ namespace romme {
 
 // A card that has glowed as the last one of a hand stops when it lies here.
 class RommePileLayouterDiscard final : public match::PileLayouterDiscard {
-  void OnCardTransitionComplete(match::PileCardView& card) override { RommeCardView::Of(card).FinishLastCardEffect(); }
+  void OnCardTransitionComplete(match::PileCardView& card) override {
+    PileLayouterDiscard::OnCardTransitionComplete(card);
+    RommeCardView::Of(card).FinishLastCardEffect();
+  }
   BOOST_DESCRIBE_CLASS(RommePileLayouterDiscard, (match::PileLayouterDiscard), (), (), ())
 };
 
