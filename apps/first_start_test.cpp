@@ -197,6 +197,7 @@ class CountedGameTest : public AppTest, public testing::WithParamInterface<Count
 
 TEST_P(CountedGameTest, ShowsTheTablesForAsManyAsThePlayerWants) {
   PlayAsGuest();
+  EXPECT_GT(app.Chips(), 0) << "the welcome gift";
   auto& rules = app.Get<interfaces::IRuleSetService>();
   const std::string category = shared::TableGroupCategoryIds::FixedEntry;
   EXPECT_EQ(rules.GetCurrentPlayerCount(category), 3);

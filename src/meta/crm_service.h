@@ -49,7 +49,7 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   // Who has climbed higher knows the lobby by then.
   static constexpr int MaxOnboardingLevel = 10;
 
-  virtual base::Task<> ShowHomeScreenPrompts() { return base::Task<>::Done(); }
+  virtual base::Task<> ShowHomeScreenPrompts() = 0;
 
   // False for a view that the app doesn't have.
   bool IsNew(const char* seenKey, const foundation::UiViewDefinition& popup) const;

@@ -31,6 +31,11 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
   }
 };
 
+// The lobby of Tarot asks and advertises nothing. But whoever is new gets his gift.
+class TarotCrmService final : public meta::CrmService {
+  base::Task<> ShowHomeScreenPrompts() override { co_await CheckWelcomeGift(); }
+};
+
 }  // namespace
 
 void InstallTarot(base::Container& container, const std::filesystem::path& designFolder) {
@@ -40,7 +45,7 @@ void InstallTarot(base::Container& container, const std::filesystem::path& desig
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
-  container.Single<meta::CrmService, interfaces::ICrmService>();
+  container.Single<TarotCrmService, interfaces::ICrmService>();
   container.Single<shell::CardAssetsCatalog>(
       shared::DesignFolder{designFolder, shared::GameId::Tarot}.Read<shell::CardAssetsCatalog>("Decks"));
   container.Single<shell::CardsSpritesService, interfaces::ICardSpritesService>();
