@@ -176,7 +176,7 @@ void StickerFunctions::EndSeason(Player& player) const {
   auto collection = player.Load<StickerCollectionProgress>(CollectionPath);
   if (!collection.CurrentSeasonProgress) return;
   StickerSeasonProgress season = std::move(*collection.CurrentSeasonProgress);
-  const Rewards gifts = TakeWaitingRewards(season);
+  Rewards gifts = TakeWaitingRewards(player, season);
   if (StickerCollectionExtensions::IsDefaultAlbumActive(season)) KeepAlbum(collection, season.CurrentAlbumProgress);
   collection.CurrentSeasonProgress.reset();
   player.Save(CollectionPath, collection);
@@ -189,10 +189,11 @@ void StickerFunctions::EndSeason(Player& player) const {
                               .Total = StickerCollectionExtensions::GetTotalStickerCount(album),
                               .Collected = StickerCollectionExtensions::GetCollectedStickerCount(album)});
   });
-  SendGifts(player, season.AlbumId, Scaled(player, gifts));
+  SendGifts(player, season.AlbumId, std::move(gifts));
 }
 
-StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(StickerSeasonProgress& season) const {
+StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(const Player& player,
+                                                               StickerSeasonProgress& season) const {
   const auto& ladder = LadderOf(season);
   for (const shared::Item& item : std::exchange(season.Inventory, {})) {
     const auto* pack = FindBy(ledger.design.StickerPacks, &shared::StickerPackDefinition::StickerPackId, item.Id);
@@ -211,11 +212,11 @@ StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(StickerSeasonProg
   const auto& definition = SubAlbumOf(season.AlbumId, album.SubAlbumId);
   for (auto& chapter : album.ChapterProgress) {
     if (chapter.RewardCollected || !IsComplete(chapter)) continue;
-    chapter.RewardCollected =
-        take(GetBy(definition.Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId).CompletionReward);
+    chapter.RewardCollected = take(Scaled(
+        player, GetBy(definition.Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId).CompletionReward));
   }
   if (!album.RewardCollected && StickerCollectionExtensions::AllChapterCompleted(album))
-    album.RewardCollected = take(definition.CompletionReward);
+    album.RewardCollected = take(Scaled(player, definition.CompletionReward));
   return waiting;
 }
 
@@ -316,7 +317,8 @@ shared::EmptyPayload StickerFunctions::GetDuplicateReward(
     season.PendingDuplicateRewards.erase(pending);
     rewards = LadderOf(season).Rewards.at(static_cast<std::size_t>(request.Rank - 1)).RewardItems;
   });
-  player.Credit(Scaled(player, rewards));
+  // A VIP rank raises what chapters and albums bring. What duplicates bring stays as the ladder shows it.
+  player.Credit(rewards);
   return Done;
 }
 

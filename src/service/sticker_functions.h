@@ -41,12 +41,13 @@ class StickerFunctions {
   shared::StickerSeasonProgress NewSeason(const shared::StickerSeasonDefinition& definition,
                                           const shared::StickerAlbumDefinition& album) const;
   shared::StickerAlbumProgress NewProgress(int albumId, int subAlbumId) const;
+  // What a chapter or an album brings this player.
   Rewards Scaled(const Player& player, const Rewards& rewards) const;
 
   // Keeps the album, and sends what still waits as a letter.
   void EndSeason(Player& player) const;
   // Turns unopened packs into points, then marks all rewards that wait as taken.
-  Rewards TakeWaitingRewards(shared::StickerSeasonProgress& season) const;
+  Rewards TakeWaitingRewards(const Player& player, shared::StickerSeasonProgress& season) const;
   void SendGifts(const Player& player, int albumId, Rewards gifts) const;
 
   // Draws one sticker for a slot and puts it into the album, or onto the ladder of duplicates.

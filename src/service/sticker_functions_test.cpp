@@ -184,6 +184,37 @@ TEST_F(StickerFunctionsTest, TheEndOfASeasonLosesNothing) {
   EXPECT_EQ(Collection().OldAlbumProgress.size(), 1u);
 }
 
+// The app raises what each chapter brings, and shows the ladder of duplicates as it is.
+TEST_F(StickerFunctionsTest, APlayerOfAnyVipRankGetsWhatHeSees) {
+  auto& album = design.StickerAlbums.front().Albums.front();
+  for (auto& chapter : album.Chapters) chapter.CompletionReward = {{"item_sc", 5}};
+  design.StickerDuplicates.front().Rewards = {{1, {{"item_sc", 10}}}, {1, {{"item_sc", 10}}}, {1000, {}}};
+  for (const auto& [tier, chapterReward] : {std::pair{0, 5}, {5, 8}}) {
+    Attempt(store, "Test", [&, tier = tier] {
+      ledger.Open("anna").UpdatePrivate(
+          [&](auto& own) { own.EcoScalingTiers[shared::EcoScalingIds::VipScalingGroupId] = tier; });
+    });
+    StartAutumn();
+    for (int chapter = 0; chapter < 3; ++chapter)
+      Call<FillChapterInCurrentAlbum>({album.Chapters.at(static_cast<std::size_t>(chapter)).ChapterId});
+    Change([](StickerCollectionProgress& all) {
+      all.CurrentSeasonProgress->Inventory.clear();
+      all.CurrentSeasonProgress->PendingDuplicateRewards = {2, 3};
+    });
+    const int before = Chips();
+    Call<GetDuplicateReward>({1});
+    EXPECT_EQ(Chips() - before, 10);
+    Call<GetChapterReward>({1, 1, album.Chapters.front().ChapterId});
+    EXPECT_EQ(Chips() - before, 10 + chapterReward);
+
+    EndSeason();
+    EXPECT_EQ(LetterFor(1).Collectables, (std::vector<shared::Item>{{"item_sc", 10 + 2 * chapterReward}}));
+    Attempt(store, "Test", [&] {
+      store.Remove(shared::InboxConstants::GetSystemMessageDocumentPath("Default/v1", "anna", "sticker_album_1"));
+    });
+  }
+}
+
 TEST_F(StickerFunctionsTest, NobodyPlaysASeasonTwice) {
   Call<StartStickerSeason>();
   const int albumId = Season().AlbumId;
