@@ -48,13 +48,13 @@ class TestShop final : public interfaces::IShopService {
   std::deque<base::TaskSource<ShopReceipt>> sales;
 };
 
-// Packs as they are, for a player whom nothing scales.
+// Packs as they are, for a player whom nothing scales unless the test says so.
 class TestPacks final : public interfaces::IEcoScalingService {
  public:
   int GetCurrentTierForEcoScalingGroup(const std::string&) const override { return 0; }
   const shared::EcoScalingGroup* GetEcoScalingGroup(const std::string&) const override { return nullptr; }
   std::optional<shared::EcoScalingHelperShared::Rule> GetEcoScalingPack(const std::string&) const override {
-    return {};
+    return rule;
   }
   std::optional<shared::PackDefinition> GetScaledPackDefinition(const std::string& packId) const override {
     if (packId.empty()) return {};
@@ -65,7 +65,7 @@ class TestPacks final : public interfaces::IEcoScalingService {
     return pack;
   }
   std::vector<std::string> GetEcoScalingGroupIdsForPackageId(const std::string&) const override { return {}; }
-  float GetCurrentScaleFactor(const std::string&, const std::string&) const override { return 1; }
+  float GetCurrentScaleFactor(const std::string&, const std::string&) const override { return factor; }
   std::optional<std::vector<shared::Item>> GetDropTableRewards(const std::string& packageId) const override {
     const auto found = prizes.find(packageId);
     return found == prizes.end() ? std::nullopt : std::optional{found->second};
@@ -77,6 +77,8 @@ class TestPacks final : public interfaces::IEcoScalingService {
   // By package.
   std::map<std::string, std::vector<shared::Item>> prizes;
   std::map<std::string, shared::PackDefinition> definitions;
+  std::optional<shared::EcoScalingHelperShared::Rule> rule;
+  float factor = 1;
 };
 
 class SilentTracker final : public backend::ITracker {

@@ -234,7 +234,10 @@ void SpinScreenPresenter::ShowPurchaseResult(const interfaces::ShopReceipt& rece
   }
   rewardItem = receipt.DropTablePayout.front();
   RewardWheelView->PrepareWheel(index);
-  BaseValueText->SetText(shell::GetFormattedNumber((*prizes)[index].Amount));
+  const int plainAmount = (*prizes)[index].Amount;
+  BaseValueText->SetText(shell::GetFormattedNumber(plainAmount));
+  // Chips grow, gold and packs don't.
+  if (rewardItem->Amount == plainAmount) BonusContainer->SetActive(false);
   RewardItemImage->SetItem(*rewardItem, true);
   TotalValueText->Init(0);
   RewardWheelView->SpinWheel();

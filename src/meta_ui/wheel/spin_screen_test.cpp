@@ -157,6 +157,26 @@ TEST_F(SpinScreenTest, TheDailyWheelStopsAtThePrizeAndLeadsToTheGoldenOne) {
   scene.stage.SavePicture("spin_golden");
 }
 
+// Each spin shows the same view again.
+TEST_F(SpinScreenTest, ABonusStandsOnlyBesidePrizesThatHaveOne) {
+  world.offers[OfferSpotNames::GoldenSpin] = {{.PackageId = "golden"}};
+  packs.rule = {.EcoScalingGroupId = shared::EcoScalingIds::VipScalingGroupId};
+  packs.factor = 1.5f;
+  Open(&interfaces::UiCatalog::GoldenSpinScreen, OfferSpotNames::GoldenSpin);
+  for (const auto& [field, prize, hasBonus] : {std::tuple{0, shared::Item{"item_sc", 750000}, true},
+                                               {6, {"item_hc", 250}, false},
+                                               {2, {"item_sticker_pack_2", 50}, false},
+                                               {0, {"item_sc", 750000}, true}}) {
+    scene.Click("SpinWheelButton");
+    shop.sales.back().TrySetResult(Won(field, prize));
+    ASSERT_TRUE(scene.WaitUntil([this] { return scene.Sees("TapToContinueButton"); }, 20));
+    EXPECT_EQ(scene.Sees("BonusContainer"), hasBonus) << prize.Id;
+    scene.stage.SavePicture("spin_bonus_" + prize.Id);
+    scene.Click("TapToContinueButton");
+    scene.Wait(1);
+  }
+}
+
 TEST_F(SpinScreenTest, AfterAFailureThePlayerCanTryAgainOrGo) {
   Open(&interfaces::UiCatalog::FreeSpinScreen, OfferSpotNames::DailySpin);
   scene.Click("SpinWheelButton");
