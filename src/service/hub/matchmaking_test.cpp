@@ -198,6 +198,35 @@ TEST_F(MatchmakingTest, WhoSharesAPlaceSharesItsPrizes) {
   }
 }
 
+TEST_F(MatchmakingTest, TheProfileCountsChipsThatWereWonAndNoStakes) {
+  struct Case {
+    const char* group;
+    std::vector<int> places;
+    int score;
+    bool hasVoucher;
+    int won;
+  };
+  AddPlayer("anna");
+  const char* const prizes = "FixedEntryKneipenSkat";
+  // The stake is 300. Three places are worth 720, 210 and 45 chips; a point at the other table 3 with each opponent.
+  for (const Case& match : {Case{prizes, {0, 1, 2}, 0, false, 420}, Case{prizes, {1, 0, 2}, 0, false, 0},
+                            Case{prizes, {2, 0, 1}, 0, false, 0}, Case{prizes, {0, 0, 0}, 0, false, 25},
+                            Case{prizes, {0, 1, 2}, 0, true, 720}, Case{"CentSkat", {0, 0, 0}, 0, false, 0},
+                            Case{"CentSkat", {0, 1, 1}, 100, false, 600}, Case{"CentSkat", {2, 0, 0}, -10, false, 0}}) {
+    if (match.hasVoucher) {
+      const std::string voucher = shared::ItemConstants::GetTableTicketId("FixedEntry", "table_1");
+      Attempt(store, "Test", [&] { ledger.Open("anna").Credit({{voucher, 1}}); });
+    }
+    const int before = Count("anna", Statistics::ChipsWon);
+    const std::string ticket = Play("anna", {match.group, "table_1", {}});
+    Wait(3s);
+    tables.back()->Finish({{match.score, 0, 0}, match.places, {{{match.score, 0, 0}}}});
+    Call<ResolveTicket>("anna", {.TicketId = ticket});
+    EXPECT_EQ(Count("anna", Statistics::ChipsWon) - before, match.won)
+        << match.group << ", place " << match.places.front() << ", score " << match.score;
+  }
+}
+
 TEST_F(MatchmakingTest, NobodyGetsRichByPassing) {
   AddPlayer("anna");
   for (const auto& group : design.TableGroups) {

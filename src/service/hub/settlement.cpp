@@ -155,8 +155,10 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
 
   player.UpdatePublic([&](shared::PublicProfile& profile) {
     CountRounds(profile.Statistics, match, ticket.Author, ticket.Ruleset);
-    CountGame(profile.Statistics, ticket.Ruleset, place == 0,
-              ItemListExtensions::GetAmount(rewards, shared::ItemConstants::SC));
+    // A stake that comes back, whole or in part, isn't won.
+    const int gain = ItemListExtensions::GetAmount(rewards, shared::ItemConstants::SC) -
+                     ItemListExtensions::GetAmount(ticket.TicketPrice, shared::ItemConstants::SC);
+    CountGame(profile.Statistics, ticket.Ruleset, place == 0, std::max(gain, 0));
   });
   if (table) {
     player.UpdatePrivate([&](shared::PrivateProfile& own) {
