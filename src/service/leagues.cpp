@@ -18,6 +18,12 @@ using shared::ParticipantInfo;
 
 const std::string RootPath(Root);
 
+// What can't be read any more begins anew: it must not stop the others.
+template <class Record>
+Record LoadOrBegin(const DocumentStore& store, const std::string& path) {
+  return LoadIfWhole<Record>(store, path).value_or(Record{});
+}
+
 int UsualPoints(const GameDesign& design, int division) {
   const auto& usual = design.MachinePlayers.LeaguePoints;
   return usual.empty() ? 0 : usual[std::min(static_cast<std::size_t>(division), usual.size() - 1)];
@@ -66,8 +72,8 @@ void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league
   std::vector<Candidate> candidates;
   for (const std::string& id : MachinePlayers::Pick(path, MachinePlayers::Count)) {
     const auto profilePath = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id);
-    if (store.Contains(profilePath))
-      candidates.push_back({profilePath, Load<shared::PublicProfile>(store, profilePath)});
+    if (auto profile = LoadIfWhole<shared::PublicProfile>(store, profilePath))
+      candidates.push_back({profilePath, std::move(*profile)});
   }
   const auto plays = [&](const Candidate& candidate) {
     const auto found = candidate.profile.LeagueDivision.find(league.LeagueId);
@@ -110,25 +116,31 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
   });
 }
 
+// Changes one record of a player. If it can't be read, he gets all the rest.
+template <class Record, class Change>
+void AttemptUpdate(DocumentStore& store, const std::string& path, Change change) {
+  Attempt(store, path, [&] { Update<Record>(store, path, change); });
+}
+
 // Gives one player his result, and the division that it leads to.
 void Promote(DocumentStore& store, const LeagueDefinition& league, const std::string& userId,
              const shared::SeasonResult& result) {
   const int division =
       shared::LeagueExtensions::GetDivisionByPromotionStatus(league, result.Division, result.PromotionStatus);
   using Profiles = shared::PlayerProfileConstants;
-  Update<shared::PublicProfile>(
+  AttemptUpdate<shared::PublicProfile>(
       store, Profiles::GetPublicProfileDocumentPath(RootPath, userId),
       [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
   if (MachinePlayers::IsOne(userId)) return;
-  Update<ParticipantInfo>(store, LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId),
-                          [&](ParticipantInfo& participant) {
-                            shared::ParticipantInfoExtension::AddSeasonResult(participant, result);
-                            participant.CurrentDivision = division;
-                            participant.CurrentScore = 0;
-                            participant.LeaderboardRef = {};
-                          });
+  const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId);
+  auto participant = LoadOrBegin<ParticipantInfo>(store, path);
+  shared::ParticipantInfoExtension::AddSeasonResult(participant, result);
+  participant.CurrentDivision = division;
+  participant.CurrentScore = 0;
+  participant.LeaderboardRef = {};
+  Save(store, path, participant);
   // A higher division makes the economy larger.
-  Update<shared::PrivateProfile>(
+  AttemptUpdate<shared::PrivateProfile>(
       store, Profiles::GetPrivateProfileDocumentPath(RootPath, userId),
       [&](shared::PrivateProfile& own) { own.EcoScalingTiers[league.EcoScalingGroupId] = division; });
 }
@@ -156,8 +168,15 @@ void EvaluateSeason(DocumentStore& store, const GameDesign& design, const League
   for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
     const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
     for (const auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
-      Evaluate(store, design, league, info, division, path, board);
+      if (!board.WasProcessed) Evaluate(store, design, league, info, division, path, board);
   }
+}
+
+void AddToHistory(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info) {
+  const std::string path = LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId);
+  auto history = LoadOrBegin<shared::LeagueHistoryInfos>(store, path);
+  shared::LeagueHistoryInfosExtension::AddHistoryInfo(history, {info.CurrentSeason, info.StartTime, info.EndTime});
+  Save(store, path, history);
 }
 
 // The season goes on for the made-up players too.
@@ -200,7 +219,7 @@ std::string PutOffPath(const LeagueDefinition& league) {
 // own time back.
 void BringNear(DocumentStore& store, const LeagueDefinition& league, const SeasonTime& today, base::TimePoint now,
                LeagueInfo& info) {
-  const auto putOff = Load<LeagueInfo>(store, PutOffPath(league));
+  const auto putOff = LoadOrBegin<LeagueInfo>(store, PutOffPath(league));
   const bool hasCome = putOff.CurrentSeason == info.CurrentSeason && putOff.IsRunning(now);
   const SeasonTime time = hasCome ? SeasonTime{putOff.StartTime, putOff.EndTime} : today;
   if (hasCome ? info.EndTime == time.end : info.EndTime <= time.end) return;
@@ -210,17 +229,24 @@ void BringNear(DocumentStore& store, const LeagueDefinition& league, const Seaso
   Save(store, LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId), info);
 }
 
+// The last season that anything is known of. It may have been closed already.
+int FindLastSeason(const DocumentStore& store, const LeagueDefinition& league) {
+  int season = 1;
+  const auto history = LoadOrBegin<shared::LeagueHistoryInfos>(
+      store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId));
+  for (const auto& earlier : history.Entries) season = std::max(season, earlier.SeasonId + 1);
+  const std::string participants = LeaguesConstants::GetLeagueRootPath(RootPath, league.LeagueId) + "/Participants";
+  for (const auto& [path, participant] : LoadAll<ParticipantInfo>(store, participants))
+    season = std::max(season, participant.LastContributionSeason);
+  return season;
+}
+
 // A season whose record can't be read any more is over.
 LeagueInfo LoadSeason(const DocumentStore& store, const LeagueDefinition& league, base::TimePoint now) {
   const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
   if (!store.Contains(path)) return {};
   if (const auto info = LoadIfWhole<LeagueInfo>(store, path)) return *info;
-  LeagueInfo lost{.StartTime = now, .EndTime = now, .CurrentSeason = 1};
-  const auto history = LoadIfWhole<shared::LeagueHistoryInfos>(
-      store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId));
-  if (!history) return lost;
-  for (const auto& earlier : history->Entries) lost.CurrentSeason = std::max(lost.CurrentSeason, earlier.SeasonId + 1);
-  return lost;
+  return {.StartTime = now, .EndTime = now, .CurrentSeason = FindLastSeason(store, league)};
 }
 
 }  // namespace
@@ -268,11 +294,7 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
     }
     if (info.CurrentSeason > 0) {
       EvaluateSeason(store, design, league, info);
-      Update<shared::LeagueHistoryInfos>(store, LeaguesConstants::GetLeagueHistoryInfosPath(RootPath, league.LeagueId),
-                                         [&](shared::LeagueHistoryInfos& history) {
-                                           shared::LeagueHistoryInfosExtension::AddHistoryInfo(
-                                               history, {info.CurrentSeason, info.StartTime, info.EndTime});
-                                         });
+      AddToHistory(store, league, info);
     }
     info.LeagueId = league.LeagueId;
     info.LastEvaluatedSeason = info.CurrentSeason++;

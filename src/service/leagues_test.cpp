@@ -22,12 +22,20 @@ class LeaguesTest : public testing::Test {
   shared::ParticipantInfo ParticipantOf(const std::string& userId) const {
     return Load<shared::ParticipantInfo>(store, PathOf(userId));
   }
+  // Whichever record it is.
+  void Spoil(const std::string& path) {
+    shared::DocumentMap fields;
+    for (const char* member : {"CurrentSeason", "CurrentScore", "Entries", "Level", "EcoScalingTiers"})
+      fields[member] = "x";
+    store.Write(path, fields);
+  }
 
   TemporaryFolder folder;
   Database database{folder.Path() + "/league.db"};
   DocumentStore store{database};
   const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Skat)};
   const shared::LeagueDefinition& league = design.Leagues.at(0);
+  const std::string season = shared::LeaguesConstants::GetLeagueInfoPath("Default/v1", league.LeagueId);
   // A Tuesday.
   base::TimePoint now = std::chrono::sys_days{std::chrono::January / 6 / 2026};
 };
@@ -137,27 +145,70 @@ TEST_F(LeaguesTest, MadeUpPlayersAreCalledAsPeopleAreInTheCountry) {
 }
 
 TEST_F(LeaguesTest, RecordsThatCantBeReadCostNobodyWhatHeWins) {
-  const std::string season = shared::LeaguesConstants::GetLeagueInfoPath("Default/v1", league.LeagueId);
-  const auto spoil = [&](const std::string& path) {
-    store.Write(path, {{"CurrentSeason", "x"}, {"CurrentScore", "x"}});
-  };
-
   Transaction transaction(store);
+  MachinePlayers::Create(store, design, now);
+  Spoil(shared::PlayerProfileConstants::GetPublicProfileDocumentPath("Default/v1", "machine-1"));
   TurnLeagueSeasons(store, design, now);
   TurnLeagueSeasons(store, design, now + 24h * 7);
   Player player(store, design, "anna", now + 24h * 8);
   player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
               shared::PublicProfile{.Level = league.MinLevel});
   const std::vector<shared::Item> prizes{{shared::ItemConstants::LeaguePoint, 5}, {shared::ItemConstants::SC, 100}};
-  spoil(season);
+  Spoil(season);
   player.Credit(prizes);
   TurnLeagueSeasons(store, design, now + 24h * 8);
   EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, 3);
   player.Credit(prizes);
   EXPECT_EQ(ParticipantOf("anna").CurrentScore, 5);
-  spoil(PathOf("anna"));
+  Spoil(PathOf("anna"));
   player.Credit(prizes);
   EXPECT_EQ(shared::ItemListExtensions::GetAmount(player.Inventory(), shared::ItemConstants::SC), 300);
+  transaction.Commit();
+}
+
+TEST_F(LeaguesTest, RecordsThatCantBeReadStopNoSeasonAndCostNoPrize) {
+  using Profiles = shared::PlayerProfileConstants;
+  const std::string history = shared::LeaguesConstants::GetLeagueHistoryInfosPath("Default/v1", league.LeagueId);
+  const std::vector<std::vector<std::string>> cases{{history},
+                                                    {season + "PutOff"},
+                                                    {season, history},
+                                                    {PathOf("anna")},
+                                                    {Profiles::GetPublicProfileDocumentPath("Default/v1", "anna")},
+                                                    {Profiles::GetPrivateProfileDocumentPath("Default/v1", "anna")}};
+  const auto takeResults = [&](const std::string& userId) {
+    auto participant = ParticipantOf(userId);
+    const auto results = std::exchange(participant.PendingSeasonResults, {});
+    Save(store, PathOf(userId), participant);
+    return results;
+  };
+
+  Transaction transaction(store);
+  TurnLeagueSeasons(store, design, now);
+  int current = 1;
+  for (const auto& paths : cases) {
+    SCOPED_TRACE(paths.front());
+    for (const char* userId : {"anna", "ben"}) {
+      Player player(store, design, userId, now + 1h);
+      player.Save(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{.Level = league.MinLevel});
+      player.Save(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
+      player.Credit({{shared::ItemConstants::LeaguePoint, 10}});
+    }
+    for (const std::string& path : paths) Spoil(path);
+    now += 24h * 7;
+    for (int chore = 0; chore < 2; ++chore) TurnLeagueSeasons(store, design, now);
+    for (const char* userId : {"anna", "ben"}) {
+      const auto results = takeResults(userId);
+      ASSERT_EQ(results.size(), 1u) << userId;
+      EXPECT_EQ(results[0].Season, current) << userId;
+      EXPECT_FALSE(results[0].Rewards.empty()) << userId;
+    }
+    EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, ++current);
+  }
+
+  for (const std::string& path : {season, history}) Spoil(path);
+  TurnLeagueSeasons(store, design, now + 1h);
+  EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, current);
+  for (const char* userId : {"anna", "ben"}) EXPECT_TRUE(takeResults(userId).empty()) << "paid twice";
   transaction.Commit();
 }
 
