@@ -31,6 +31,10 @@ std::string PrizesPath(const std::string& tournamentId) {
   return BoardPath(tournamentId) + "/Prizes";
 }
 
+std::string PrizePath(const std::string& tournamentId, const std::string& userId) {
+  return PrizesPath(tournamentId) + '/' + userId;
+}
+
 }  // namespace
 
 void TournamentBoards::Add(const std::string& tournamentId) {
@@ -115,19 +119,27 @@ void TournamentBoards::SetEnd(const std::string& tournamentId, base::TimePoint e
 
 void TournamentBoards::Dismiss(const std::string& userId, const std::string& tournamentId,
                                TournamentProgress progress) {
-  shared::ItemListExtensions::GrantItems(progress.Result->Rewards, PaidTo(userId, tournamentId));
-  Save(ledger.store, PrizesPath(tournamentId) + '/' + userId, progress);
+  const std::string prize = PrizePath(tournamentId, userId);
   ledger.store.Remove(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId));
+  // Nobody is called back to it any more.
+  if (tournaments.IsForgotten(tournamentId)) return ledger.store.Remove(prize);
+  shared::ItemListExtensions::GrantItems(progress.Result->Rewards, PaidTo(userId, tournamentId));
+  Save(ledger.store, prize, progress);
 }
 
 std::vector<shared::Item> TournamentBoards::PaidTo(const std::string& userId, const std::string& tournamentId) const {
-  const auto progress = Load<TournamentProgress>(ledger.store, PrizesPath(tournamentId) + '/' + userId);
+  const auto progress = Load<TournamentProgress>(ledger.store, PrizePath(tournamentId, userId));
   return progress.Result ? progress.Result->Rewards : std::vector<shared::Item>{};
 }
 
 void TournamentBoards::Forget(const std::string& tournamentId) {
-  for (const std::string& collection : {ScoresPath(tournamentId), PrizesPath(tournamentId)})
-    for (const Document& document : ledger.store.ReadCollection(collection)) ledger.store.Remove(document.path);
+  for (const Document& score : ledger.store.ReadCollection(ScoresPath(tournamentId))) ledger.store.Remove(score.path);
+  for (const Document& prize : ledger.store.ReadCollection(PrizesPath(tournamentId))) {
+    // Who was called back after his prize may still come for the rest of it.
+    const std::string userId(NameOf(prize.path));
+    if (!ledger.store.Contains(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId)))
+      ledger.store.Remove(prize.path);
+  }
 }
 
 void TournamentBoards::CallBackPlayers(const std::string& tournamentId) {

@@ -31,7 +31,7 @@ class TournamentBoards {
   void Dismiss(const std::string& userId, const std::string& tournamentId, shared::TournamentProgress progress);
   // Most have nothing yet while they still play for it.
   std::vector<shared::Item> PaidTo(const std::string& userId, const std::string& tournamentId) const;
-  // Leaves the board itself to players who come back late.
+  // Leaves to players who come back late what decides their prize: the board, and what they have had already.
   void Forget(const std::string& tournamentId);
 
  private:

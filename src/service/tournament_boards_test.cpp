@@ -120,6 +120,31 @@ TEST_F(TournamentBoardsTest, WhoJoinedBeforeTheClockWasAheadPlaysOnAndIsPaidOnce
   }
 }
 
+TEST_F(TournamentBoardsTest, WhoWasPaidTooEarlyIsPaidOnceAlthoughHeComesBackLate) {
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  PlayGame(id, 2000, 0);
+  const base::TimePoint today = clock.UtcNow();
+  clock.SetUtcNow(today + 24h * 3);
+  GoOn();
+  EXPECT_FALSE(Call<FinishTournament>("anna", {id}).TournamentResult.Rewards.empty());
+  Call<ClaimTournamentReward>("anna", {id});
+  const int spent = Spent("anna");
+  clock.SetUtcNow(today);
+  for (int days = 0; days < 14; ++days) {
+    GoOn();
+    clock.Step(24h);
+  }
+  ASSERT_TRUE(tournaments.IsForgotten(id));
+
+  EXPECT_TRUE(Call<FinishTournament>("anna", {id}).TournamentResult.Rewards.empty());
+  Call<ClaimTournamentReward>("anna", {id});
+  EXPECT_EQ(Spent("anna"), spent);
+  const std::string board = shared::TournamentsConstants::GetLeaderboardPath("Default/v1", id);
+  EXPECT_TRUE(store.ReadCollection(board + "/Prizes").empty()) << "nothing is kept for ever";
+}
+
 TEST_F(TournamentBoardsTest, ABoardOpensAgainAlthoughAPlayersRecordCantBeRead) {
   const std::string id = All().front().first;
   AddPlayer("ben");

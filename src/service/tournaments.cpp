@@ -30,4 +30,8 @@ bool Tournaments::IsOver(const std::string& tournamentId) const {
   return !fields || shared::FromDocument<shared::Tournament>(*fields).EndTime < ledger.Now();
 }
 
+bool Tournaments::IsForgotten(const std::string& tournamentId) const {
+  return !ledger.store.Contains(SchedulePath(tournamentId));
+}
+
 }  // namespace service
