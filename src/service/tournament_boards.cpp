@@ -77,9 +77,10 @@ std::vector<shared::TopLeaderboardEntry> TournamentBoards::MachinePlayersOf(cons
     if (run.games == 0) continue;
     auto entry = known[id];
     if (entry.Uid.empty()) {
-      const auto profile = ledger.Open(id).Public();
-      if (profile.PlayerName.empty()) continue;
-      entry = {.Uid = id, .Avatar = profile.Avatar};
+      const auto profile = LoadIfWhole<shared::PublicProfile>(
+          ledger.store, shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id));
+      if (!profile) continue;
+      entry = {.Uid = id, .Avatar = profile->Avatar};
     }
     entry.Name = MachinePlayers::NameOf(ledger.design, id);
     const base::TimePoint time =

@@ -145,6 +145,14 @@ TEST_F(TournamentBoardsTest, WhoWasPaidTooEarlyIsPaidOnceAlthoughHeComesBackLate
   EXPECT_TRUE(store.ReadCollection(board + "/Prizes").empty()) << "nothing is kept for ever";
 }
 
+TEST_F(TournamentBoardsTest, AMadeUpPlayerWhoCantBeReadKeepsNobodyFromHisPrize) {
+  const std::string id = All().front().first;
+  Ruin("PublicProfile", MachinePlayers::Pick(id, 1).front());
+  clock.Step(49h);
+  GoOn();
+  EXPECT_TRUE(Board(id).IsClosed);
+}
+
 TEST_F(TournamentBoardsTest, ABoardOpensAgainAlthoughAPlayersRecordCantBeRead) {
   const std::string id = All().front().first;
   AddPlayer("ben");
