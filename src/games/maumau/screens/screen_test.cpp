@@ -111,6 +111,12 @@ TEST_F(MauMauScreenTest, ShowsAMatchFromTheSearchToTheLastCard) {
   Save("last_card");
   EXPECT_EQ(Hand().size(), 2u);
   EXPECT_TRUE(Sees("LastCardUiButton/ActiveElement"));
+  const auto& called = *scene.Find("Called").Get<engine::CanvasGroup>();
+  EXPECT_EQ(called.Alpha, 0);
+  scene.Click("LastCardUiButton");
+  scene.Wait(0.5);
+  Save("last_card_called");
+  EXPECT_EQ(called.Alpha, 1) << "he has to see that he was heard";
   scene.Click("OptionsMenuButton");
   scene.Wait(0.5);
   Save("menu");
