@@ -1,5 +1,6 @@
 #include "match/install.h"
 
+#include "match/connection/cost_of_leaving.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/match_scene.h"
 #include "match/matchmaking/matchmaking_tips_service.h"
@@ -10,6 +11,7 @@ namespace match {
 void InstallMatchmaking(base::Container& startScene, std::vector<std::string> tips) {
   startScene.Single<MatchmakingTipsService>(std::move(tips));
   startScene.Single<TicketService, interfaces::ITicketService>();
+  startScene.Single<CostOfLeaving>();
   startScene.Single<MatchChatModel>();
 }
 

@@ -106,7 +106,8 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
   Start();
   std::string choices;
   Open(catalog.CoreGameKickedOutPopup,
-       CoreGameKickedOutPopupUiData{{}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }, true});
+       CoreGameKickedOutPopupUiData{
+           {}, [&] { choices += "lobby "; }, [&] { choices += "rematch "; }, {.TicketPrice = {{"item_sc", 300}}}});
   Picture("kicked_out");
   EXPECT_NE(TextOf("MessageText").find("Einsatz"), std::string::npos);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());

@@ -167,10 +167,9 @@ void MainState::StartupComplete() {
 }
 
 void MainState::AskToRejoinRunningGame() {
-  const bool hasStake = !ticketService->RunningTicket()->TicketPrice.empty();
   shell::ConfirmPopupUiData question;
   question.HeaderText = l10n->GetText("RejoinGamePopup.Header");
-  question.MessageText = l10n->GetText(hasStake ? "RejoinGamePopup.Copy" : "RejoinGamePopup.CopyWithoutStake");
+  question.MessageText = costOfLeaving->Describe("RejoinGamePopup.Copy", *ticketService->RunningTicket());
   question.ConfirmAction = [this] { rejoinRunningGameEvent->Trigger(); };
   question.CancelAction = [this] { leaveRunningGameEvent->Trigger(); };
   question.CloseOnBackButton = true;

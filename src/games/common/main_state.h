@@ -20,6 +20,7 @@
 #include "interfaces/player_profile.h"
 #include "interfaces/sticker_collection.h"
 #include "interfaces/tickets.h"
+#include "match/connection/cost_of_leaving.h"
 #include "shell/texts/localization.h"
 
 namespace interfaces {
@@ -86,6 +87,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Inject<interfaces::IAppService> appService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
+  base::Inject<match::CostOfLeaving> costOfLeaving;
   base::Inject<backend::ITracker> tracker;
   base::OptionalInject<OnboardingStateChart> onboarding;
   base::Inject<interfaces::IMatchScene> matchScene;

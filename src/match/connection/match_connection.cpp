@@ -160,7 +160,7 @@ void MatchConnection::AskWhetherHeIsThere() {
     model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
   };
   uiSystem->Open(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens,
-                 CoreGameInactivePopupUiData{.PressedContinueAction = isBack});
+                 CoreGameInactivePopupUiData{.PressedContinueAction = isBack, .Ticket = matchModel->Ticket});
 }
 
 // --- The connection itself

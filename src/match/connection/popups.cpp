@@ -1,7 +1,5 @@
 #include "match/connection/popups.h"
 
-#include "shell/texts/text_format.h"
-
 namespace match {
 
 void CoreGameConnectionPopupPresenter::OnLoaded() {
@@ -29,12 +27,9 @@ void CoreGameInactivePopupPresenter::OnLoaded() {
   IamBackButton->Clicked.Subscribe(*this, [this] { OnIamBackButton(); });
 }
 
-void CoreGameInactivePopupPresenter::OnBeforeOpen() {
-  l10n->SetText(IamBackStatusText.Get(), "CoreGameInactivePopup.Message");
-}
-
 void CoreGameInactivePopupPresenter::OnSetUiData() {
   IamBackButton->SetLabel("CoreGameInactivePopup.IamBack");
+  IamBackStatusText->SetText(costOfLeaving->Describe("CoreGameInactivePopup.Message", UiData->Ticket));
   ShowWaiting(false);
 }
 
@@ -58,20 +53,12 @@ void CoreGameKickedOutPopupPresenter::OnLoaded() {
 }
 
 void CoreGameKickedOutPopupPresenter::OnSetUiData() {
-  if (UiData->TournamentPoints) {
-    l10n->SetText(MessageText.Get(), "CoreGameKickedOutPopup.MessageInTournament",
-                  {shell::GetFormattedNumber(*UiData->TournamentPoints)});
-  } else {
-    l10n->SetText(MessageText.Get(),
-                  UiData->HasStake ? "CoreGameKickedOutPopup.Message" : "CoreGameKickedOutPopup.MessageWithoutStake");
-  }
+  MessageText->SetText(costOfLeaving->Describe("CoreGameKickedOutPopup.Message", UiData->Ticket));
   ShowButtons(true);
 }
 
 bool CoreGameKickedOutPopupPresenter::BackButtonPressed() {
-  if (BackToLobbyButton->GetNode().IsActiveInHierarchy()) {
-    Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction);
-  }
+  if (!Waiting->IsActive()) Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction);
   return true;
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "base/container.h"
 #include "engine/views/parts.h"
 #include "engine/widgets/text.h"
 #include "foundation/ui_presenter.h"
+#include "match/connection/cost_of_leaving.h"
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
@@ -21,15 +21,15 @@ struct CoreGameConnectionPopupUiData : foundation::IUiData {
 
 struct CoreGameInactivePopupUiData : foundation::IUiData {
   std::function<void()> PressedContinueAction;
+  // Says what he is about to lose.
+  shared::Ticket Ticket;
 };
 
 struct CoreGameKickedOutPopupUiData : foundation::IUiData {
   std::function<void()> PressedBackToLobbyAction;
   std::function<void()> PressedRematchAction;
-  // The player had paid for the match.
-  bool HasStake = false;
-  // What the game counts now, if it belongs to a tournament.
-  std::optional<int> TournamentPoints;
+  // Says what he has lost.
+  shared::Ticket Ticket;
 };
 
 // The connection is being restored, and after a while: it is lost. The app can be started anew at any time.
@@ -50,7 +50,6 @@ class CoreGameConnectionPopupPresenter final : public foundation::UiPresenterWit
 class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<CoreGameInactivePopupUiData> {
   bool BackButtonPressed() override { return true; }
   void OnLoaded() override;
-  void OnBeforeOpen() override;
   void OnSetUiData() override;
   void OnIamBackButton();
   void ShowWaiting(bool isWaiting);
@@ -59,6 +58,7 @@ class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<
   engine::Child<engine::Text> IamBackStatusText;
   engine::Child<engine::Node> AskingPicture, WaitingPicture;
   base::Inject<shell::L10N> l10n;
+  base::Inject<CostOfLeaving> costOfLeaving;
   BOOST_DESCRIBE_CLASS(CoreGameInactivePopupPresenter, (), (), (),
                        (IamBackButton, IamBackStatusText, AskingPicture, WaitingPicture))
 };
@@ -74,7 +74,7 @@ class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
   engine::Child<engine::Text> MessageText;
   engine::Child<engine::Node> Waiting;
-  base::Inject<shell::L10N> l10n;
+  base::Inject<CostOfLeaving> costOfLeaving;
   BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (),
                        (BackToLobbyButton, RematchButton, MessageText, Waiting))
 };

@@ -4,28 +4,21 @@
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "shell/screens/popups.h"
-#include "shell/texts/text_format.h"
 
 namespace match {
 
 void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message) {
   if (message.IsSure || isDecided) return ForceResolveTicketAndSwitchToLobby().Forget();
   const char* header = message.IsLesson ? "LeaveTablePopup.HeaderInLesson" : "LeaveTablePopup.Header";
+  const std::string warning = message.IsLesson ? l10n->GetText("LeaveTablePopup.CopyInLesson")
+                                               : costOfLeaving->Describe("LeaveTablePopup.Copy", matchModel->Ticket);
   uiCatalog->ConfirmPopup.TestContext = TestContext;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups,
                  shell::ConfirmPopupUiData{.HeaderText = l10n->GetText(header),
-                                           .MessageText = GetWarning(message.IsLesson),
+                                           .MessageText = warning,
                                            .ConfirmAction = [this] { ForceResolveTicketAndSwitchToLobby().Forget(); },
                                            .CloseOnBackButton = true,
                                            .IsDangerous = true});
-}
-
-std::string TableLeaving::GetWarning(bool isLesson) const {
-  if (isLesson) return l10n->GetText("LeaveTablePopup.CopyInLesson");
-  if (const auto points = tableExit->GetTournamentPointsAtRisk())
-    return l10n->GetText("LeaveTablePopup.CopyInTournament", {shell::GetFormattedNumber(*points)});
-  const bool hasStake = !matchModel->Ticket.TicketPrice.empty();
-  return l10n->GetText(hasStake ? "LeaveTablePopup.Copy" : "LeaveTablePopup.CopyWithoutStake");
 }
 
 void TableLeaving::OnMatchDecided() {

@@ -6,6 +6,7 @@
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "interfaces/tickets.h"
+#include "match/connection/cost_of_leaving.h"
 #include "match/connection/match_model.h"
 #include "match/gameplay/match_messages.h"
 #include "match/matchmaking/table_exit.h"
@@ -35,8 +36,6 @@ class TableLeaving final : public base::Owner {
 
  private:
   void OnLeaveTableMessage(const CoreGameMessages::LeaveTable& message);
-  // What it costs to go now.
-  std::string GetWarning(bool isLesson) const;
   base::Task<> ForceResolveTicketAndSwitchToLobby();
 
   base::Inject<foundation::IMessageBus> messageBus;
@@ -46,6 +45,7 @@ class TableLeaving final : public base::Owner {
   base::Inject<MatchModel> matchModel;
   base::Inject<interfaces::ITicketService> ticketService;
   base::Inject<TableExit> tableExit;
+  base::Inject<CostOfLeaving> costOfLeaving;
   bool isDecided = false;
   bool hasLeft = false;
 };

@@ -24,15 +24,7 @@ void TableExit::OpenKickedOutPopup() {
       uiCatalog->CoreGameKickedOutPopup, interfaces::UiCanvasList::ForegroundScreens,
       CoreGameKickedOutPopupUiData{.PressedBackToLobbyAction = WhileAlive(&TableExit::BackToLobbyAfterTimeout),
                                    .PressedRematchAction = WhileAlive(&TableExit::RematchAfterTimeout),
-                                   .HasStake = !matchModel->Ticket.TicketPrice.empty(),
-                                   .TournamentPoints = GetTournamentPointsAtRisk()});
-}
-
-std::optional<int> TableExit::GetTournamentPointsAtRisk() const {
-  const std::string id = shared::TicketDataHelper::GetTicketDataString(matchModel->Ticket.TicketData.Data,
-                                                                       TicketDataConstants::TournamentIdKey, "");
-  const auto tournament = tournamentsService->GetTournament(id);
-  return tournament ? std::optional{tournament->Definition.AbortMatchPoints} : std::nullopt;
+                                   .Ticket = matchModel->Ticket});
 }
 
 std::function<void()> TableExit::WhileAlive(base::Task<> (TableExit::*action)()) {

@@ -9,7 +9,6 @@
 #include "base/task.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
-#include "interfaces/competitions.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/inventory.h"
 #include "interfaces/main_state.h"
@@ -40,8 +39,6 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
 
   // An agent plays for the player, who can only choose where to go.
   void OpenKickedOutPopup();
-  // What a game of a tournament counts that the player doesn't finish.
-  std::optional<int> GetTournamentPointsAtRisk() const;
   // What the player lacks to pay for another match at this table; none when he can.
   std::optional<shared::Item> FindMissingEntry() const;
 
@@ -60,7 +57,6 @@ class TableExit final : public std::enable_shared_from_this<TableExit>, public b
   base::Inject<interfaces::ITablesService> tablesService;
   base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
   base::Inject<interfaces::IInventoryService> inventoryService;
-  base::Inject<interfaces::ITournamentsService> tournamentsService;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IMessageBus> messageBus;
