@@ -117,6 +117,14 @@ TEST_F(MatchPopupsTest, WhoWasReplacedChoosesOnce) {
 
   Open(catalog.CoreGameKickedOutPopup, CoreGameKickedOutPopupUiData{});
   EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos) << "none was paid";
+  EXPECT_TRUE(Sees("RematchButton"));
+
+  CoreGameKickedOutPopupUiData inTournament;
+  inTournament.Ticket.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
+  Open(catalog.CoreGameKickedOutPopup, inTournament);
+  Picture("kicked_out_of_tournament");
+  EXPECT_FALSE(Sees("RematchButton")) << "the last game has no next one";
+  EXPECT_TRUE(Sees("ContinueButton"));
 }
 
 TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {

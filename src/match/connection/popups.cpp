@@ -47,8 +47,8 @@ void CoreGameInactivePopupPresenter::ShowWaiting(bool isWaiting) {
 }
 
 void CoreGameKickedOutPopupPresenter::OnLoaded() {
-  BackToLobbyButton->Clicked.Subscribe(*this,
-                                       [this] { Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction); });
+  for (shell::GenericButton* button : {BackToLobbyButton.Get(), ContinueButton.Get()})
+    button->Clicked.Subscribe(*this, [this] { Choose(&CoreGameKickedOutPopupUiData::PressedBackToLobbyAction); });
   RematchButton->Clicked.Subscribe(*this, [this] { Choose(&CoreGameKickedOutPopupUiData::PressedRematchAction); });
 }
 
@@ -69,8 +69,10 @@ void CoreGameKickedOutPopupPresenter::Choose(std::function<void()> CoreGameKicke
 }
 
 void CoreGameKickedOutPopupPresenter::ShowButtons(bool areShown) {
-  BackToLobbyButton->GetNode().SetActive(areShown);
-  RematchButton->GetNode().SetActive(areShown);
+  const bool mayPlayAgain = shared::TicketDataHelper::MayPlayAgain(UiData->Ticket.TicketData.Data);
+  BackToLobbyButton->GetNode().SetActive(areShown && mayPlayAgain);
+  RematchButton->GetNode().SetActive(areShown && mayPlayAgain);
+  ContinueButton->GetNode().SetActive(areShown && !mayPlayAgain);
   Waiting->SetActive(!areShown);
 }
 

@@ -28,7 +28,7 @@ struct CoreGameInactivePopupUiData : foundation::IUiData {
 struct CoreGameKickedOutPopupUiData : foundation::IUiData {
   std::function<void()> PressedBackToLobbyAction;
   std::function<void()> PressedRematchAction;
-  // Says what he has lost.
+  // Says what he has lost, and whether there is another match.
   shared::Ticket Ticket;
 };
 
@@ -72,11 +72,13 @@ class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith
   void ShowButtons(bool areShown);
 
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
+  // Alone, where there is no other match.
+  engine::Child<shell::GenericButton> ContinueButton;
   engine::Child<engine::Text> MessageText;
   engine::Child<engine::Node> Waiting;
   base::Inject<CostOfLeaving> costOfLeaving;
   BOOST_DESCRIBE_CLASS(CoreGameKickedOutPopupPresenter, (), (), (),
-                       (BackToLobbyButton, RematchButton, MessageText, Waiting))
+                       (BackToLobbyButton, RematchButton, ContinueButton, MessageText, Waiting))
 };
 
 }  // namespace match

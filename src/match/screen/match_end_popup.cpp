@@ -125,10 +125,7 @@ void MatchEndPopupPresenter::ShowPlayers() {
 }
 
 void MatchEndPopupPresenter::ShowButtons() {
-  using Options = shared::TicketDataConstants;
-  const auto& options = UiData->MatchModel->Ticket.TicketData.Data;
-  const bool mayPlayAgain = shared::TicketDataHelper::GetTicketDataBool(options, Options::RematchAllowedKey, true) &&
-                            !options.contains(Options::TournamentIdKey);
+  const bool mayPlayAgain = shared::TicketDataHelper::MayPlayAgain(UiData->MatchModel->Ticket.TicketData.Data);
   ToLobbyButton->GetNode().SetActive(mayPlayAgain);
   RematchButton->GetNode().SetActive(mayPlayAgain);
   ContinueFullScreenButton->GetNode().SetActive(!mayPlayAgain);

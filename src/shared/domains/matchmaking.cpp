@@ -50,4 +50,9 @@ std::string TicketDataHelper::GetTicketDataString(const Data& data, const std::s
   return found == data.end() ? defaultValue : found->second;
 }
 
+bool TicketDataHelper::MayPlayAgain(const Data& data) {
+  return GetTicketDataBool(data, TicketDataConstants::RematchAllowedKey, true) &&
+         !data.contains(TicketDataConstants::TournamentIdKey);
+}
+
 }  // namespace shared

@@ -53,6 +53,9 @@ struct TicketDataHelper {
   static std::optional<int> TryGetTicketDataInt(const Data& data, const std::string& key);
   static int GetTicketDataInt(const Data& data, const std::string& key, int defaultValue);
   static std::string GetTicketDataString(const Data& data, const std::string& key, const std::string& defaultValue);
+  // Whether the table has another match for who has played one. The games of a tournament are numbered, and start from
+  // its own screen.
+  static bool MayPlayAgain(const Data& data);
 };
 
 struct StartedFromValue {
