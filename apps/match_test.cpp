@@ -193,6 +193,33 @@ TEST_F(MatchTest, ComesBackAfterTheAppWasClosed) {
   EXPECT_TRUE(WaitForResult());
 }
 
+TEST_F(MatchTest, WhoComesBackTooLateReadsItOnce) {
+  BlindPlayer::isAsleep = true;
+  for (const auto absence : {std::chrono::hours{1}, std::chrono::hours{24}}) {
+    SitDown();
+    const int before = app.Chips();
+    app.app.reset();
+    for (int second = 0; second < 600; ++second) {
+      app.clock.Step(std::chrono::seconds{1});
+      app.service->DoWhatIsDue();
+    }
+    app.clock.Step(absence);
+    app.service->DoWhatIsDue();
+    app.StopService();
+    app.StartService();
+    app.Start();
+    // From its first frame on, the app counts the time.
+    app.Step();
+    ASSERT_TRUE(app.WaitFor("AlertPopup")) << absence.count() << " hours";
+    EXPECT_NE(app.Find("MessageText").Get<engine::Text>()->GetText().find("verloren"), std::string::npos);
+    EXPECT_EQ(app.Chips(), before);
+    app.Start();
+    ASSERT_TRUE(app.RunUntil([this] { return IsHome(); }));
+    app.Wait(2);
+    EXPECT_FALSE(app.Sees("AlertPopup"));
+  }
+}
+
 TEST_F(MatchTest, GoesOnWhenThePlugIsBackIn) {
   SitDown();
   app.Wait(10);

@@ -24,8 +24,9 @@ class ITicketService {
   virtual base::Task<> ResolveLeftTickets() = 0;
   // Null when there is none.
   virtual const shared::Ticket* RunningTicket() const = 0;
-  // A match that the service has lost, found by the last check. Its price is paid back. Whoever asks tells the player,
-  // so it is given only once.
+  // A match that ended without the player, found by the last check: if the ticket has expired, he has lost what it was
+  // about; else the service has lost the match and paid its price back. Whoever asks tells him, so each is given only
+  // once.
   virtual std::optional<shared::Ticket> TakeLostTicket() = 0;
 };
 

@@ -184,7 +184,8 @@ bool TournamentFunctions::IsPlaying(UserId userId, const std::string& tournament
   const auto tickets = LoadAll<shared::Ticket>(
       ledger.store, shared::MatchmakingConstants::GetTicketsCollectionPath(RootPath), userId + '-');
   return std::any_of(tickets.begin(), tickets.end(), [&](const auto& entry) {
-    return shared::TicketDataHelper::GetTicketDataString(
+    return !entry.second.Expired &&
+           shared::TicketDataHelper::GetTicketDataString(
                entry.second.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "") == tournamentId;
   });
 }

@@ -201,6 +201,21 @@ TEST_F(TournamentsTest, NobodyStartsAgainBeforeTheLastGameIsSettled) {
   EXPECT_TRUE(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.empty());
 }
 
+TEST_F(TournamentsTest, AGameCountsAsSoonAsItsSeatIsLost) {
+  const auto [id, tournament] = All().front();
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  const std::string ticket = Sit(id);
+  Wait(3s);
+  SayReady("anna", ticket);
+  for (int missed = 0; missed < 3; ++missed) tables.back()->MissMove(0);
+  EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.at(0).Score,
+            definition.AbortMatchPoints);
+  Call<RestartTournament>("anna", {id});
+  Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket});
+  EXPECT_TRUE(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.empty()) << "it counts once";
+}
+
 TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
   using namespace shared::CheatsRequests;
   CheatFunctions cheats(*functions, ledger, tournaments, tournamentBoards, tournamentSchedule);

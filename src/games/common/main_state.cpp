@@ -109,7 +109,7 @@ void MainState::DrawLobby(IFsmEditor& editor) {
       .Transition()
       .Target(lostMatch);
   const auto complete = [](const Activity& activity) { return [activity] { activity->Complete(); }; };
-  lostMatch.Do([this, complete](const Activity& activity) { TellOfLostMatch(complete(activity)); })
+  lostMatch.Do([this, complete](const Activity& activity) { TellOfLostMatches(complete(activity)); })
       .Transition()
       .Target(levelUps);
   levelUps.Do([this, complete](const Activity& activity) { ShowPendingLevelUps(complete(activity)); })
@@ -199,15 +199,21 @@ base::Routine MainState::LoadMetaGameUi() {
   uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
 }
 
-void MainState::TellOfLostMatch(std::function<void()> onComplete) {
+// Usually there is none, or one.
+void MainState::TellOfLostMatches(std::function<void()> onComplete) {
   const auto ticket = ticketService->TakeLostTicket();
   if (!ticket) return onComplete();
-  const bool hasStake = !ticket->TicketPrice.empty();
-  uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::ForegroundPopups,
-                 shell::AlertPopupUiData{
-                     .HeaderText = l10n->GetText("LostMatchPopup.Header"),
-                     .MessageText = l10n->GetText(hasStake ? "LostMatchPopup.Copy" : "LostMatchPopup.CopyWithoutStake"),
-                     .OkAction = std::move(onComplete)});
+  shell::AlertPopupUiData news;
+  if (ticket->Expired) {
+    news.HeaderText = l10n->GetText("LostMatchPopup.HeaderTooLate");
+    news.MessageText = costOfLeaving->Describe("LostMatchPopup.CopyTooLate", *ticket);
+  } else {
+    const bool hasStake = !ticket->TicketPrice.empty();
+    news.HeaderText = l10n->GetText("LostMatchPopup.Header");
+    news.MessageText = l10n->GetText(hasStake ? "LostMatchPopup.Copy" : "LostMatchPopup.CopyWithoutStake");
+  }
+  news.OkAction = [this, onComplete = std::move(onComplete)] { TellOfLostMatches(onComplete); };
+  uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::ForegroundPopups, std::move(news));
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

@@ -53,7 +53,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Routine LoadMetaGameUi();
   void StartMetaGameListeners();
   void StopMetaGameListeners();
-  void TellOfLostMatch(std::function<void()> onComplete);
+  void TellOfLostMatches(std::function<void()> onComplete);
   void ShowPendingLevelUps(std::function<void()> onComplete);
 
   void StartMatch(const statechart::FsmArgs& args);

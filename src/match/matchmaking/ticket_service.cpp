@@ -10,6 +10,10 @@ namespace {
 
 constexpr int MaxOpenTickets = 5;
 
+bool HasAnythingAtStake(const shared::Ticket& ticket) {
+  return !ticket.TicketPrice.empty() || ticket.TicketData.Data.contains(shared::TicketDataConstants::TournamentIdKey);
+}
+
 }  // namespace
 
 base::Task<> TicketService::CheckAndResolveOpenTickets() {
@@ -48,15 +52,14 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
   const auto match = co_await FindMatch(ticket);
   if (!match) {
     base::LogWarning("Could not find old ticket. resolve the ticket");
-    const auto reply = co_await ResolveTicket(ticket.Id, false, shared::FinishedFromValue::Login);
-    const bool isPaidBack = reply.Payload && reply.Payload->ResolveType == shared::TicketResolveType::ChargeBack;
-    if (isPaidBack) lostTicket = std::move(ticket);
+    co_await SettleLostMatch(std::move(ticket));
     co_return;
   }
   const auto status = match->GameStatus.PlayerStatus.find(firebaseService->GetCurrentUserId());
   if (status != match->GameStatus.PlayerStatus.end() &&
       status->second == static_cast<int>(rules::CoreGamePlayerStatus::HumanReplacedByAgent)) {
-    co_await settle("The user was replaced by an agent. resolve the ticket");
+    base::LogInfo("\tThe user was replaced by an agent. resolve the ticket");
+    co_await SettleLostMatch(std::move(ticket));
     co_return;
   }
   if (match->GameStatus.GameOver) {
@@ -66,6 +69,21 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
   base::LogInfo("\tThe match is still running");
   if (runningTicket) base::LogWarning("attention: user has multiple running tickets");
   runningTicket = std::move(ticket);
+}
+
+base::Task<> TicketService::SettleLostMatch(shared::Ticket ticket) {
+  const auto reply = co_await ResolveTicket(ticket.Id, false, shared::FinishedFromValue::Login);
+  const auto type = reply.Payload ? reply.Payload->ResolveType : shared::TicketResolveType::None;
+  ticket.Expired = type == shared::TicketResolveType::Closed;
+  const bool isNews = ticket.Expired ? HasAnythingAtStake(ticket) : type == shared::TicketResolveType::ChargeBack;
+  if (isNews) lostTickets.push_back(std::move(ticket));
+}
+
+std::optional<shared::Ticket> TicketService::TakeLostTicket() {
+  if (lostTickets.empty()) return {};
+  shared::Ticket ticket = std::move(lostTickets.back());
+  lostTickets.pop_back();
+  return ticket;
 }
 
 // Whatever goes wrong counts as not found.

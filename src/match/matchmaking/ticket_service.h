@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "backend/config/feature_flags_service.h"
@@ -24,12 +23,14 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) override;
   base::Task<> ResolveLeftTickets() override;
   const shared::Ticket* RunningTicket() const override { return runningTicket ? &*runningTicket : nullptr; }
-  std::optional<shared::Ticket> TakeLostTicket() override { return std::exchange(lostTicket, std::nullopt); }
+  std::optional<shared::Ticket> TakeLostTicket() override;
 
  private:
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
 
   base::Task<> CheckTicket(shared::Ticket ticket);
+  // The match has gone on without him, or is gone.
+  base::Task<> SettleLostMatch(shared::Ticket ticket);
   base::Task<std::optional<shared::Match>> FindMatch(shared::Ticket ticket);
   void NoteResult(Resolve::ResponsePayload& result, int gamesFinishedBefore);
 
@@ -40,7 +41,8 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Inject<backend::IAdjustService> adjustService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<base::ServerClock> serverClock;
-  std::optional<shared::Ticket> runningTicket, lostTicket;
+  std::optional<shared::Ticket> runningTicket;
+  std::vector<shared::Ticket> lostTickets;
   // What the service has not heard yet.
   std::vector<Resolve::RequestPayload> leftTickets;
 };

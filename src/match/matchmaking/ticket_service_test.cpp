@@ -96,6 +96,31 @@ TEST_F(TicketServiceTest, AMatchLostWithTheServiceIsToldOnceItIsPaidBack) {
   EXPECT_FALSE(tickets.TakeLostTicket());
 }
 
+TEST_F(TicketServiceTest, AMatchThatWentOnWithoutThePlayerIsToldWhereHeHasLostByIt) {
+  Start({}, {});
+  AddTicket("1", [](shared::Ticket& ticket) { ticket.TicketPrice = {{"item_sc", 300}}; });
+  AddTicket("2");
+  AddTicket("3", [](shared::Ticket& ticket) { ticket.TicketData.Data["TournamentId"] = "cup"; });
+  for (const char* id : {"1", "2", "3"}) {
+    // On the next day, the service doesn't know the match any more.
+    if (*id == '3') {
+      backend.http.Reply(200, R"({"ErrorCode":6})");
+    } else {
+      AnswerMatch(rules::CoreGamePlayerStatus::HumanReplacedByAgent, true);
+    }
+    Answer(Resolve::ResponsePayload{.TicketId = id, .ResolveType = TicketResolveType::Closed});
+  }
+  Check();
+  auto& tickets = Get<interfaces::ITicketService>();
+  for (const char* id : {"3", "1"}) {
+    const auto lost = tickets.TakeLostTicket();
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(lost->Id, id);
+    EXPECT_TRUE(lost->Expired);
+  }
+  EXPECT_FALSE(tickets.TakeLostTicket());
+}
+
 TEST_F(TicketServiceTest, ForgetsTheRunningMatchOnceItIsSettled) {
   Start({}, {});
   AddTicket("1");

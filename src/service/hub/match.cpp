@@ -108,7 +108,7 @@ class Match::Connection final : public HubSession::Client {
 };
 
 Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
-             OnEnd endListener)
+             OnEnd endListener, OnSeatLost seatListener)
     : record(std::move(matchRecord)),
       definition(record.GameDefinition.value()),
       clock(serviceClock),
@@ -116,7 +116,8 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
       chatDue(record.PlayerOrder.size()),
-      onEnd(std::move(endListener)) {
+      onEnd(std::move(endListener)),
+      onSeatLost(std::move(seatListener)) {
   const HostedGame& game = hosts.at(definition.Ruleset);
   const int seats = SeatCount();
   if (seats != definition.NumberOfPlayers || seats < game.MinSeats || seats > game.MaxSeats)
@@ -304,11 +305,13 @@ void Match::PublishTo(int seat, rules::CoreGameStep step) {
 }
 
 void Match::MissMove(int seat) {
-  const std::string& userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
+  // The record may be another one when his agent has taken over.
+  const std::string userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
   if (!IsPlayedByHuman(seat)) return;
   const int missed = ++record.GameStatus.PlayerUnresponsiveCount[userId];
   const bool isGone = static_cast<float>(missed) >= MissedMovesBeforeAgent * definition.UnresponsiveMovesFactor;
   SetStatus(userId, isGone ? CoreGamePlayerStatus::HumanReplacedByAgent : CoreGamePlayerStatus::HumanUnresponsive);
+  if (isGone) onSeatLost(record, userId);
 }
 
 shared::Match Match::EndedWith(MatchResult result) {

@@ -16,9 +16,11 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
  public:
   // Hears once that the match is over, or, without that mark in its record, that it can't go on. May complete it.
   using OnEnd = std::function<void(shared::Match& record)>;
+  // Hears of everybody who was away for so long that his seat is an agent's now.
+  using OnSeatLost = std::function<void(const shared::Match& record, const std::string& userId)>;
 
   Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
-        OnEnd endListener);
+        OnEnd endListener, OnSeatLost seatListener);
   Match(const Match&) = delete;
   Match& operator=(const Match&) = delete;
 
@@ -89,6 +91,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // By seat: when its next line is due if lines came evenly.
   std::vector<base::Duration> chatDue;
   OnEnd onEnd;
+  OnSeatLost onSeatLost;
 };
 
 }  // namespace service

@@ -26,6 +26,8 @@ const std::string ResultsPath = RootPath + "/MatchResults";
 constexpr base::Duration SearchTime = 3s;
 // For players to come back to what they left.
 constexpr base::Duration TicketLife = 3h;
+// For players to hear that they have lost their seat.
+constexpr base::Duration NewsLife = std::chrono::days{30};
 
 std::string PathOf(const std::string& ticketId) {
   return TicketsPath + '/' + ticketId;
@@ -120,6 +122,7 @@ std::string Matchmaking::FindObstacle(const Ticket& ticket) const {
 
 void Matchmaking::SettleOldTickets(UserId userId) {
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-')) {
+    if (ticket.Expired) continue;
     const auto settled = ResolveTicket(userId, {ticket.Id, false, shared::FinishedFromValue::CleanUpJob});
     if (settled.ResolveType == TicketResolveType::GameStillRunning) RefuseData("The player still sits at a table");
   }
@@ -176,8 +179,10 @@ void Matchmaking::Assign(const std::vector<std::string>& ticketIds) {
   }
   if (tickets.empty()) return;
 
-  const auto match = std::make_shared<Match>(MakeMatch(tickets, std::move(names)), settings.hosts, ledger.clock, alarms,
-                                             [this](shared::Match& record) { OnMatchEnded(record); });
+  const auto match = std::make_shared<Match>(
+      MakeMatch(tickets, std::move(names)), settings.hosts, ledger.clock, alarms,
+      [this](shared::Match& record) { OnMatchEnded(record); },
+      [this](const shared::Match& record, const std::string& userId) { OnSeatLost(record, userId); });
   const std::string matchId = match->Record().Id;
   for (Ticket& ticket : tickets) {
     ticket.Assignment.MatchId = matchId;
@@ -243,9 +248,27 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
   // At once: a result that lived in memory alone would be undone by the next stop of the service.
   Transaction transaction(ledger.store);
   Save(ledger.store, ResultsPath + '/' + match.Id, match);
-  for (const std::string& path : OpenTicketsOf(match))
-    Update<Ticket>(ledger.store, path, [&](Ticket& ticket) { ticket.ServerExpireTime = match.ExpireTime; });
+  for (const std::string& path : OpenTicketsOf(match)) {
+    Update<Ticket>(ledger.store, path, [&](Ticket& ticket) {
+      if (!ticket.Expired) ticket.ServerExpireTime = match.ExpireTime;
+    });
+  }
   transaction.Commit();
+}
+
+void Matchmaking::OnSeatLost(const shared::Match& match, const std::string& userId) {
+  Attempt(ledger.store, "Lost seat in " + match.Id, [&] {
+    for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-')) {
+      if (ticket.Assignment.MatchId != match.Id || ticket.Expired) continue;
+      const auto summary = RecordOf(match.Id, userId);
+      if (Judge(ticket, {}, summary) != TicketResolveType::Closed) continue;
+      settlement.Abandon(ticket, *summary);
+      Update<Ticket>(ledger.store, path, [this](Ticket& lost) {
+        lost.Expired = true;
+        lost.ServerExpireTime = ledger.Now() + NewsLife;
+      });
+    }
+  });
 }
 
 std::optional<shared::Match> Matchmaking::RecordOf(const std::string& matchId, const std::string& userId) {
@@ -285,7 +308,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
     const Match* running = FindMatch(ticket.Assignment.MatchId, userId);
     reply.Rewards = settlement.Reward(ticket, *reply.Match, running ? running->PartPlayedBy(userId) : 1);
   }
-  if (reply.ResolveType == TicketResolveType::Closed) settlement.Abandon(ticket, *reply.Match);
+  if (reply.ResolveType == TicketResolveType::Closed && !ticket.Expired) settlement.Abandon(ticket, *reply.Match);
   if (reply.ResolveType == TicketResolveType::ChargeBack) {
     ledger.Open(userId).GiveBack(ticket.TicketPrice);
     // Whoever leaves a table that costs nothing has been there all the same.
@@ -332,6 +355,7 @@ std::vector<std::string> Matchmaking::OpenTicketsOf(const shared::Match& match) 
 
 TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> request,
                                      const std::optional<shared::Match>& match) {
+  if (ticket.Expired) return TicketResolveType::Closed;
   // A search can be given up at any time, and nobody pays for a match that was lost with the service.
   if (!match) return TicketResolveType::ChargeBack;
   const bool isReplaced = IsReplaced(*match, ticket.Author);
@@ -360,7 +384,7 @@ void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     if (ticket.ServerExpireTime > now) continue;
-    const bool isForgotten = ticket.Assignment.MatchId.empty() || IsOver(ticket);
+    const bool isForgotten = ticket.Expired || ticket.Assignment.MatchId.empty() || IsOver(ticket);
     if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {
       ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});

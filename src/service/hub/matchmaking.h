@@ -62,6 +62,9 @@ class Matchmaking {
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);
+  // He has lost what he has lost by now, however his agent plays on. His ticket stays, marked as expired, until he
+  // comes and is told.
+  void OnSeatLost(const shared::Match& match, const std::string& userId);
 
   bool HasStarted(const shared::Ticket& ticket);
   bool IsOver(const shared::Ticket& ticket);

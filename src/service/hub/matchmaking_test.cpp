@@ -400,6 +400,49 @@ TEST_F(MatchmakingTest, TheThirdMissedMoveInARowCostsTheSeat) {
   EXPECT_FALSE(tables[0]->IsPlayedByHuman(0));
 }
 
+TEST_F(MatchmakingTest, WhoHasLostHisSeatIsToldForAMonth) {
+  const TicketData table{"CentSkat", "table_1", {}};
+  const auto cleanUp = [this] { Attempt(store, "Test", [this] { matchmaking->CleanUp(); }); };
+  for (const auto& [name, absence, news] :
+       {std::tuple{"anna", base::Duration{1min}, TicketResolveType::Closed},
+        std::tuple{"ben", base::Duration{24h * 29}, TicketResolveType::Closed},
+        std::tuple{"carl", base::Duration{24h * 31}, TicketResolveType::TicketNotFound}}) {
+    AddPlayer(name);
+    const std::string ticket = Play(name, table);
+    Wait(3s);
+    SayReady(name, ticket);
+    // A point is worth 3 chips, with each of the two others.
+    firstRound = {-1000, 0, 0};
+    for (int missed = 0; missed < 3; ++missed) tables.back()->MissMove(0);
+    EXPECT_EQ(Spent(name), 6000);
+    // His agent is no better.
+    firstRound = {-5000, 0, 0};
+    tables.back()->Finish({{-5000, 0, 0}, {2, 0, 0}, {{firstRound}}});
+    clock.Step(absence);
+    cleanUp();
+    cleanUp();
+    Restart();
+    EXPECT_EQ(Call<ResolveTicket>(name, {.TicketId = ticket}).ResolveType, news) << name;
+    EXPECT_EQ(Read(ticket).Id, "") << "told once";
+    EXPECT_EQ(Spent(name), 6000) << "settled once";
+    EXPECT_EQ(Count(name, Statistics::GamesAbandoned), 1);
+  }
+}
+
+TEST_F(MatchmakingTest, WhoHasLostHisSeatMayPlayBeforeHeIsTold) {
+  AddPlayer("anna");
+  const std::string lost = Play("anna");
+  Wait(3s);
+  SayReady("anna", lost);
+  for (int missed = 0; missed < 3; ++missed) tables.back()->MissMove(0);
+  const int fee = Spent("anna");
+  const std::string next = Play("anna");
+  EXPECT_EQ(Spent("anna"), 2 * fee);
+  Call<ResolveTicket>("anna", {next, false, shared::FinishedFromValue::CancelMatchmaking});
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = lost}).ResolveType, TicketResolveType::Closed);
+  EXPECT_EQ(Spent("anna"), fee);
+}
+
 TEST_F(MatchmakingTest, ATableTicketPaysInPlaceOfChips) {
   AddPlayer("anna");
   const std::string voucher = shared::ItemConstants::GetTableTicketId("FixedEntry", "table_1");
