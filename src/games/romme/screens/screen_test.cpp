@@ -1,5 +1,6 @@
 #include "games/romme/logic/test_match.h"
 #include "games/test_card_indices.h"
+#include "interfaces/competitions.h"
 
 namespace romme {
 namespace {
