@@ -98,8 +98,9 @@ Players Play(const Wanted& wanted, int seed) {
   for (const auto& id : record.HumanIds)
     record.GameStatus.PlayerStatus[id] = static_cast<int>(rules::CoreGamePlayerStatus::HumanActive);
 
-  const auto match =
-      std::make_shared<service::Match>(record, service::AllHosts(), clock, alarms, [](const shared::Match&) {});
+  const auto match = std::make_shared<service::Match>(
+      record, service::AllHosts(), clock, alarms, [](const shared::Match&) {},
+      [](const shared::Match&, const std::string&) {});
   Players players;
   for (const auto& id : record.HumanIds) {
     const auto mindSeed = static_cast<std::uint32_t>(seed) * 3 + static_cast<std::uint32_t>(players.size());

@@ -24,7 +24,7 @@ class Mind {
 class RecordedPlayer final : public service::TextPeer {
  public:
   RecordedPlayer(service::Match& match, service::Alarms& alarms, const std::string& id, std::unique_ptr<Mind> ownMind)
-      : mind(std::move(ownMind)), session(*this, alarms, match.Connect(id)) {
+      : mind(std::move(ownMind)), session(*this, alarms, id, match.Connect(id)) {
     session.OnText(base::ToJson(shared::HubHandshake{}) + shared::HubRecordEnd);
     Call(rules::ICoreGameServer::ReadyToStart, -1);
   }
