@@ -124,13 +124,14 @@ void TournamentBoards::Dismiss(const std::string& userId, const std::string& tou
   ledger.store.Remove(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId));
   // Nobody is called back to it any more.
   if (tournaments.IsForgotten(tournamentId)) return ledger.store.Remove(prize);
-  shared::ItemListExtensions::GrantItems(progress.Result->Rewards, PaidTo(userId, tournamentId));
+  if (const auto earlier = EarlierResult(userId, tournamentId))
+    shared::ItemListExtensions::GrantItems(progress.Result->Rewards, earlier->Rewards);
   Save(ledger.store, prize, progress);
 }
 
-std::vector<shared::Item> TournamentBoards::PaidTo(const std::string& userId, const std::string& tournamentId) const {
-  const auto progress = Load<TournamentProgress>(ledger.store, PrizePath(tournamentId, userId));
-  return progress.Result ? progress.Result->Rewards : std::vector<shared::Item>{};
+std::optional<shared::TournamentResult> TournamentBoards::EarlierResult(const std::string& userId,
+                                                                        const std::string& tournamentId) const {
+  return Load<TournamentProgress>(ledger.store, PrizePath(tournamentId, userId)).Result;
 }
 
 void TournamentBoards::Forget(const std::string& tournamentId) {

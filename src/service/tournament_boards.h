@@ -29,8 +29,9 @@ class TournamentBoards {
   void SetEnd(const std::string& tournamentId, base::TimePoint endTime);
   // The player has his prize, and is done with the tournament.
   void Dismiss(const std::string& userId, const std::string& tournamentId, shared::TournamentProgress progress);
-  // Most have nothing yet while they still play for it.
-  std::vector<shared::Item> PaidTo(const std::string& userId, const std::string& tournamentId) const;
+  // What a player was paid for while the clock was ahead. Most have none while they still play for it.
+  std::optional<shared::TournamentResult> EarlierResult(const std::string& userId,
+                                                        const std::string& tournamentId) const;
   // Leaves to players who come back late what decides their prize: the board, and what they have had already.
   void Forget(const std::string& tournamentId);
 

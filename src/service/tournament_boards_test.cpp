@@ -1,6 +1,7 @@
 #include "service/tournament_boards.h"
 
 #include "service/test_tournaments.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
@@ -141,6 +142,7 @@ TEST_F(TournamentBoardsTest, WhoWasPaidTooEarlyIsPaidOnceAlthoughHeComesBackLate
   EXPECT_TRUE(Call<FinishTournament>("anna", {id}).TournamentResult.Rewards.empty());
   Call<ClaimTournamentReward>("anna", {id});
   EXPECT_EQ(Spent("anna"), spent);
+  EXPECT_EQ(Count("anna", shared::BasePlayerStatistics::ListTournamentsWon), 1);
   const std::string board = shared::TournamentsConstants::GetLeaderboardPath("Default/v1", id);
   EXPECT_TRUE(store.ReadCollection(board + "/Prizes").empty()) << "nothing is kept for ever";
 }

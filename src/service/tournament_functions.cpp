@@ -200,7 +200,9 @@ Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<Finis
   }
   boards.BringUpToDate(request.TournamentId);
   progress.Result = Evaluate(userId, request.TournamentId, progress);
-  if (progress.Result->FinalRank == 0) Count(ledger, userId, {Statistics::ListTournamentsWon});
+  const auto earlier = boards.EarlierResult(userId, request.TournamentId);
+  const bool wasFirst = earlier && earlier->FinalRank == 0;
+  if (progress.Result->FinalRank == 0 && !wasFirst) Count(ledger, userId, {Statistics::ListTournamentsWon});
   Save(ledger.store, ProgressPath(userId, request.TournamentId), progress);
   return {*progress.Result};
 }
@@ -220,7 +222,8 @@ shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std:
                          ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
                          : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
     // Nobody is paid twice, although he was paid too early.
-    shared::ItemListExtensions::DeductItems(result.Rewards, boards.PaidTo(userId, tournamentId));
+    if (const auto earlier = boards.EarlierResult(userId, tournamentId))
+      shared::ItemListExtensions::DeductItems(result.Rewards, earlier->Rewards);
   }
   return result;
 }
