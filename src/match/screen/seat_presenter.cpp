@@ -15,6 +15,7 @@ void SeatPresenter::Reset(const shared::PublicProfile* publicProfile) {
   untilReset.EndWork();
   OpenPlayerInfoButton->SetInteractable(false);
   EndTurn();
+  Animator->SetBool("IsAway", false);
   if (publicProfile) RefreshPublicProfile(*publicProfile);
   Animator->SetBool("PlayerFound", publicProfile != nullptr);
 }

@@ -9,6 +9,7 @@
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
+#include "match/screen/seat_presenter.h"
 #include "match/widgets.h"
 #include "rules/recorded_match.h"
 #include "rules/skat/helper.h"
@@ -217,6 +218,20 @@ TEST_F(SkatScreenTest, ShowsHowARoundAndTheMatchHaveEnded) {
       << "45 points lead past the rival";
   scene.Click("ToLobbyButton");
   EXPECT_EQ(continued, 2);
+}
+
+TEST_F(SkatScreenTest, WhoSearchesForANewMatchIsNotAway) {
+  Open("pub_0");
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  const auto& mark = *scene.Find("LocalPlayerPresenter/Away").Get<engine::CanvasGroup>();
+  scene.GetBus().Publish(match::CoreGameMessages::RefreshPlayerStatus{
+      .PlayerIndex = model->Local->LocalPlayerIndex, .PlayerStatus = rules::CoreGamePlayerStatus::HumanUnresponsive});
+  scene.Wait(0.5);
+  EXPECT_EQ(mark.Alpha, 1);
+  scene.Find("LocalPlayerPresenter").Get<match::SeatPresenter>()->Reset(&matchModel->PublicProfiles.begin()->second);
+  scene.Wait(0.5);
+  EXPECT_EQ(mark.Alpha, 0);
 }
 
 TEST_F(SkatScreenTest, WhoTakesOverASeatHasOneNameEverywhere) {
