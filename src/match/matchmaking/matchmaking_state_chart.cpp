@@ -131,6 +131,7 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
                                        statechart::IFsmVertexEditor& searchFailed) {
   auto& listeningTicketInner = editor.State("listeningTicketInner");
   auto& validateMatchingEntry = editor.Choice("validateMatchingEntry");
+  auto& seatLost = editor.State("seatLost");
   auto& matchSignalR = editor.State("matchSignalR");
 
   editor.Initial()
@@ -143,6 +144,7 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
   listeningTicketInner.Do([this] { return WatchService(); }).Exit([this] { connection->CloseConnectionPopups(); });
   listeningTicketInner.Event(*receivedTicketEvent).Target(validateMatchingEntry);
   validateMatchingEntry.Transition().Condition([this] { return cancelMatchmakingRequested; }).Target(cancelMatchmaking);
+  validateMatchingEntry.Transition().Condition([this] { return IsSeatLost(); }).Target(seatLost);
   validateMatchingEntry.Transition()
       .Condition([this] { return !matchModel->Ticket.Assignment.MatchId.empty(); })
       .Effect([this] { messageBus->PublishOnMainThread(MatchmakingMessages::MatchAssignedToTicket{}); })
@@ -150,6 +152,8 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
   validateMatchingEntry.Transition().Condition([this] { return IsTicketLost(); }).Target(searchFailed);
   validateMatchingEntry.Transition().Target(listeningTicketInner);
 
+  // The lobby tells him.
+  seatLost.Do([this] { return tableExit->LeaveLostMatch(); });
   matchSignalR.Entry([this] {
     messageBus->Unsubscribe(*this, &MatchmakingStateChart::OnCancelMatchmaking);
     ticketListener.StopListen();

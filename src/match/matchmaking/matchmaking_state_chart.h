@@ -60,6 +60,8 @@ class MatchmakingStateChart final : public base::Owner {
   base::Routine WatchService();
   void OnTicket(const platform::DocumentSnapshot& document);
   bool IsTicketLost() const;
+  // The match has gone on without him, and may be over for long.
+  bool IsSeatLost() const;
   void OnCancelMatchmaking(const MatchmakingMessages::CancelMatchmaking& message);
   base::Task<> CancelTicketAsync();
   // Gives back what was paid and tells the player why there is no match.

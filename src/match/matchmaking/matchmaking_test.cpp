@@ -116,6 +116,16 @@ TEST_F(MatchmakingTest, PlaysOnlyWhenTheTableIsComplete) {
   EXPECT_NE(profiles.at("agent-1").PlayerName, profiles.at("agent-2").PlayerName);
 }
 
+TEST_F(MatchmakingTest, WhoHasLostHisSeatIsToldInTheLobby) {
+  Search();
+  TellTicket([](shared::Ticket& ticket) {
+    FindMatch(ticket);
+    ticket.Expired = true;
+  });
+  EXPECT_TRUE(hub.requests.empty());
+  EXPECT_EQ(referrer, "Abort Match");
+}
+
 TEST_F(MatchmakingTest, WhoCancelsTooLatePlays) {
   Search();
   TellTicket();

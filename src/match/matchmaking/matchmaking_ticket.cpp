@@ -87,6 +87,10 @@ bool MatchmakingStateChart::IsTicketLost() const {
   return isTicketGone || ticket.Expired || !ticket.Assignment.Error.empty();
 }
 
+bool MatchmakingStateChart::IsSeatLost() const {
+  return matchModel->Ticket.Expired && !matchModel->Ticket.Assignment.MatchId.empty();
+}
+
 void MatchmakingStateChart::OnCancelMatchmaking(const MatchmakingMessages::CancelMatchmaking&) {
   cancelMatchmakingRequested = true;
   matchingCanceledEvent->Trigger();
