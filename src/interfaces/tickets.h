@@ -2,12 +2,21 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/task.h"
 #include "shared/domains/matchmaking.h"
 #include "shared/wire/backend_response.h"
 
 namespace interfaces {
+
+// What became of a match that ended without its player.
+struct MissedMatch {
+  shared::Ticket Ticket;
+  // Reward: it was played to the end. Closed: he was away for too long. ChargeBack: the service has lost the match.
+  shared::TicketResolveType Outcome = shared::TicketResolveType::None;
+  std::vector<shared::Item> Rewards;
+};
 
 // The player's seats at tables: each match that he starts has a ticket.
 class ITicketService {
@@ -24,10 +33,8 @@ class ITicketService {
   virtual base::Task<> ResolveLeftTickets() = 0;
   // Null when there is none.
   virtual const shared::Ticket* RunningTicket() const = 0;
-  // A match that ended without the player, found by the last check: if the ticket has expired, he has lost what it was
-  // about; else the service has lost the match and paid its price back. Whoever asks tells him, so each is given only
-  // once.
-  virtual std::optional<shared::Ticket> TakeLostTicket() = 0;
+  // One that the last check has found. Whoever asks tells the player, so each is given only once.
+  virtual std::optional<MissedMatch> TakeMissedMatch() = 0;
 };
 
 }  // namespace interfaces

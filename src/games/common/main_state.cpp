@@ -6,7 +6,9 @@
 #include "interfaces/shop.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
+#include "shared/design/item_list.h"
 #include "shell/screens/popups.h"
+#include "shell/texts/text_format.h"
 
 namespace games {
 
@@ -94,7 +96,7 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 void MainState::DrawLobby(IFsmEditor& editor) {
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
   auto& loadMetaGame = editor.State("loadMetaGame");
-  auto& lostMatch = editor.State("checkLostMatch");
+  auto& missedMatch = editor.State("checkMissedMatch");
   auto& levelUps = editor.State("checkPendingLevelUps");
   auto& promotions = editor.State("checkPendingPromotions");
   auto& purchases = editor.State("checkPendingPurchases");
@@ -107,9 +109,9 @@ void MainState::DrawLobby(IFsmEditor& editor) {
   loadMetaGame.Entry([this] { audioService->PlayMusic(audioCatalog->HomeScreenMusic, MusicBlend); })
       .Do([this] { return LoadMetaGameUi(); })
       .Transition()
-      .Target(lostMatch);
+      .Target(missedMatch);
   const auto complete = [](const Activity& activity) { return [activity] { activity->Complete(); }; };
-  lostMatch.Do([this, complete](const Activity& activity) { TellOfLostMatches(complete(activity)); })
+  missedMatch.Do([this, complete](const Activity& activity) { TellOfMissedMatches(complete(activity)); })
       .Transition()
       .Target(levelUps);
   levelUps.Do([this, complete](const Activity& activity) { ShowPendingLevelUps(complete(activity)); })
@@ -200,20 +202,34 @@ base::Routine MainState::LoadMetaGameUi() {
 }
 
 // Usually there is none, or one.
-void MainState::TellOfLostMatches(std::function<void()> onComplete) {
-  const auto ticket = ticketService->TakeLostTicket();
-  if (!ticket) return onComplete();
-  shell::AlertPopupUiData news;
-  if (ticket->Expired) {
-    news.HeaderText = l10n->GetText("LostMatchPopup.HeaderTooLate");
-    news.MessageText = costOfLeaving->Describe("LostMatchPopup.CopyTooLate", *ticket);
-  } else {
-    const bool hasStake = !ticket->TicketPrice.empty();
-    news.HeaderText = l10n->GetText("LostMatchPopup.Header");
-    news.MessageText = l10n->GetText(hasStake ? "LostMatchPopup.Copy" : "LostMatchPopup.CopyWithoutStake");
-  }
-  news.OkAction = [this, onComplete = std::move(onComplete)] { TellOfLostMatches(onComplete); };
+void MainState::TellOfMissedMatches(std::function<void()> onComplete) {
+  const auto match = ticketService->TakeMissedMatch();
+  if (!match) return onComplete();
+  shell::AlertPopupUiData news = DescribeMissedMatch(*match);
+  news.OkAction = [this, onComplete = std::move(onComplete)] { TellOfMissedMatches(onComplete); };
   uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::ForegroundPopups, std::move(news));
+}
+
+shell::AlertPopupUiData MainState::DescribeMissedMatch(const interfaces::MissedMatch& match) const {
+  using Outcome = shared::TicketResolveType;
+  const shared::Ticket& ticket = match.Ticket;
+  const auto news = [this](const char* header, std::string message) {
+    return shell::AlertPopupUiData{.HeaderText = l10n->GetText(header), .MessageText = std::move(message)};
+  };
+  if (match.Outcome == Outcome::Closed)
+    return news("MissedMatchPopup.HeaderTooLate", costOfLeaving->Describe("MissedMatchPopup.CopyTooLate", ticket));
+  if (match.Outcome == Outcome::ChargeBack) {
+    const char* copy = ticket.TicketPrice.empty() ? "MissedMatchPopup.CopyWithoutStake" : "MissedMatchPopup.Copy";
+    return news("MissedMatchPopup.Header", l10n->GetText(copy));
+  }
+  const int chips = shared::ItemListExtensions::GetAmount(match.Rewards, shared::ItemConstants::SC);
+  if (chips > 0) {
+    return news("MissedMatchPopup.HeaderOver",
+                l10n->GetText("MissedMatchPopup.CopyOver", {shell::GetFormattedNumber(chips)}));
+  }
+  const bool isInTournament = ticket.TicketData.Data.contains(shared::TicketDataConstants::TournamentIdKey);
+  return news("MissedMatchPopup.HeaderOver", l10n->GetText(isInTournament ? "MissedMatchPopup.CopyOverInTournament"
+                                                                          : "MissedMatchPopup.CopyOverWithoutChips"));
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

@@ -26,6 +26,9 @@
 namespace interfaces {
 struct UiCatalog;
 }
+namespace shell {
+struct AlertPopupUiData;
+}
 
 namespace games {
 
@@ -53,7 +56,8 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Routine LoadMetaGameUi();
   void StartMetaGameListeners();
   void StopMetaGameListeners();
-  void TellOfLostMatches(std::function<void()> onComplete);
+  void TellOfMissedMatches(std::function<void()> onComplete);
+  shell::AlertPopupUiData DescribeMissedMatch(const interfaces::MissedMatch& match) const;
   void ShowPendingLevelUps(std::function<void()> onComplete);
 
   void StartMatch(const statechart::FsmArgs& args);

@@ -24,9 +24,10 @@ class NotedTickets final : public interfaces::ITicketService {
   base::Task<> ResolveLeftTickets() override { return base::Task<>::Done(); }
   const shared::Ticket* RunningTicket() const override { return running ? &*running : nullptr; }
 
-  std::optional<shared::Ticket> TakeLostTicket() override { return std::exchange(lost, std::nullopt); }
+  std::optional<interfaces::MissedMatch> TakeMissedMatch() override { return std::exchange(missed, std::nullopt); }
 
-  std::optional<shared::Ticket> running, lost;
+  std::optional<shared::Ticket> running;
+  std::optional<interfaces::MissedMatch> missed;
   std::string resolved;
   bool isBroken = false;
 };
@@ -109,7 +110,7 @@ TEST_F(MainStateTest, TellsWhatAMatchThatStillRunsHasAtStake) {
 }
 
 TEST_F(MainStateTest, TellsOnceWhatBecameOfALostMatch) {
-  tickets.lost = shared::Ticket{.Id = "t1", .TicketPrice = {{"item_sc", 300}}};
+  tickets.missed = {{.TicketPrice = {{"item_sc", 300}}}, shared::TicketResolveType::ChargeBack};
   Enter();
   EXPECT_TRUE(Sees("HomeScreen"));
   scene.stage.SavePicture("lost_match");
@@ -128,13 +129,38 @@ TEST_F(MainStateTest, TellsOnceWhatBecameOfALostMatch) {
 
 TEST_F(MainStateTest, SpeaksOfNoStakeWhereNoneWasPaid) {
   tickets.running.emplace().Id = "t1";
-  tickets.lost.emplace().Id = "t2";
+  tickets.missed = {{}, shared::TicketResolveType::ChargeBack};
   Enter();
   EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);
   EXPECT_TRUE(Sees("AlertPopup"));
   EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos);
+}
+
+TEST_F(MainStateTest, TellsWhatAMatchHasBroughtThatEndedWithoutThePlayer) {
+  using Outcome = shared::TicketResolveType;
+  const shared::Ticket paid{.TicketPrice = {{"item_sc", 300}}};
+  shared::Ticket inTournament;
+  inTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
+  const std::pair<interfaces::MissedMatch, const char*> cases[] = {
+      {{paid, Outcome::Reward, {{"item_xp", 5}, {"item_sc", 1045}}}, "1.045 Chips"},
+      {{paid, Outcome::Reward, {{"item_xp", 5}}}, "Einsatz ist verloren"},
+      {{inTournament, Outcome::Reward}, "zählt im Turnier"},
+      {{paid, Outcome::Closed}, "ohne dich weiter. Dein Einsatz ist verloren"}};
+  Enter();
+  for (const auto& [match, words] : cases) {
+    tickets.missed = match;
+    state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+    scene.Wait(0.5);
+    state->SwitchToMetaGameEvent().Trigger(
+        interfaces::SwitchToMetaGameEventData{"TableSelection_FixedEntry", "LeaveTable"});
+    scene.Wait(1);
+    EXPECT_NE(TextOf("MessageText").find(words), std::string::npos) << TextOf("MessageText");
+    if (!match.Rewards.empty()) scene.stage.SavePicture("missed_match");
+    scene.Click("OkButton");
+    scene.Wait(1);
+  }
 }
 
 TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {

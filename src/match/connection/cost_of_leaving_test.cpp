@@ -42,7 +42,7 @@ TEST_F(CostOfLeavingTest, EveryTableNamesWhatIsLostThere) {
                                 {TicketFor("ListTournament", {}, "cup"), "300 Punkte "},
                                 {TicketFor("ListTournament", {}, "long ago"), ""}};
   for (const char* key : {"CoreGameInactivePopup.Message", "CoreGameKickedOutPopup.Message", "LeaveTablePopup.Copy",
-                          "LostMatchPopup.CopyTooLate", "RejoinGamePopup.Copy"}) {
+                          "MissedMatchPopup.CopyTooLate", "RejoinGamePopup.Copy"}) {
     for (const auto& [ticket, lost] : cases) {
       const std::string text = Get<CostOfLeaving>().Describe(key, ticket);
       std::string named;

@@ -52,18 +52,19 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
   const auto match = co_await FindMatch(ticket);
   if (!match) {
     base::LogWarning("Could not find old ticket. resolve the ticket");
-    co_await SettleLostMatch(std::move(ticket));
+    co_await SettleMissedMatch(std::move(ticket));
     co_return;
   }
   const auto status = match->GameStatus.PlayerStatus.find(firebaseService->GetCurrentUserId());
   if (status != match->GameStatus.PlayerStatus.end() &&
       status->second == static_cast<int>(rules::CoreGamePlayerStatus::HumanReplacedByAgent)) {
     base::LogInfo("\tThe user was replaced by an agent. resolve the ticket");
-    co_await SettleLostMatch(std::move(ticket));
+    co_await SettleMissedMatch(std::move(ticket));
     co_return;
   }
   if (match->GameStatus.GameOver) {
-    co_await settle("The match is over resolve and collect rewards");
+    base::LogInfo("\tThe match is over resolve and collect rewards");
+    co_await SettleMissedMatch(std::move(ticket));
     co_return;
   }
   base::LogInfo("\tThe match is still running");
@@ -71,19 +72,21 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
   runningTicket = std::move(ticket);
 }
 
-base::Task<> TicketService::SettleLostMatch(shared::Ticket ticket) {
+base::Task<> TicketService::SettleMissedMatch(shared::Ticket ticket) {
+  using Type = shared::TicketResolveType;
   const auto reply = co_await ResolveTicket(ticket.Id, false, shared::FinishedFromValue::Login);
-  const auto type = reply.Payload ? reply.Payload->ResolveType : shared::TicketResolveType::None;
-  ticket.Expired = type == shared::TicketResolveType::Closed;
-  const bool isNews = ticket.Expired ? HasAnythingAtStake(ticket) : type == shared::TicketResolveType::ChargeBack;
-  if (isNews) lostTickets.push_back(std::move(ticket));
+  if (!reply.Payload) co_return;
+  const Type outcome = reply.Payload->ResolveType;
+  const bool isOver = outcome == Type::Reward || outcome == Type::Closed;
+  const bool isNews = isOver ? HasAnythingAtStake(ticket) : outcome == Type::ChargeBack;
+  if (isNews) missedMatches.push_back({std::move(ticket), outcome, reply.Payload->Rewards});
 }
 
-std::optional<shared::Ticket> TicketService::TakeLostTicket() {
-  if (lostTickets.empty()) return {};
-  shared::Ticket ticket = std::move(lostTickets.back());
-  lostTickets.pop_back();
-  return ticket;
+std::optional<interfaces::MissedMatch> TicketService::TakeMissedMatch() {
+  if (missedMatches.empty()) return {};
+  interfaces::MissedMatch match = std::move(missedMatches.back());
+  missedMatches.pop_back();
+  return match;
 }
 
 // Whatever goes wrong counts as not found.

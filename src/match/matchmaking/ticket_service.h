@@ -23,14 +23,14 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) override;
   base::Task<> ResolveLeftTickets() override;
   const shared::Ticket* RunningTicket() const override { return runningTicket ? &*runningTicket : nullptr; }
-  std::optional<shared::Ticket> TakeLostTicket() override;
+  std::optional<interfaces::MissedMatch> TakeMissedMatch() override;
 
  private:
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
 
   base::Task<> CheckTicket(shared::Ticket ticket);
   // The match has gone on without him, or is gone.
-  base::Task<> SettleLostMatch(shared::Ticket ticket);
+  base::Task<> SettleMissedMatch(shared::Ticket ticket);
   base::Task<std::optional<shared::Match>> FindMatch(shared::Ticket ticket);
   void NoteResult(Resolve::ResponsePayload& result, int gamesFinishedBefore);
 
@@ -42,7 +42,7 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<base::ServerClock> serverClock;
   std::optional<shared::Ticket> runningTicket;
-  std::vector<shared::Ticket> lostTickets;
+  std::vector<interfaces::MissedMatch> missedMatches;
   // What the service has not heard yet.
   std::vector<Resolve::RequestPayload> leftTickets;
 };

@@ -90,35 +90,40 @@ TEST_F(TicketServiceTest, AMatchLostWithTheServiceIsToldOnceItIsPaidBack) {
     backend.http.Reply(200, R"({"ErrorCode":6})");
     Answer(Resolve::ResponsePayload{.TicketId = "1", .ResolveType = type});
     Check();
-    const auto lost = tickets.TakeLostTicket();
-    EXPECT_EQ(lost ? lost->Id : "", type == TicketResolveType::ChargeBack ? "1" : "");
+    const auto missed = tickets.TakeMissedMatch();
+    EXPECT_EQ(missed ? missed->Ticket.Id : "", type == TicketResolveType::ChargeBack ? "1" : "");
   }
-  EXPECT_FALSE(tickets.TakeLostTicket());
+  EXPECT_FALSE(tickets.TakeMissedMatch());
 }
 
-TEST_F(TicketServiceTest, AMatchThatWentOnWithoutThePlayerIsToldWhereHeHasLostByIt) {
+TEST_F(TicketServiceTest, AMatchThatEndedWithoutThePlayerIsToldWhereSomethingWasAtStake) {
+  using Status = rules::CoreGamePlayerStatus;
   Start({}, {});
-  AddTicket("1", [](shared::Ticket& ticket) { ticket.TicketPrice = {{"item_sc", 300}}; });
+  const auto pay = [](shared::Ticket& ticket) { ticket.TicketPrice = {{"item_sc", 300}}; };
+  AddTicket("1", pay);
   AddTicket("2");
   AddTicket("3", [](shared::Ticket& ticket) { ticket.TicketData.Data["TournamentId"] = "cup"; });
-  for (const char* id : {"1", "2", "3"}) {
-    // On the next day, the service doesn't know the match any more.
-    if (*id == '3') {
-      backend.http.Reply(200, R"({"ErrorCode":6})");
-    } else {
-      AnswerMatch(rules::CoreGamePlayerStatus::HumanReplacedByAgent, true);
-    }
-    Answer(Resolve::ResponsePayload{.TicketId = id, .ResolveType = TicketResolveType::Closed});
-  }
+  AddTicket("4", pay);
+  AnswerMatch(Status::HumanReplacedByAgent, true);
+  Answer(Resolve::ResponsePayload{.TicketId = "1", .ResolveType = TicketResolveType::Closed});
+  AnswerMatch(Status::HumanReplacedByAgent, true);
+  Answer(Resolve::ResponsePayload{.TicketId = "2", .ResolveType = TicketResolveType::Closed});
+  // On the next day, the service doesn't know the match any more.
+  backend.http.Reply(200, R"({"ErrorCode":6})");
+  Answer(Resolve::ResponsePayload{.TicketId = "3", .ResolveType = TicketResolveType::Closed});
+  AnswerMatch(Status::HumanUnresponsive, true);
+  Answer(Resolve::ResponsePayload{
+      .TicketId = "4", .ResolveType = TicketResolveType::Reward, .Rewards = {{"item_sc", 45}}});
   Check();
   auto& tickets = Get<interfaces::ITicketService>();
-  for (const char* id : {"3", "1"}) {
-    const auto lost = tickets.TakeLostTicket();
-    ASSERT_TRUE(lost);
-    EXPECT_EQ(lost->Id, id);
-    EXPECT_TRUE(lost->Expired);
+  for (const char* id : {"4", "3", "1"}) {
+    const auto missed = tickets.TakeMissedMatch();
+    ASSERT_TRUE(missed);
+    EXPECT_EQ(missed->Ticket.Id, id);
+    EXPECT_EQ(missed->Outcome, *id == '4' ? TicketResolveType::Reward : TicketResolveType::Closed);
+    EXPECT_EQ(missed->Rewards.size(), *id == '4' ? 1u : 0u);
   }
-  EXPECT_FALSE(tickets.TakeLostTicket());
+  EXPECT_FALSE(tickets.TakeMissedMatch());
 }
 
 TEST_F(TicketServiceTest, ForgetsTheRunningMatchOnceItIsSettled) {

@@ -26,7 +26,7 @@ const std::string ResultsPath = RootPath + "/MatchResults";
 constexpr base::Duration SearchTime = 3s;
 // For players to come back to what they left.
 constexpr base::Duration TicketLife = 3h;
-// For players to hear that they have lost their seat.
+// For players to hear how a match has ended without them.
 constexpr base::Duration NewsLife = std::chrono::days{30};
 
 std::string PathOf(const std::string& ticketId) {
@@ -263,12 +263,16 @@ void Matchmaking::OnSeatLost(const shared::Match& match, const std::string& user
       const auto summary = RecordOf(match.Id, userId);
       if (Judge(ticket, {}, summary) != TicketResolveType::Closed) continue;
       settlement.Abandon(ticket, *summary);
-      Update<Ticket>(ledger.store, path, [this](Ticket& lost) {
-        lost.Expired = true;
-        lost.ServerExpireTime = ledger.Now() + NewsLife;
-      });
+      KeepAsNews(ticket, {});
     }
   });
+}
+
+void Matchmaking::KeepAsNews(Ticket ticket, std::map<std::string, std::vector<Item>> rewards) {
+  ticket.Expired = true;
+  ticket.ServerExpireTime = ledger.Now() + NewsLife;
+  ticket.PotentialTicketRewards = std::move(rewards);
+  Save(ledger.store, PathOf(ticket.Id), ticket);
 }
 
 std::optional<shared::Match> Matchmaking::RecordOf(const std::string& matchId, const std::string& userId) {
@@ -304,20 +308,28 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   reply.Match = RecordOf(ticket.Assignment.MatchId, userId);
   reply.ResolveType = Judge(ticket, request, reply.Match);
   if (reply.ResolveType == TicketResolveType::GameStillRunning) return reply;
-  if (reply.ResolveType == TicketResolveType::Reward) {
-    const Match* running = FindMatch(ticket.Assignment.MatchId, userId);
-    reply.Rewards = settlement.Reward(ticket, *reply.Match, running ? running->PartPlayedBy(userId) : 1);
-  }
-  if (reply.ResolveType == TicketResolveType::Closed && !ticket.Expired) settlement.Abandon(ticket, *reply.Match);
-  if (reply.ResolveType == TicketResolveType::ChargeBack) {
-    ledger.Open(userId).GiveBack(ticket.TicketPrice);
-    // Whoever leaves a table that costs nothing has been there all the same.
-    if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
+  if (ticket.Expired) {
+    for (const auto& [place, rewards] : ticket.PotentialTicketRewards) reply.Rewards = rewards;
+  } else {
+    Settle(ticket, request, reply);
   }
   Leave(ticket);
   ledger.store.Remove(PathOf(ticket.Id));
   if (reply.Match) ForgetWhenSettled(*reply.Match);
   return reply;
+}
+
+void Matchmaking::Settle(const Ticket& ticket, Request<Resolve> request, Reply<Resolve>& reply) {
+  if (reply.ResolveType == TicketResolveType::Reward) {
+    const Match* running = FindMatch(ticket.Assignment.MatchId, ticket.Author);
+    reply.Rewards = settlement.Reward(ticket, *reply.Match, running ? running->PartPlayedBy(ticket.Author) : 1);
+  }
+  if (reply.ResolveType == TicketResolveType::Closed) settlement.Abandon(ticket, *reply.Match);
+  if (reply.ResolveType == TicketResolveType::ChargeBack) {
+    ledger.Open(ticket.Author).GiveBack(ticket.TicketPrice);
+    // Whoever leaves a table that costs nothing has been there all the same.
+    if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
+  }
 }
 
 bool Matchmaking::HasStarted(const Ticket& ticket) {
@@ -355,7 +367,8 @@ std::vector<std::string> Matchmaking::OpenTicketsOf(const shared::Match& match) 
 
 TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> request,
                                      const std::optional<shared::Match>& match) {
-  if (ticket.Expired) return TicketResolveType::Closed;
+  if (ticket.Expired)
+    return ticket.PotentialTicketRewards.empty() ? TicketResolveType::Closed : TicketResolveType::Reward;
   // A search can be given up at any time, and nobody pays for a match that was lost with the service.
   if (!match) return TicketResolveType::ChargeBack;
   const bool isReplaced = IsReplaced(*match, ticket.Author);
@@ -387,7 +400,9 @@ void Matchmaking::CleanUp() {
     const bool isForgotten = ticket.Expired || ticket.Assignment.MatchId.empty() || IsOver(ticket);
     if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {
-      ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
+      auto settled = ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
+      if (settled.ResolveType == TicketResolveType::Reward && !ticket.Expired)
+        KeepAsNews(ticket, {{"", std::move(settled.Rewards)}});
     });
   }
   std::erase_if(matches, [&](const auto& entry) {

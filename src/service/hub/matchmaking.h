@@ -62,10 +62,13 @@ class Matchmaking {
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);
-  // He has lost what he has lost by now, however his agent plays on. His ticket stays, marked as expired, until he
-  // comes and is told.
+  // He has lost what he has lost by now, however his agent plays on.
   void OnSeatLost(const shared::Match& match, const std::string& userId);
+  // The match was settled without its player. His ticket stays, marked as expired, until he comes and is told; it then
+  // lists only what he has got, if he has played to the end.
+  void KeepAsNews(shared::Ticket ticket, std::map<std::string, std::vector<shared::Item>> rewards);
 
+  void Settle(const shared::Ticket& ticket, Request<Resolve> request, Reply<Resolve>& reply);
   bool HasStarted(const shared::Ticket& ticket);
   bool IsOver(const shared::Ticket& ticket);
   void Leave(const shared::Ticket& ticket);

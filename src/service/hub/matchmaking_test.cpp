@@ -54,7 +54,7 @@ TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   tables[0]->Finish({{0, 0, 0}, {0, 1, 1}});
   clock.Step(4h);
   Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
-  EXPECT_EQ(Read(bens).Id, "") << "settled, though another ticket can't be read";
+  EXPECT_TRUE(Read(bens).Expired) << "settled, though another ticket can't be read";
 }
 
 TEST_F(MatchmakingTest, AFullDiskTakesNobodysResult) {
@@ -346,8 +346,13 @@ TEST_F(MatchmakingTest, ALostMatchIsStillLostForWhoSettlesLast) {
     Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
     clock.Step(1min);
   }
-  EXPECT_EQ(Read(bens).Id, "");
   EXPECT_EQ(Spent("ben"), fee - LastPrize());
+  // He hears of it when he comes, and gets nothing more.
+  const auto news = Call<ResolveTicket>("ben", {.TicketId = bens});
+  EXPECT_EQ(news.ResolveType, TicketResolveType::Reward);
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(news.Rewards, shared::ItemConstants::SC), LastPrize());
+  EXPECT_EQ(Spent("ben"), fee - LastPrize());
+  EXPECT_EQ(Read(bens).Id, "");
 }
 
 TEST_F(MatchmakingTest, NoClockEndsAMatchThatIsStillPlayed) {
