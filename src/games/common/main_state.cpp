@@ -228,8 +228,9 @@ shell::AlertPopupUiData MainState::DescribeMissedMatch(const interfaces::MissedM
                 l10n->GetText("MissedMatchPopup.CopyOver", {shell::GetFormattedNumber(chips)}));
   }
   const bool isInTournament = ticket.TicketData.Data.contains(shared::TicketDataConstants::TournamentIdKey);
-  return news("MissedMatchPopup.HeaderOver", l10n->GetText(isInTournament ? "MissedMatchPopup.CopyOverInTournament"
-                                                                          : "MissedMatchPopup.CopyOverWithoutChips"));
+  return news("MissedMatchPopup.HeaderOver",
+              isInTournament ? l10n->GetText("MissedMatchPopup.CopyOverInTournament")
+                             : costOfLeaving->Describe("MissedMatchPopup.CopyOverWithoutChips", ticket));
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

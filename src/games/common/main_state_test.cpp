@@ -141,11 +141,14 @@ TEST_F(MainStateTest, SpeaksOfNoStakeWhereNoneWasPaid) {
 TEST_F(MainStateTest, TellsWhatAMatchHasBroughtThatEndedWithoutThePlayer) {
   using Outcome = shared::TicketResolveType;
   const shared::Ticket paid{.TicketPrice = {{"item_sc", 300}}};
+  shared::Ticket forCents = paid;
+  forCents.TicketData.TableGroupId = "CentSkat";
   shared::Ticket inTournament;
   inTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
   const std::pair<interfaces::MissedMatch, const char*> cases[] = {
       {{paid, Outcome::Reward, {{"item_xp", 5}, {"item_sc", 1045}}}, "1.045 Chips"},
       {{paid, Outcome::Reward, {{"item_xp", 5}}}, "Einsatz ist verloren"},
+      {{forCents, Outcome::Reward, {{"item_xp", 5}}}, "mindestens deinen Einsatz"},
       {{inTournament, Outcome::Reward}, "zählt im Turnier"},
       {{paid, Outcome::Closed}, "ohne dich weiter. Dein Einsatz ist verloren"}};
   Enter();
