@@ -1,5 +1,7 @@
 #include "games/common/main_state.h"
 
+#include <algorithm>
+
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/device.h"
@@ -222,15 +224,19 @@ shell::AlertPopupUiData MainState::DescribeMissedMatch(const interfaces::MissedM
     const char* copy = ticket.TicketPrice.empty() ? "MissedMatchPopup.CopyWithoutStake" : "MissedMatchPopup.Copy";
     return news("MissedMatchPopup.Header", l10n->GetText(copy));
   }
+  return news("MissedMatchPopup.HeaderOver", DescribeResult(match));
+}
+
+std::string MainState::DescribeResult(const interfaces::MissedMatch& match) const {
   const int chips = shared::ItemListExtensions::GetAmount(match.Rewards, shared::ItemConstants::SC);
-  if (chips > 0) {
-    return news("MissedMatchPopup.HeaderOver",
-                l10n->GetText("MissedMatchPopup.CopyOver", {shell::GetFormattedNumber(chips)}));
-  }
-  const bool isInTournament = ticket.TicketData.Data.contains(shared::TicketDataConstants::TournamentIdKey);
-  return news("MissedMatchPopup.HeaderOver",
-              isInTournament ? l10n->GetText("MissedMatchPopup.CopyOverInTournament")
-                             : costOfLeaving->Describe("MissedMatchPopup.CopyOverWithoutChips", ticket));
+  if (chips > 0) return l10n->GetText("MissedMatchPopup.CopyOver", {shell::GetFormattedNumber(chips)});
+  const std::string tournamentId = shared::TicketDataHelper::GetTicketDataString(
+      match.Ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
+  if (tournamentId.empty()) return costOfLeaving->Describe("MissedMatchPopup.CopyOverWithoutChips", match.Ticket);
+  // One that has ended before he came may have done so without this match.
+  const auto running = tournamentsService->GetRunningTournaments();
+  const bool counts = std::ranges::any_of(running, [&](const auto& one) { return one->TournamentId == tournamentId; });
+  return l10n->GetText(counts ? "MissedMatchPopup.CopyOverInTournament" : "MissedMatchPopup.CopyOverWithTournament");
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

@@ -58,6 +58,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   void StopMetaGameListeners();
   void TellOfMissedMatches(std::function<void()> onComplete);
   shell::AlertPopupUiData DescribeMissedMatch(const interfaces::MissedMatch& match) const;
+  std::string DescribeResult(const interfaces::MissedMatch& match) const;
   void ShowPendingLevelUps(std::function<void()> onComplete);
 
   void StartMatch(const statechart::FsmArgs& args);

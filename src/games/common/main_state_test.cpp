@@ -143,15 +143,24 @@ TEST_F(MainStateTest, TellsWhatAMatchHasBroughtThatEndedWithoutThePlayer) {
   const shared::Ticket paid{.TicketPrice = {{"item_sc", 300}}};
   shared::Ticket forCents = paid;
   forCents.TicketData.TableGroupId = "CentSkat";
-  shared::Ticket inTournament;
+  shared::Ticket inTournament, inEndedTournament;
   inTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
+  inEndedTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "last cup";
   const std::pair<interfaces::MissedMatch, const char*> cases[] = {
       {{paid, Outcome::Reward, {{"item_xp", 5}, {"item_sc", 1045}}}, "1.045 Chips"},
       {{paid, Outcome::Reward, {{"item_xp", 5}}}, "Einsatz ist verloren"},
       {{forCents, Outcome::Reward, {{"item_xp", 5}}}, "mindestens deinen Einsatz"},
       {{inTournament, Outcome::Reward}, "zählt im Turnier"},
+      {{inEndedTournament, Outcome::Reward}, "und das Turnier auch"},
       {{paid, Outcome::Closed}, "ohne dich weiter. Dein Einsatz ist verloren"}};
   Enter();
+  const std::string cups = shared::TournamentsConstants::GetScheduledTournamentsCollectionPath(Root);
+  const base::TimePoint now = Get<base::ServerClock>().UtcServer();
+  backend.documents.contents[cups + "/cup"] =
+      shared::ToDocument(shared::Tournament{.DefinitionId = "weekly_list", .EndTime = now + std::chrono::hours{1}});
+  backend.documents.contents[cups + "/last cup"] =
+      shared::ToDocument(shared::Tournament{.DefinitionId = "weekly_list", .EndTime = now - std::chrono::hours{1}});
+  backend.documents.DeliverCollection(cups);
   for (const auto& [match, words] : cases) {
     tickets.missed = match;
     state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
