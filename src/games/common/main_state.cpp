@@ -236,7 +236,7 @@ std::string MainState::DescribeResult(const interfaces::MissedMatch& match) cons
   // One that has ended before he came may have done so without this match.
   const auto running = tournamentsService->GetRunningTournaments();
   const bool counts = std::ranges::any_of(running, [&](const auto& one) { return one->TournamentId == tournamentId; });
-  return l10n->GetText(counts ? "MissedMatchPopup.CopyOverInTournament" : "MissedMatchPopup.CopyOverWithTournament");
+  return l10n->GetText(counts ? "MissedMatchPopup.CopyOverInTournament" : "MissedMatchPopup.CopyOverAfterTournament");
 }
 
 void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {

@@ -309,6 +309,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   reply.ResolveType = Judge(ticket, request, reply.Match);
   if (reply.ResolveType == TicketResolveType::GameStillRunning) return reply;
   if (ticket.Expired) {
+    // He has it already, and only hears of it now.
     for (const auto& [place, rewards] : ticket.PotentialTicketRewards) reply.Rewards = rewards;
   } else {
     Settle(ticket, request, reply);
