@@ -5,7 +5,9 @@
 #include <string>
 
 #include "backend/appengine/tracker.h"
+#include "engine/views/parts.h"
 #include "engine/widgets/button.h"
+#include "foundation/ui_presenter.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/crm.h"
 #include "interfaces/sharing.h"
