@@ -6,8 +6,8 @@
 namespace engine {
 
 template <class Target>
-Target* Pointer::FindTarget(Vec2 position, Handle<Node>* holder) const {
-  for (Node* node = stage.RaycastFront(position).node; node; node = node->GetParent()) {
+Target* Pointer::FindTarget(Node* hit, Handle<Node>* holder) const {
+  for (Node* node = hit; node; node = node->GetParent()) {
     auto* component = node->Get<Target>();
     if (!component || !dynamic_cast<Component*>(component)->IsActiveAndEnabled()) continue;
     if (holder) *holder = node;
@@ -21,8 +21,9 @@ void Pointer::Press(Vec2 position) {
   pressed = true;
   dragged = false;
   current = {position, position};
+  touchedNode = stage.RaycastFront(position).node;
   pressNode = {};
-  pressTarget = FindTarget<PointerTarget>(position, &pressNode);
+  pressTarget = FindTarget<PointerTarget>(touchedNode.Get(), &pressNode);
   // Who presses elsewhere has typed enough.
   if (dynamic_cast<TypingTarget*>(pressTarget) != stage.GetTypingTarget()) stage.SetTypingTarget(nullptr);
   if (pressTarget) pressTarget->OnPointerDown(current);
@@ -31,7 +32,7 @@ void Pointer::Press(Vec2 position) {
 void Pointer::BeginDrag() {
   dragged = true;
   dragTarget = nullptr;
-  for (Node* node = stage.RaycastFront(current.PressPosition).node; node; node = node->GetParent()) {
+  for (Node* node = touchedNode.Get(); node; node = node->GetParent()) {
     auto* target = node->Get<DragTarget>();
     if (!target || !dynamic_cast<Component*>(target)->IsActiveAndEnabled() || !target->OnDragBegin(current)) continue;
     dragNode = node;
@@ -61,7 +62,7 @@ void Pointer::Release(Vec2 position) {
   if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
   PointerTarget* const released = std::exchange(pressTarget, nullptr);
   if (!released || !pressNode) return;
-  const bool isClick = FindTarget<PointerTarget>(position) == released;
+  const bool isClick = FindTarget<PointerTarget>(stage.RaycastFront(position).node) == released;
   released->OnPointerUp(current);
   if (isClick && pressNode) released->OnClick(current);
 }
@@ -77,7 +78,7 @@ void Pointer::Cancel() {
 }
 
 void Pointer::Turn(Vec2 steps) {
-  if (auto* target = FindTarget<WheelTarget>(current.Position)) target->OnWheel(steps);
+  if (auto* target = FindTarget<WheelTarget>(stage.RaycastFront(current.Position).node)) target->OnWheel(steps);
 }
 
 }  // namespace engine

@@ -69,13 +69,15 @@ class Pointer {
   // The nearest component of a kind on the hit node or around it. The front-most hit decides: what lies behind it
   // gets nothing.
   template <class Target>
-  Target* FindTarget(Vec2 position, Handle<Node>* holder = nullptr) const;
+  Target* FindTarget(Node* hit, Handle<Node>* holder = nullptr) const;
   void BeginDrag();
 
   Stage& stage;
   PointerEvent current;
   bool pressed = false;
   bool dragged = false;
+  // A drag is meant for it, though it may have moved away since: a card that is touched rises.
+  Handle<Node> touchedNode;
   Handle<Node> pressNode;
   PointerTarget* pressTarget = nullptr;
   Handle<Node> dragNode;

@@ -128,6 +128,18 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
 }
 
+TEST_F(WidgetsTest, ADragIsMeantForWhatWasTouched) {
+  Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 1000">
+    <Image id="Rows" box="0 0 400 1000" pointer="true"/></Node></ScrollView>)");
+  auto& list = Find<ScrollView>(view, "List");
+  pointer.Press({0, 0});
+  list.GetNode().SetPosition({500, 0});
+  pointer.Move({0, 100});
+  pointer.Move({0, 200});
+  EXPECT_LT(list.GetNormalizedPosition().y, 1);
+  pointer.Cancel();
+}
+
 TEST_F(WidgetsTest, AFingerThatRestsBeforeItLeavesThrowsNoList) {
   Node& view = Load(R"(<ScrollView id="List" box="760 340 400 400"><Node id="Content" box="0 0 400 4000">
     <Image id="Rows" box="0 0 400 4000" pointer="true"/></Node></ScrollView>)");
