@@ -1,6 +1,7 @@
 #include "match/cards/local_hand_location.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/hits.h"
 #include "engine/views/attributes.h"
@@ -66,8 +67,24 @@ std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
 
 void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
   touchBegan = GetStage().GetClock().UnscaledTime();
-  auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
-  if (card && std::count(cardViews.begin(), cardViews.end(), card)) SelectCard(card);
+  trail = event.Position;
+  SelectCardAt(event.Position);
+}
+
+void LocalHandLocation::SelectCardAt(engine::Vec2 finger) {
+  const auto card = std::ranges::find(cardViews, engine::GetFirstComponentRaycast<CardView>(GetStage(), finger));
+  if (card == cardViews.end()) return;
+  // The selected card has risen: below it, the finger reaches those that lie behind.
+  const bool isBehind = selectedCard && card < std::ranges::find(cardViews, selectedCard);
+  if (isBehind && selectedCard->GetNode().ToLocal(finger).x > selectedCard->GetNode().GetRect().x) return;
+  SelectCard(*card);
+}
+
+bool LocalHandLocation::IsRising(engine::Vec2 finger) {
+  constexpr float TrailLength = 16;
+  const engine::Vec2 way = finger - trail;
+  trail = finger - way * std::min(TrailLength / engine::Length(way), 1.0f);
+  return 2 * way.y > std::abs(way.x);
 }
 
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
@@ -78,11 +95,13 @@ bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
 
 void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
-  auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
-  if (card && std::count(cardViews.begin(), cardViews.end(), card)) SelectCard(card);
+  // The others have played on while the finger lay on a card.
+  if (!selectedCard) SelectCardAt(trail);
   if (isMyTurn && selectedCard && selectedCard->IsLegalMove && IsPulledOut(event)) {
-    drag.Start(*selectedCard, event.Position);
+    return drag.Start(*selectedCard, event.Position);
   }
+  // Who pulls a card up means the one that he has touched, whichever others he comes by.
+  if (!IsRising(event.Position)) SelectCardAt(event.Position);
 }
 
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {

@@ -46,6 +46,9 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
 
  private:
   void SelectCard(CardView* card);
+  void SelectCardAt(engine::Vec2 finger);
+  // Rather than sliding along the fan.
+  bool IsRising(engine::Vec2 finger);
   bool IsPulledOut(const engine::PointerEvent& event) const;
   base::Routine ShowHint();
 
@@ -57,6 +60,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   CardView* selectedCard = nullptr;
   CardDrag drag{*this};
   double touchBegan = 0;
+  // A little behind the finger: where it comes from, however slowly it moves.
+  engine::Vec2 trail;
   double lastSelectSound = -1;
   base::Routine hint;
   base::Inject<platform::IDeviceInfo> deviceInfo;

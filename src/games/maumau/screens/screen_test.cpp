@@ -4,6 +4,7 @@
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
 #include "games/test_card_indices.h"
+#include "games/test_throws.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_views.h"
@@ -313,6 +314,15 @@ TEST_F(MauMauScreenTest, ASecondTapOnACardThatIsPlayedRefusesNoOther) {
     scene.Wait(0.1);
   }
   EXPECT_EQ(refusals, 0);
+}
+
+TEST_F(MauMauScreenTest, WhoeverThrowsACardThrowsThatOne) {
+  Open("german32_0", 4);
+  SeeHow([](const auto& model) { return model.Phase == Phase::Play && model.IsLocalPlayersTurn(); });
+  scene.Wait(1);
+  const games::Throws throws = games::ThrowFromEdges(scene, *scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>());
+  EXPECT_GT(throws.Made, 150);
+  EXPECT_EQ(throws.Wrong, 0) << "of " << throws.Made;
 }
 
 TEST_F(MauMauScreenTest, ShowsTheScores) {

@@ -75,9 +75,9 @@ void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent& event) {
 
 void SkatPushSkatLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
-  CardView* card = FindTouched(event);
+  const auto card = std::ranges::find(cardViews, touchedCard);
   const bool isPulled = match::IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi());
-  if (isMyTurn && card && card->IsLegalMove && isPulled) drag.Start(*card, event.Position);
+  if (isMyTurn && card != cardViews.end() && (*card)->IsLegalMove && isPulled) drag.Start(**card, event.Position);
 }
 
 void SkatPushSkatLocation::OnTouchEnded(const engine::PointerEvent& event) {

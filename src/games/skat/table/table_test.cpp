@@ -8,6 +8,7 @@
 #include "games/skat/table/skat_card_order.h"
 #include "games/skat/table/test_table.h"
 #include "games/test_card_indices.h"
+#include "games/test_throws.h"
 #include "interfaces/ui_catalog.h"
 #include "shared/design/design_folder.h"
 
@@ -151,7 +152,7 @@ class FingerTest : public TableTest {
     }
     throw base::Error("There is no such card");
   }
-  match::CardLocation& Hand() { return *table->FindBelow("LocalHand")->Get<match::CardLocation>(); }
+  match::LocalHandLocation& Hand() { return *table->FindBelow("LocalHand")->Get<match::LocalHandLocation>(); }
   // Where no other card covers it.
   static engine::Vec2 CornerOf(const match::CardView& card) { return card.GetNode().ToWorld({-90, 120}); }
   void Drag(engine::Vec2 from, engine::Vec2 way, int frames) {
@@ -223,6 +224,60 @@ TEST_F(FingerTest, AFlickReachesTheClothOnATallScreenToo) {
   scene.pointer.Release(place + Flick);
   screen.Resize(1920, 1080);
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
+}
+
+TEST_F(FingerTest, WhoeverThrowsACardThrowsThatOne) {
+  const games::Throws throws = games::ThrowFromEdges(scene, Hand());
+  EXPECT_GT(throws.Made, 400);
+  EXPECT_EQ(throws.Wrong, 0) << "of " << throws.Made;
+}
+
+TEST_F(FingerTest, ACardCanBeTouchedBeforeTheTurnBegins) {
+  const match::CardView& card = *Hand().GetCardViews()[2];
+  const engine::Vec2 place = card.GetNode().ToWorld({-30, -100});
+  Hand().SetIsMyTurn(false);
+  scene.pointer.Press(place);
+  scene.Step();
+  Hand().SetIsMyTurn(false);
+  Hand().SetIsMyTurn(true);
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  Drag(place, {200, 300}, 4);
+  EXPECT_TRUE(card.IsDragged);
+  scene.pointer.Cancel();
+}
+
+TEST_F(FingerTest, AnIllegalCardIsNotPulledOutAsItsNeighbour) {
+  const auto& cards = Hand().GetCardViews();
+  Hand().ShowLegalCards([&](const auto& card) { return &card != cards[2]; }, true);
+  constexpr engine::Vec2 AcrossTheHand{500, 500};
+  for (const int frames : {4, 90}) {
+    const engine::Vec2 place = cards[2]->GetNode().ToWorld({-90, -100});
+    Drag(place, AcrossTheHand, frames);
+    scene.pointer.Release(place + AcrossTheHand);
+    scene.Wait(0.5);
+  }
+  EXPECT_TRUE(played.empty());
+}
+
+TEST_F(FingerTest, AFingerThatSlidesAlongTheHandChoosesAnotherCard) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const auto& cards = Hand().GetCardViews();
+  // At the lower end of the screen, a risen card leaves the one behind it in sight.
+  for (const float y : {-300.0f, -535.0f}) {
+    const engine::Vec2 first{CornerOf(*cards[2]).x, y}, last{CornerOf(*cards[6]).x, y};
+    scene.pointer.Press(first);
+    audio.played.clear();
+    for (const engine::Vec2 place : engine::WayBetween(first, last, 120)) {
+      scene.pointer.Move(place);
+      scene.Step();
+    }
+    EXPECT_THAT(audio.played, testing::ElementsAre(testing::Pair(testing::_, 4))) << "one after the other";
+    scene.pointer.Move(last + engine::Vec2{30, 60});
+    scene.pointer.Move(last + engine::Vec2{60, 120});
+    EXPECT_TRUE(cards[6]->IsDragged);
+    scene.pointer.Cancel();
+    scene.Wait(1);
+  }
 }
 
 TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
@@ -466,6 +521,24 @@ TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
     EXPECT_TRUE(Hand().ContainsCard(touched->Id)) << frames;
     EXPECT_EQ(skat(), (std::vector{other, &brought})) << frames;
   }
+}
+
+TEST_F(FingerTest, TheCardOfTheSkatThatWasTouchedIsTakenBack) {
+  scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
+  const auto hand = static_cast<Location>(Hand().Location);
+  for (int laidDown = 0; laidDown < NumCardsInSkat; ++laidDown) {
+    const int card = Hand().GetCardViews().back()->Id;
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{{}, hand, Location::PushSkat, card, false, true});
+  }
+  scene.Wait(1);
+  match::CardView& touched = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
+  // Across the other one.
+  const engine::Vec2 edge = touched.GetNode().ToWorld({115, -100});
+  constexpr engine::Vec2 Way{160, -200};
+  Drag(edge, Way, 3);
+  EXPECT_TRUE(touched.IsDragged);
+  scene.pointer.Release(edge + Way);
+  EXPECT_EQ(played, (std::vector{std::pair{touched.Id, hand}}));
 }
 
 }  // namespace
