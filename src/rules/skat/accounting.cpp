@@ -59,9 +59,9 @@ CentSkatAccountingHelper::CentSkatGameResult CentSkatAccountingHelper::GetGameRe
     const int soloIndex = static_cast<int>(solo - scores.begin());
     const int coins = GetRoundResult(scores, pointPerItem, commission, soloIndex, playerIndex).TotalCoins;
     result.RoundCoins.push_back(coins);
-    result.TotalCoins += coins;
+    result.RunningCoins += coins;
   }
-  result.TotalCoins = std::max(-playerBalance, result.TotalCoins);
+  result.TotalCoins = std::max(-playerBalance, result.RunningCoins);
   return result;
 }
 

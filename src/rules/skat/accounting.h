@@ -23,6 +23,8 @@ struct CentSkatAccountingHelper {
   struct CentSkatGameResult {
     std::vector<int> RoundCoins;
     int TotalCoins = 0;
+    // The same while the match goes on: he may owe more than he has, and win it back.
+    int RunningCoins = 0;
   };
   using RoundScores = std::vector<std::vector<int>>;
 

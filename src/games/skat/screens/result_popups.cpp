@@ -24,6 +24,11 @@ constexpr float BesideSkat = 514;
 constexpr float RoomForCalculation = 508;
 constexpr float RoomBesideCents = 296;
 
+// Only at the end, a debt that he can't pay is forgotten.
+int GetCoins(const SkatLocalModel& model, const CentSkatAccountingHelper::CentSkatGameResult& result) {
+  return model.Phase == SimSkatPhase::GameOver ? result.TotalCoins : result.RunningCoins;
+}
+
 int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) {
   const auto item = std::ranges::find(items, itemId, &shared::Item::Id);
   return item == items.end() ? 0 : item->Amount;
@@ -168,8 +173,8 @@ void RoundResultPopupPresenter::RefreshCentSkatResult() {
   const int balance = paid + AmountIn(inventoryService->Inventory(), itemId);
   const auto game = CentSkatAccountingHelper::GetGameResult(model.Round, pointPerItem, paid, balance, table.Commission,
                                                             model.LocalPlayerIndex);
-  BalanceValueText->InitWithIcon(balance + game.TotalCoins - result.TotalCoins, "{0}", itemId, false);
-  BalanceValueText->Animate(balance + game.TotalCoins, 1);
+  BalanceValueText->InitWithIcon(balance + game.RunningCoins - result.TotalCoins, "{0}", itemId, false);
+  BalanceValueText->Animate(balance + GetCoins(model, game), 1);
 }
 
 void RoundResultPopupPresenter::OnContinueButton() {
@@ -250,7 +255,7 @@ std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
                                                      : std::numeric_limits<int>::max();
   const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
                                                               paid, balance, skatTableDefinition.Commission, seat);
-  return GetScoreText(itemId, result.TotalCoins);
+  return GetScoreText(itemId, GetCoins(model, result));
 }
 
 void FinalScorePopupPresenter::ShowRounds() {

@@ -101,7 +101,7 @@ void SkatCoreGameCentSkatPanelPresenter::OnRoundStarted(const SkatLocalModel& mo
   const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
                                                               pointItem.Amount, GetPlayerBalance(),
                                                               skatTableDefinition.Commission, model.LocalPlayerIndex);
-  BalanceValueText->Animate(GetPlayerBalance() + result.TotalCoins, CountTime);
+  BalanceValueText->Animate(GetPlayerBalance() + result.RunningCoins, CountTime);
 }
 
 void SkatCoreGameCentSkatPanelPresenter::OnCurrentPlayerChanged(const SkatLocalModel& model) {

@@ -529,5 +529,48 @@ TEST_F(SkatScreenTest, LossesOfCentsHaveOneMinus) {
   EXPECT_EQ(losses, 3);
 }
 
+TEST_F(SkatScreenTest, ADebtAtACentTableCanBeWonBackUntilTheMatchIsOver) {
+  Open("cent_skat_0");
+  matchModel->Ticket.TicketData = {"CentSkat", "table_3", {{"AccountingMode", "cent-skat"}}};
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::RoundOver));
+  SkatCoreGameRoundInfo& lost = model->Local->CurrentRound();
+  ASSERT_EQ(model->Local->LocalPlayerIndex, 0);
+  lost.SoloPlayerIndex = 0;
+  lost.ScoreInfo.RoundScores = {-192, 0, 0};
+  const auto balanceInResult = [this] {
+    RoundResultPopupUiData result;
+    result.Model = model;
+    result.MatchModel = matchModel;
+    scene.GetUi().Open(Get<SkatUiCatalog>().RoundResultPopup, interfaces::UiCanvasList::GameplayPopups, result);
+    scene.Wait(2);
+    std::string text = TextOf("CentSkatWinningsContainer/BalanceValueText");
+    scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::GameplayPopups);
+    return text.substr(0, text.find('<'));
+  };
+  const auto lossInScores = [this] {
+    FinalScorePopupUiData scores;
+    scores.SkatLocalModel = model->Local;
+    scores.Ticket = matchModel->Ticket;
+    scene.GetUi().Open(Get<SkatUiCatalog>().FinalScorePopup, interfaces::UiCanvasList::Popups, scores);
+    scene.Wait(1);
+    std::string text = TextOf("FinalGameScoreText1");
+    scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::Popups);
+    return text.substr(0, text.find('<'));
+  };
+  // He has come with 8.000.
+  EXPECT_EQ(balanceInResult(), "–3.520");
+  EXPECT_EQ(lossInScores(), "–11.520");
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Deal));
+  scene.Wait(2);
+  EXPECT_TRUE(TextOf("CentPanel/BalanceValueText").starts_with("–3.520"));
+
+  ASSERT_TRUE(PlayTo(SimSkatPhase::GameOver));
+  for (std::size_t other = 1; other < model->Local->Round.size(); ++other)
+    model->Local->Round[other].ScoreInfo.RoundScores = {0, 0, 0};
+  EXPECT_EQ(balanceInResult(), "0") << "nobody pays more than he has";
+  EXPECT_EQ(lossInScores(), "–8.000");
+}
+
 }  // namespace
 }  // namespace skat
