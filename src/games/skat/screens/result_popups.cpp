@@ -19,6 +19,7 @@ constexpr float OpeningTime = 0.2f;
 constexpr float CountTime = 0.5f;
 constexpr float FullHeight = 868;
 constexpr float HeightOfResult = 330;
+constexpr float HeightOfCents = 214;
 constexpr float BesideSkat = 514;
 // In height.
 constexpr float RoomForCalculation = 508;
@@ -96,7 +97,8 @@ float RoundResultPopupPresenter::ShowCalculation(const std::vector<RoundCalculat
   const float room = IsCentSkat(UiData->MatchModel->Ticket) ? RoomBesideCents : RoomForCalculation;
   CalculationContainer->SetSize({CalculationContainer->GetSize().x, room});
   ListRowContainer->DestroyChildren();
-  const float height = std::clamp((room - Margins) / static_cast<float>(rows.size()), 54.0f, 81.0f);
+  // Beside the cents, too, there is room for seven: a broken claim, Schneider and an overbid game have as many.
+  const float height = std::clamp((room - Margins) / static_cast<float>(rows.size()), 39.0f, 81.0f);
   float delay = OpeningTime;
   bool isFirstOfBlock = true;
   for (const RoundCalculation::Row& row : rows) {
@@ -130,13 +132,12 @@ RoundCalculation RoundResultPopupPresenter::Calculate() const {
 }
 
 void RoundResultPopupPresenter::Arrange(bool hasSoloist, bool hasCalculation) {
-  const bool isFull = hasCalculation || IsCentSkat(UiData->MatchModel->Ticket);
-  Panel->SetSize({Panel->GetSize().x, isFull ? FullHeight : HeightOfResult});
+  const float cents = IsCentSkat(UiData->MatchModel->Ticket) ? HeightOfCents : 0;
+  Panel->SetSize({Panel->GetSize().x, hasCalculation ? FullHeight : HeightOfResult + cents});
   SkatContainer->SetActive(hasSoloist);
   CalculationContainer->SetActive(hasCalculation);
-  const float left = hasSoloist ? BesideSkat : (Panel->GetSize().x - CalculationContainer->GetSize().x) / 2;
-  for (engine::Node* box : {CalculationContainer.Get(), CentSkatWinningsContainer.Get()})
-    box->SetAnchoredPosition({left, box->GetAnchoredPosition().y});
+  const float left = hasSoloist ? BesideSkat : (Panel->GetSize().x - Boxes->GetSize().x) / 2;
+  Boxes->SetAnchoredPosition({left, Boxes->GetAnchoredPosition().y});
 }
 
 void RoundResultPopupPresenter::ShowSkat() {

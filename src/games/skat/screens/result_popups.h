@@ -51,14 +51,14 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   engine::Child<shell::GenericButton> ContinueButton;
   engine::Children<match::CardWidget> FoundSkatCard, DiscardedSkatCard;
   engine::Child<engine::Text> HeaderText, RoundText, ScorerText, ResultText;
-  engine::Child<engine::Node> Panel, SkatContainer, CalculationContainer, ListRowContainer, CentSkatWinningsContainer,
-      CentSkatResultObolusContainer;
+  engine::Child<engine::Node> Panel, SkatContainer, Boxes, CalculationContainer, ListRowContainer,
+      CentSkatWinningsContainer, CentSkatResultObolusContainer;
   engine::Child<shell::AnimateCountTextWidget> BalanceValueText;
   engine::Child<engine::Text> CentSkatResultWinnerObolusResultText, CentSkatCalculationText,
       CentSkatCalculationResultText, CentSkatOverallResultText;
   BOOST_DESCRIBE_CLASS(RoundResultPopupPresenter, (), (), (),
                        (ContinueButton, FoundSkatCard, DiscardedSkatCard, HeaderText, RoundText, ScorerText, ResultText,
-                        Panel, SkatContainer, CalculationContainer, ListRowContainer, CentSkatWinningsContainer,
+                        Panel, SkatContainer, Boxes, CalculationContainer, ListRowContainer, CentSkatWinningsContainer,
                         CentSkatResultObolusContainer, BalanceValueText, CentSkatResultWinnerObolusResultText,
                         CentSkatCalculationText, CentSkatCalculationResultText, CentSkatOverallResultText))
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/hits.h"
 #include "games/skat/logic/install.h"
 #include "games/skat/logic/server_message_config.h"
 #include "games/test_lobby.h"
@@ -570,6 +571,30 @@ TEST_F(SkatScreenTest, ADebtAtACentTableCanBeWonBackUntilTheMatchIsOver) {
     model->Local->Round[other].ScoreInfo.RoundScores = {0, 0, 0};
   EXPECT_EQ(balanceInResult(), "0") << "nobody pays more than he has";
   EXPECT_EQ(lossInScores(), "–8.000");
+}
+
+TEST_F(SkatScreenTest, EveryLineOfACalculationIsSeenBesideTheCents) {
+  Open("cent_skat_0");
+  matchModel->Ticket.TicketData = {"CentSkat", "table_6", {{"AccountingMode", "cent-skat"}}};
+  SeatPlayers();
+  ASSERT_TRUE(PlayTo(SimSkatPhase::RoundOver));
+  SkatCoreGameRoundInfo& round = model->Local->CurrentRound();
+  round.SoloPlayerIndex = 0;
+  round.ScoreInfo.SoloPlayerWon = false;
+  round.ScoreInfo.WinLevelReached = SimSkatAnnounceMultiplierAction::Schneider;
+  round.ScoreInfo.OverBidMultiplier = 7;
+  model->Local->AnnouncedGameType = SimSkatAnnounceGameTypeAction::Grand;
+  model->Local->HasClaimFailed = true;
+  RoundResultPopupUiData result;
+  result.Model = model;
+  result.MatchModel = matchModel;
+  scene.GetUi().Open(Get<SkatUiCatalog>().RoundResultPopup, interfaces::UiCanvasList::GameplayPopups, result);
+  scene.Wait(2);
+  const auto& rows = scene.Find("ListRowContainer").GetChildren();
+  EXPECT_EQ(rows.size(), 7u);
+  for (const auto& row : rows)
+    EXPECT_EQ(engine::IsVerticallyVisible(*row, scene.Find("CalculationContainer")),
+              engine::VerticallyVisibleResult::Visible);
 }
 
 }  // namespace
