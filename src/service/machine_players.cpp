@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "base/identity.h"
+#include "rules/skat/player_statistics.h"
 #include "service/player.h"
 #include "shared/design/player_avatars.h"
 #include "shared/design/player_regions.h"
@@ -39,17 +40,48 @@ std::string FaceOf(shared::GameId game, int number) {
   return faces[static_cast<std::size_t>(number / 2) % faces.size()];
 }
 
-// Who plays in a higher division has played more.
+// Of some games or rounds, between `least` and `most` per cent.
+int PartOf(int whole, const std::string& seed, int least, int most) {
+  return whole * (least + NumberFor(seed, most - least + 1)) / 100;
+}
+
+void CountSkatRounds(std::map<std::string, int>& counters, const std::string& id) {
+  using Skat = skat::SkatPlayerStatistics;
+  const int rounds = counters[Statistics::RoundsPlayed];
+  const int solos = PartOf(rounds, id + " solos", 24, 38);
+  const int won = PartOf(solos, id + " won solos", 70, 87);
+  const int grands = PartOf(solos, id + " grands", 20, 35);
+  const int nulls = PartOf(solos, id + " nulls", 4, 11);
+  counters[Skat::SoloPlayerGamesPlayed] = solos;
+  counters[Skat::SoloPlayerGamesWon] = won;
+  counters[Skat::GrandAnnounced] = grands;
+  counters[Skat::NullAnnounced] = nulls;
+  counters[Skat::ColorAnnounced] = solos - grands - nulls;
+  counters[Statistics::RoundsWon] = won + PartOf(rounds - solos, id + " defended", 15, 30);
+}
+
+// Who plays in a higher division has played more. People compare all of it with their own.
 void SetExperience(shared::PublicProfile& profile, const GameDesign& design, const std::string& id, int division) {
   const int levels = std::max(static_cast<int>(design.Levels.size()), 1);
   profile.Level = std::min(5 + division * 5 + NumberFor(id + " level", 8), levels);
   const int games = profile.Level * (12 + NumberFor(id + " games", 12));
-  const int won = games * (28 + NumberFor(id + " won", 16)) / 100;
+  const int won = PartOf(games, id + " won", 28, 43);
+  const int streak = std::min(3 + NumberFor(id + " streak", 5), won);
+  const int tournaments = PartOf(games, id + " tournaments", 2, 6);
+  // Higher tables pay more. In Tarot, nothing is at stake.
+  const int chipsOfAWin = design.Game == shared::GameId::Tarot ? 0 : 10 * profile.Level * profile.Level;
   profile.Statistics = {{Statistics::GamesStarted, games + games / 50},
+                        {Statistics::GamesAbandoned, games / 50},
                         {Statistics::GamesFinished, games},
                         {Statistics::GamesWon, won},
                         {Statistics::RoundsPlayed, games * 3},
-                        {Statistics::RoundsWon, won * 3}};
+                        {Statistics::RoundsWon, won * 3},
+                        {Statistics::CurrentWinStreak, NumberFor(id + " present streak", streak)},
+                        {Statistics::HighestWinStreak, streak},
+                        {Statistics::ChipsWon, won * chipsOfAWin},
+                        {Statistics::ListTournamentsStartedUnique, tournaments},
+                        {Statistics::ListTournamentsWon, PartOf(tournaments, id + " won tournaments", 0, 12)}};
+  if (design.Game == shared::GameId::Skat) CountSkatRounds(profile.Statistics, id);
 }
 
 shared::PublicProfile NewProfile(const GameDesign& design, const std::string& id, int number, base::TimePoint now) {
@@ -85,11 +117,11 @@ void MachinePlayers::Create(DocumentStore& store, const GameDesign& design, base
     const std::string name = NameOf(design, id);
     // A game without names has no such players.
     if (name.empty()) return;
-    auto profile = LoadIfWhole<shared::PublicProfile>(store, path);
-    if (profile && profile->PlayerName == name) continue;
-    if (!profile) profile = NewProfile(design, id, number, now);
-    profile->PlayerName = name;
-    Save(store, path, *profile);
+    const auto known = LoadIfWhole<shared::PublicProfile>(store, path);
+    auto profile = NewProfile(design, id, number, now);
+    profile.PlayerName = name;
+    if (known) profile.JoinDate = known->JoinDate;
+    if (known != profile) Save(store, path, profile);
   }
 }
 

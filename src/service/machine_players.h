@@ -17,7 +17,7 @@ struct MachinePlayers {
   static bool IsOne(const std::string& userId);
   // The same on every board and in his profile.
   static std::string NameOf(const GameDesign& design, std::string_view userId);
-  // Those that are there stay, and get the names that the design has for them now.
+  // Those that are there stay, as the design wants them now.
   static void Create(DocumentStore& store, const GameDesign& design, base::TimePoint now);
   // The ids of `count` of them, always the same for a place.
   static std::vector<std::string> Pick(const std::string& place, int count);
