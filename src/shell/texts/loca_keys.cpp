@@ -1,7 +1,5 @@
 #include "shell/texts/loca_keys.h"
 
-#include <fmt/format.h>
-
 #include "shell/texts/text_format.h"
 
 namespace shell {
@@ -15,11 +13,11 @@ std::string LocaKeyHelper::GetAmountItemIconText(const std::string& itemId, int 
 }
 
 std::string LocaKeyHelper::GetItemIconAmountText(const std::string& itemId, float amount) {
-  return fmt::format("{}{}", GetIconFontText(itemId), amount);
+  return GetIconFontText(itemId) + GetFormattedDecimal(amount);
 }
 
 std::string LocaKeyHelper::GetAmountItemIconText(const std::string& itemId, float amount) {
-  return fmt::format("{}{}", amount, GetIconFontText(itemId));
+  return GetFormattedDecimal(amount) + GetIconFontText(itemId);
 }
 
 std::string LocaKeyHelper::GetTableNameKey(const std::string& tableGroupId, const std::string& tableId) {
