@@ -23,8 +23,8 @@ std::shared_ptr<Doorkeeper::Guest> Doorkeeper::Enter(std::string home, std::func
   const auto isSilent = [](const Guest& guest) { return !guest.isBusy; };
   const auto isFromThere = [&](const Guest& guest) { return guest.home == home; };
   const auto isSilentFromThere = [&](const Guest& guest) { return isSilent(guest) && isFromThere(guest); };
-  if (Count(isFromThere) >= limits.perHome && !SendAwayOldest(isSilentFromThere)) return nullptr;
-  if (guests.size() >= limits.all && !SendAwayOldest(isSilent) && !SendAwayFromCrowd(home)) return nullptr;
+  if (Count(isFromThere) >= limits.perHome + limits.newcomers && !SendAwayOldest(isSilentFromThere)) return nullptr;
+  if (guests.size() >= limits.all + limits.newcomers && !SendAwayOldest(isSilent)) return nullptr;
 
   auto guest = std::make_shared<Guest>(Guest{.home = std::move(home), .sendAway = std::move(sendAway)});
   guest->lastHeard = ++heard;
@@ -41,13 +41,24 @@ void Doorkeeper::Hear(Guest& guest, bool isBusy) {
   guest.lastHeard = ++heard;
 }
 
-void Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway) {
+bool Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway) {
   Hear(guest, true);
+  const auto isHis = [&](const Guest& other) { return other.player == player && other.isAtTable == isAtTable; };
+  if (!player.empty() && Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
+  const auto isHisTable = [&](const Guest& other) { return other.player == player && other.isAtTable; };
+  if (!isAtTable && Count(isHisTable) == 0 && !MakeRoomToTalk(guest.home)) return false;
   guest.sendAway = std::move(sendAway);
-  const auto isHis = [&](const Guest& other) { return other.player == player && !other.isAtTable; };
-  if (!player.empty() && !isAtTable && Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
   guest.player = std::move(player);
   guest.isAtTable = isAtTable;
+  return true;
+}
+
+// The one who wants to talk is counted already.
+bool Doorkeeper::MakeRoomToTalk(const std::string& home) {
+  const auto isBusy = [](const Guest& guest) { return guest.isBusy; };
+  const auto isBusyThere = [&](const Guest& guest) { return guest.isBusy && guest.home == home; };
+  if (Count(isBusyThere) > limits.perHome) return false;
+  return Count(isBusy) <= limits.all || SendAwayFromCrowd(home);
 }
 
 bool Doorkeeper::SendAwayFromCrowd(const std::string& newcomersHome) {
@@ -56,7 +67,7 @@ bool Doorkeeper::SendAwayFromCrowd(const std::string& newcomersHome) {
   for (const auto& guest : inside)
     if (guest->isAtTable) playersAtTables.insert(guest->player);
   const auto mayGo = [&](const Guest& guest) {
-    return !guest.player.empty() && !playersAtTables.contains(guest.player);
+    return guest.isBusy && !guest.player.empty() && !playersAtTables.contains(guest.player);
   };
 
   std::map<std::string, std::size_t> homes{{newcomersHome, 0}};

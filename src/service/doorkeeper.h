@@ -17,10 +17,14 @@ std::string HomeOf(const std::string& address);
 class Doorkeeper {
  public:
   struct Limits {
+    // Conversations.
     std::size_t all = 500;
     std::size_t perHome = 200;
-    // Conversations of one player, who may have several apps. Those at tables don't count.
+    // Of one player, who may have several apps; and as many at tables.
     std::size_t perPlayer = 10;
+    // More places, in the house and for each home, that conversations leave free. However many connect all the time,
+    // a newcomer has a moment to speak before he has to make room himself.
+    std::size_t newcomers = 100;
   };
   // A connection; it ends when its owner lets go of it.
   struct Guest {
@@ -38,12 +42,13 @@ class Doorkeeper {
   explicit Doorkeeper(Limits doorLimits) : limits(doorLimits) {}
   Doorkeeper() : Doorkeeper(Limits{}) {}
 
-  // Null when everybody inside is busy, and no home has far more conversations than the newcomer's.
+  // Null when everybody inside is busy.
   std::shared_ptr<Guest> Enter(std::string home, std::function<void()> sendAway);
   bool HasGuests() const;
   void Hear(Guest& guest, bool isBusy);
-  // The guest's conversation now belongs to a player, whose oldest one ends when there are too many.
-  void StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway);
+  // The guest's conversation now belongs to a player, whose oldest one ends when he has too many. False when the house
+  // is full of them, and no home has far more than his; but there is always room for players at tables.
+  bool StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway);
 
  private:
   using Guests = std::vector<std::shared_ptr<Guest>>;
@@ -54,6 +59,7 @@ class Doorkeeper {
   // False when the condition holds for nobody.
   template <class Condition>
   bool SendAwayOldest(Condition condition);
+  bool MakeRoomToTalk(const std::string& home);
   // Players at tables keep all their conversations.
   bool SendAwayFromCrowd(const std::string& newcomersHome);
 

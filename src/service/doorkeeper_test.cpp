@@ -8,15 +8,17 @@ namespace {
 
 class DoorkeeperTest : public testing::Test {
  protected:
-  explicit DoorkeeperTest(Doorkeeper::Limits limits = {.all = 4, .perHome = 3, .perPlayer = 2}) : door(limits) {}
+  explicit DoorkeeperTest(Doorkeeper::Limits limits = {.all = 3, .perHome = 2, .newcomers = 1}) : door(limits) {}
 
   std::shared_ptr<Doorkeeper::Guest> Enter(const std::string& home, const std::string& name) {
     return guests[name] = door.Enter(home, [this, name] { sentAway += name; });
   }
-  void Talk(const std::string& home, const std::string& name, const std::string& player, bool isAtTable = false) {
+  bool Talk(const std::string& home, const std::string& name, const std::string& player, bool isAtTable = false) {
     const auto guest = Enter(home, name);
-    ASSERT_TRUE(guest) << name;
-    door.StartConversation(*guest, player, isAtTable, [this, name] { sentAway += name; });
+    const bool isWelcome =
+        guest && door.StartConversation(*guest, player, isAtTable, [this, name] { sentAway += name; });
+    if (!isWelcome) guests.erase(name);
+    return isWelcome;
   }
 
   Doorkeeper door;
@@ -40,29 +42,51 @@ TEST_F(DoorkeeperTest, TheSilentMakeRoomAndTheBusyStay) {
   EXPECT_TRUE(Enter("elsewhere", "g"));
 }
 
-TEST_F(DoorkeeperTest, APlayerKeepsHisLatestConversations) {
-  for (const char* name : {"a", "b", "c"}) Talk("here", name, "anna");
-  Talk("there", "d", "ben");
-  EXPECT_EQ(sentAway, "a");
-}
-
 class CrowdedHouseTest : public DoorkeeperTest {
  protected:
-  CrowdedHouseTest() : DoorkeeperTest({.all = 8, .perHome = 6, .perPlayer = 2}) {}
+  CrowdedHouseTest() : DoorkeeperTest({.all = 8, .perHome = 6, .perPlayer = 2, .newcomers = 3}) {}
+
+  void Fill() {
+    Talk("school", "a", "anna");
+    Talk("school", "b", "anna", true);
+    for (const char* name : {"c", "d", "e", "f"}) Talk("school", name, name);
+    for (const char* name : {"g", "h"}) Talk("home", name, "gina");
+  }
 };
 
+TEST_F(CrowdedHouseTest, APlayerKeepsHisLatestConversations) {
+  for (const char* name : {"a", "b", "c"}) Talk("here", name, "anna");
+  for (const char* name : {"d", "e", "f"}) Talk("here", name, "anna", true);
+  Talk("there", "g", "ben");
+  EXPECT_EQ(sentAway, "ad") << "those at tables count apart";
+}
+
 TEST_F(CrowdedHouseTest, ACrowdMakesRoomForWhoIsAlone) {
-  Talk("school", "a", "anna");
-  Talk("school", "b", "anna", true);
-  for (const char* name : {"c", "d", "e", "f"}) Talk("school", name, name);
-  for (const char* name : {"g", "h"}) Talk("home", name, "gina");
+  Fill();
   door.Hear(*guests["c"], true);
-  EXPECT_FALSE(Enter("home", "i")) << "it has its share";
-  Talk("alone", "j", "jan");
+  EXPECT_FALSE(Talk("home", "i", "ida")) << "it has its share";
+  EXPECT_TRUE(Talk("alone", "j", "jan"));
   EXPECT_EQ(sentAway, "d") << "anna sits at a table, and c has just said something";
-  Talk("alone too", "k", "kim");
+  EXPECT_TRUE(Talk("alone too", "k", "kim"));
   EXPECT_EQ(sentAway, "de");
-  EXPECT_FALSE(Enter("late", "l")) << "there is no crowd any more";
+  EXPECT_FALSE(Talk("late", "l", "lea")) << "there is no crowd any more";
+}
+
+TEST_F(CrowdedHouseTest, WhoComesHasAMomentToSpeakHoweverManyKnock) {
+  Fill();
+  Enter("alone", "j");
+  for (const char* name : {"1", "2"}) Enter(name, name);
+  EXPECT_EQ(sentAway, "");
+  Enter("3", "3");
+  EXPECT_EQ(sentAway, "j");
+}
+
+TEST_F(CrowdedHouseTest, WhoComesBackToHisTableFindsRoom) {
+  Fill();
+  EXPECT_FALSE(Talk("school", "i", "ida"));
+  EXPECT_TRUE(Talk("school", "j", "anna", true));
+  EXPECT_TRUE(Talk("school", "k", "anna"));
+  EXPECT_EQ(sentAway, "");
 }
 
 TEST(HomeTest, HasOneAddressForAll) {

@@ -275,7 +275,9 @@ struct Server::State {
       co_await http::async_write(peer->stream.next_layer(), response, asio::use_awaitable);
       co_return;
     }
-    door.StartConversation(guest, std::string(session->PlayerId()), session->IsAtTable(), [&peer] { peer->Drop(); });
+    if (!door.StartConversation(guest, std::string(session->PlayerId()), session->IsAtTable(),
+                                [&peer] { peer->Drop(); }))
+      co_return;
     co_await peer->Accept(handshake);
     for (;;) {
       const std::string text = co_await peer->Hear();

@@ -30,7 +30,7 @@ class ServerTest : public testing::Test, public WebHandler {
   ~ServerTest() override { Stop(); }
 
   void Start(std::chrono::milliseconds goodbyeTime) {
-    const ServerLimits limits{.door = {.all = 4, .perHome = 2}, .goodbyeTime = goodbyeTime};
+    const ServerLimits limits{.door = {.all = 4, .perHome = 2, .newcomers = 0}, .goodbyeTime = goodbyeTime};
     server = std::make_unique<Server>(*this, Here, 0, limits);
     thread = std::thread([this] { server->Run([] {}); });
   }
