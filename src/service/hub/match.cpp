@@ -184,6 +184,10 @@ bool Match::IsPlayedByHuman(int seat) const {
   return status == CoreGamePlayerStatus::HumanActive || status == CoreGamePlayerStatus::HumanUnresponsive;
 }
 
+bool Match::HasCome(int seat) const {
+  return connections[static_cast<std::size_t>(seat)] || readySeats.contains(seat);
+}
+
 void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
   const int seat = record.GetPlayerIndex(userId);
   const bool wasHuman = IsPlayedByHuman(seat);
@@ -232,6 +236,8 @@ void Match::StartWhenComplete() {
   });
   if (isSomebodyMissing && !isLate) return;
   isStarted = true;
+  // Who has gone while the others came is not here.
+  std::erase_if(readySeats, [this](int seat) { return !connections[static_cast<std::size_t>(seat)]; });
   startWait = After({}, [this] { host->Start(); });
 }
 

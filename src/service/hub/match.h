@@ -44,6 +44,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   const shared::CoreGameDefinition& Definition() const override { return definition; }
   const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
+  bool HasCome(int seat) const override;
   base::TimePoint Now() const override { return clock.UtcNow(); }
   Alarm After(base::Duration delay, std::function<void()> work) override;
   void Publish(std::vector<rules::CoreGameStep> copies) override;

@@ -36,6 +36,8 @@ class MatchTable {
   virtual const std::vector<std::string>& PlayerOrder() const = 0;
   // False: the host plays for the seat.
   virtual bool IsPlayedByHuman(int seat) const = 0;
+  // Whether the seat's human has sat down, or is on his way with an app that still loads its table.
+  virtual bool HasCome(int seat) const = 0;
   virtual base::TimePoint Now() const = 0;
   virtual Alarm After(base::Duration delay, std::function<void()> work) = 0;
 

@@ -91,6 +91,40 @@ class MatchTest : public testing::Test {
                                                  ItemConstants::SC);
   }
 
+  struct Course {
+    int moves = 0;
+    base::Duration time{};
+  };
+  // Does whatever is allowed, until the table is in this phase.
+  Course PlaySkat(HubTalk& hub, skat::SimSkatPhase end) {
+    Course course;
+    // Time passes only while nothing is under way, so that the player is never late.
+    int callsUnderWay = 1;
+    for (skat::SimSkatPhase phase{}; phase != end;) {
+      if (callsUnderWay == 0) {
+        Pass(500ms);
+        course.time += 500ms;
+        // Its answer comes behind all steps that this has brought.
+        hub.Call("AcknowledgeStep", 0);
+        ++callsUnderWay;
+      }
+      const auto message = hub.Next();
+      if (message.type == shared::HubMessageType::Completion) --callsUnderWay;
+      if (message.target != "ReceiveAgentStep") continue;
+      const auto step = base::FromJsonValue<CoreGameStep>(message.arguments->at(1));
+      const auto last = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
+      const auto& turn = dynamic_cast<const skat::ActionTimeoutMessageValue&>(*last.Value);
+      phase = turn.Phase;
+      if (turn.LegalActionsClientPrediction.empty()) continue;
+      ++course.moves;
+      const int action = std::stoi(turn.LegalActionsClientPrediction.begin()->first);
+      hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.PreviousStepIndex = step.Index,
+                                                           .Actions = rules::ByteLists{rules::EncodeAction({action})}});
+      ++callsUnderWay;
+    }
+    return course;
+  }
+
   // So long it looks for other players.
   static constexpr base::Duration SearchTime = 3s;
 
@@ -192,34 +226,40 @@ TEST_F(MatchTest, AWholeMatchOfSkat) {
   HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
   hub.Call("ReadyToStart", -1);
 
-  int moves = 0;
-  // Time passes only while nothing is under way, so that the player is never late.
-  int callsUnderWay = 1;
-  for (skat::SimSkatPhase phase{}; phase != skat::SimSkatPhase::GameOver;) {
-    if (callsUnderWay == 0) {
-      Pass(500ms);
-      // Its answer comes behind all steps that this has brought.
-      hub.Call("AcknowledgeStep", 0);
-      ++callsUnderWay;
-    }
-    const auto message = hub.Next();
-    if (message.type == shared::HubMessageType::Completion) --callsUnderWay;
-    if (message.target != "ReceiveAgentStep") continue;
-    const auto step = base::FromJsonValue<CoreGameStep>(message.arguments->at(1));
-    const auto last = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
-    const auto& turn = dynamic_cast<const skat::ActionTimeoutMessageValue&>(*last.Value);
-    phase = turn.Phase;
-    if (turn.LegalActionsClientPrediction.empty()) continue;
-    ++moves;
-    const int action = std::stoi(turn.LegalActionsClientPrediction.begin()->first);
-    hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.PreviousStepIndex = step.Index,
-                                                         .Actions = rules::ByteLists{rules::EncodeAction({action})}});
-    ++callsUnderWay;
-  }
-  EXPECT_GT(moves, 4);
+  EXPECT_GT(PlaySkat(hub, skat::SimSkatPhase::GameOver).moves, 4);
   const auto result = app.Call<ResolveTicket>({.TicketId = ticketId, .ResolvedFrom = "MatchOver"});
   EXPECT_EQ(result.ResolveType, TicketResolveType::Reward);
   EXPECT_EQ(result.Match->GameStatus.Scores.size(), 3u);
+}
+
+TEST_F(MatchTest, WhoHasGoneKeepsNobodyFromHisCards) {
+  ServiceOptions options = Options(folder);
+  options.hosts = AllHosts();
+  Start(options);
+  for (const bool benStays : {false, true}) {
+    TestApp anna = NewPlayer();
+    TestApp ben = NewPlayer();
+    TestApp carl = NewPlayer();
+    const std::string ticketId = anna.Call<CreateTicket>({Table("0")}).TicketId;
+    for (TestApp* other : {&ben, &carl}) other->Call<CreateTicket>({Table("0")});
+    Pass(SearchTime);
+    const std::string matchId = WaitForMatch(anna, ticketId);
+    auto bensHub = std::make_unique<HubTalk>(ben, matchId, ben.UserId());
+    EXPECT_EQ(bensHub->NextRecord(), "{}");
+    if (!benStays) {
+      bensHub->Call("ReadyToStart", -1);
+      bensHub->NextError();
+      bensHub.reset();
+    }
+    HubTalk hub(anna, matchId, anna.UserId());
+    hub.Call("ReadyToStart", -1);
+    const base::Duration wait = PlaySkat(hub, skat::SimSkatPhase::DealOver).time;
+    if (benStays) {
+      EXPECT_GT(wait, 30s) << "his app still loads the table";
+    } else {
+      EXPECT_LT(wait, 25s);
+    }
+  }
 }
 
 // A point is worth 3 chips at this table: the solo player settles with both others.

@@ -24,6 +24,7 @@ class SteppedTable final : public MatchTable {
   const shared::CoreGameDefinition& Definition() const override { return definition; }
   const std::vector<std::string>& PlayerOrder() const override { return players; }
   bool IsPlayedByHuman(int seat) const override { return humans.contains(seat); }
+  bool HasCome(int) const override { return true; }
   base::TimePoint Now() const override { return clock.UtcNow(); }
   Alarm After(base::Duration delay, std::function<void()> work) override {
     return alarms.After(delay, std::move(work));

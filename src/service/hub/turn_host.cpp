@@ -72,10 +72,14 @@ void TurnHost::Wait() {
   CallAgents();
 }
 
+bool TurnHost::IsAwaited(int seat) const {
+  return table.IsPlayedByHuman(seat) && (table.HasCome(seat) || !IsPause());
+}
+
 void TurnHost::CallAgents() {
   agents = table.After(ThinkingTime(), [this] {
     auto seats = Undecided();
-    if (!IsPlayedByService()) std::erase_if(seats, [this](int seat) { return table.IsPlayedByHuman(seat); });
+    if (!IsPlayedByService()) std::erase_if(seats, [this](int seat) { return IsAwaited(seat); });
     DecideFor(seats);
   });
 }

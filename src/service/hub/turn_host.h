@@ -79,6 +79,9 @@ class TurnHost : public MatchHost {
 
   // The seats that have to decide and have not yet.
   std::vector<int> Undecided() const;
+  // Whether its human is given time. One who never came gets none to say that the match may go on: the others wait for
+  // their cards.
+  bool IsAwaited(int seat) const;
   void GoOn();
   void Wait();
   void CallAgents();
