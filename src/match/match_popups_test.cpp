@@ -151,6 +151,8 @@ TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {
   scene.Wait(3);
   say(3);
   EXPECT_EQ(said.back(), "CoreGame.Chat.Nice");
+  Open(catalog.ChatMenu, {});
+  EXPECT_FALSE(Sees("IconImageActive") || Sees("ActiveText")) << "he sees that he has to wait";
 }
 
 TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
