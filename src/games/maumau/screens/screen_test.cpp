@@ -231,6 +231,29 @@ TEST_F(MauMauScreenTest, TellsWhoForgotToCallAndMarksWhoDidNot) {
   }
 }
 
+TEST_F(MauMauScreenTest, CallsAreHeardOnlyWhenTheyAreMade) {
+  const auto hasCalled = [](const MauMauClientDataModel& model) {
+    if (model.Phase != Phase::Play) return false;
+    auto called = model.CurrentRound().LastCardAnnouncedList;
+    called.at(static_cast<std::size_t>(model.LocalPlayerIndex)) = false;
+    return std::ranges::find(called, true) != called.end();
+  };
+  const auto isHeard = [this] {
+    return Sees("OpponentSpeechBubblePresenter1/Bubble") || Sees("OpponentSpeechBubblePresenter2/Bubble") ||
+           Sees("OpponentSpeechBubblePresenter3/Bubble");
+  };
+  Open("german32_0", 4);
+  PlayUntil([&] { return hasCalled(Data()); });
+  scene.Wait(0.5);
+  Save("called_long_ago");
+  EXPECT_FALSE(isHeard());
+  StopMatch();
+  Open("german32_0", 4);
+  SeeHow(hasCalled);
+  scene.Wait(0.5);
+  EXPECT_TRUE(isHeard());
+}
+
 TEST_F(MauMauScreenTest, SaysNothingAboutCardsWhileThePlayerWishesASuit) {
   Open("german32_1", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::NominateSuit && model.IsLocalPlayersTurn(); });
