@@ -150,6 +150,8 @@ struct ICoreGameServer {
 
 struct CoreGameConstants {
   static constexpr const char* HubUrl = "match";
+  // The player sees his time run out before his question closes, and an answer still counts meanwhile.
+  static constexpr std::chrono::seconds ExtraTime{1};
 
   // What travels over the hub, and what is kept of a match for people to read.
   static constexpr base::JsonProfile JsonSerializerSettings{};

@@ -22,8 +22,7 @@ class PlayerTurn : public base::Owner {
   using Actions = std::vector<int>;
   using Predictions = std::map<std::string, decltype(Messages::PlayerActionSent::Prediction)>;
 
-  // The player sees his time run out before his popup closes.
-  static constexpr base::Duration ExtraTime = std::chrono::seconds{1};
+  static constexpr base::Duration ExtraTime = rules::CoreGameConstants::ExtraTime;
 
   struct Offer {
     // By the number of each action as text: what would follow.

@@ -268,6 +268,32 @@ TEST(SkatHostTest, BeginnersHaveMoreTime) {
   EXPECT_EQ(TurnOf(table, 0).TimeoutTimeStamp - table.Now(), std::chrono::milliseconds{22500});
 }
 
+TEST(SkatHostTest, WhatIsSentInTheLastMomentCounts) {
+  SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
+  table.humans = {0};
+  SkatHost host(table);
+  host.Start();
+  while (TurnOf(table, 0).Phase != SimSkatPhase::Bidding || TurnOf(table, 0).LegalActionsClientPrediction.empty())
+    table.Pass(std::chrono::seconds{1});
+  const auto turn = TurnOf(table, 0);
+  EXPECT_EQ(turn.NextTimeStamp - turn.TimeoutTimeStamp, std::chrono::seconds{1}) << "apps still ask";
+  table.Pass(turn.NextTimeStamp - table.Now());
+  const int bid = std::stoi(turn.LegalActionsClientPrediction.rbegin()->first);
+  host.OnMove(0, table.LastStep(0), {rules::EncodeAction({bid})});
+  EXPECT_TRUE(table.steps[0].back().WasRequestedByHuman);
+  EXPECT_EQ(table.missedMoves, 0);
+}
+
+TEST(SkatHostTest, NobodyWaitsForWhoOnlyHasToGoOn) {
+  SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
+  table.humans = {0};
+  SkatHost host(table);
+  host.Start();
+  ASSERT_EQ(TurnOf(table, 0).Phase, SimSkatPhase::GameReady);
+  table.Pass(TurnOf(table, 0).TimeoutTimeStamp - table.Now());
+  EXPECT_NE(TurnOf(table, 0).Phase, SimSkatPhase::GameReady);
+}
+
 // Whatever a player sends, he gets an answer, the others are not disturbed, and the match comes to its end.
 TEST(SkatHostTest, NonsenseIsRefused) {
   std::mt19937 random{7};

@@ -32,6 +32,8 @@ class TarotHost final : public TurnHost {
   void End() override {}
 
   base::Duration TurnTime() const override { return std::chrono::seconds{20}; }
+  // Its apps close their questions in time.
+  base::Duration ExtraTime() const override { return {}; }
   base::Duration ThinkingTime() const override;
   base::Duration ShowTime() const override;
   bool IsPause() const override { return IsPlayedByService(); }

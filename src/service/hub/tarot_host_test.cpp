@@ -166,6 +166,8 @@ TEST(TarotHostTest, WhoIsLatePasses) {
   table.Pass(7s);
   ASSERT_EQ(LastOf(table, 0).Key, Keys::BiddingTurnStarted);
   table.Pass(20s);
+  EXPECT_EQ(LastOf(table, 0).Key, Keys::BiddingTurnStarted) << "what he chose last may be on its way";
+  table.Pass(500ms);
   const auto bid = LastOf(table, 1);
   EXPECT_EQ(dynamic_cast<const tarot::BiddingTurnContractSelectedMessageValue&>(*bid.Value).SelectedContract,
             TarotContractType::Pass);

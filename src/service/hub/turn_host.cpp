@@ -68,7 +68,9 @@ void TurnHost::Wait() {
     next = table.After(ShowTime(), [this] { GoOn(); });
     return;
   }
-  next = table.After(turn.End - turn.Start, [this] { EndTurn(); });
+  // Who only has to go on loses nothing by being late.
+  const base::TimePoint end = IsPause() ? turn.End : turn.LastSend + SendTime;
+  next = table.After(end - turn.Start, [this] { EndTurn(); });
   CallAgents();
 }
 
@@ -152,7 +154,7 @@ void TurnHost::StartTurn() {
   const auto length = base::FromSeconds(base::ToSeconds(TurnTime()) * table.Definition().MoveTimeoutFactor);
   turn.Start = table.Now();
   turn.End = turn.Start + length;
-  turn.LastSend = turn.End - SendTime;
+  turn.LastSend = turn.End + ExtraTime();
   turn.LengthMs = static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(length).count());
 }
 

@@ -19,9 +19,10 @@ class TurnHost : public MatchHost {
  protected:
   struct Turn {
     base::TimePoint Start;
+    // What the players see running out.
+    base::TimePoint End;
     // Until then apps still send a move; then the host waits only for what is on its way.
     base::TimePoint LastSend;
-    base::TimePoint End;
     int LengthMs = 0;
   };
 
@@ -48,6 +49,7 @@ class TurnHost : public MatchHost {
   // ---- Its pace ----
 
   virtual base::Duration TurnTime() const = 0;
+  virtual base::Duration ExtraTime() const { return rules::CoreGameConstants::ExtraTime; }
   virtual base::Duration ThinkingTime() const { return std::chrono::seconds{1}; }
   // Before the match goes on by itself: the tables of the players need the time to show what happened.
   virtual base::Duration ShowTime() const = 0;
