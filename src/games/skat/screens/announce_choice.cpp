@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "rules/skat/laying_down.h"
+
 namespace skat {
 
 void AnnounceChoice::Refresh(const SkatLocalModel& model) {
@@ -10,7 +12,7 @@ void AnnounceChoice::Refresh(const SkatLocalModel& model) {
   for (const SimSkatPlayAction card : model.CardsOnHand) cards.push_back(static_cast<int>(card));
   handGame = model.AnnouncedHandGame.at(seat);
   isHandGame = std::ranges::count(model.AnnouncedHandGame, SimSkatAnnounceHandGameAction::HandGame) > 0;
-  pushedCards = model.SkatPreviewCards.size();
+  pushedCards.assign(model.SkatPreviewCards.begin(), model.SkatPreviewCards.end());
   biddingValue = model.HasBiddingValues() ? model.BiddingInfo.BiddingValues.at(seat) : 0;
   multipliers.clear();
   if (Game != GameType::Unknown) multipliers = SimSkatHelper::GetMultiplierChoices(handGame, Game);
@@ -27,28 +29,27 @@ bool AnnounceChoice::Allows(Multiplier multiplier) const {
   return std::ranges::find(multipliers, multiplier) != multipliers.end();
 }
 
-int AnnounceChoice::GetValue(GameType game, Multiplier multiplier) const {
+int AnnounceChoice::GetValue() const {
   bool hasJackOfClubs = false;
-  const int tops = SimSkatHelper::CalculateTops(cards, game, hasJackOfClubs);
-  return SimSkatHelper::CalculateGameValue(tops, handGame, game, multiplier);
+  const int tops = SimSkatHelper::CalculateTops(cards, Game, hasJackOfClubs);
+  return SimSkatHelper::CalculateGameValue(tops, handGame, Game, Announced);
 }
 
 std::string AnnounceChoice::GetObstacle() const {
-  if (handGame == SimSkatAnnounceHandGameAction::TakeSkat && pushedCards != 2) {
+  if (handGame == SimSkatAnnounceHandGameAction::TakeSkat && pushedCards.size() != 2) {
     return "AnnouncePopup.NotEnoughCardsPushed";
   }
   if (Game == GameType::Unknown) return "AnnouncePopup.NothingSelected";
   return Announced == Multiplier::Unknown ? "AnnouncePopup.NoMultiplierSpecified" : "";
 }
 
-std::optional<AnnounceChoice::GameType> AnnounceChoice::GetGameAtTimeout() const {
-  // What Diamonds would reach, Clubs reach as well.
-  if (GetValue(GameType::DiamondsTrump, Multiplier::Basic) >= biddingValue) return GameType::ClubsTrump;
-  for (const GameType game :
-       {GameType::SpadesTrump, GameType::HeartsTrump, GameType::ClubsTrump, GameType::NullGame, GameType::Grand}) {
-    if (GetValue(game, Multiplier::Basic) >= biddingValue) return game;
-  }
-  return std::nullopt;
+std::vector<int> AnnounceChoice::GetMissingCards() const {
+  if (handGame != SimSkatAnnounceHandGameAction::TakeSkat) return {};
+  const int count = NumCardsInSkat - static_cast<int>(pushedCards.size());
+  std::vector<int> missing;
+  for (CardSet rest = CardsToLayDown(SetOf(cards) & ~SetOf(pushedCards), Game, count); rest; rest = WithoutLowest(rest))
+    missing.push_back(LowestOf(rest));
+  return missing;
 }
 
 }  // namespace skat

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,22 +26,20 @@ class AnnounceChoice {
   bool IsOuvertForced() const { return nullGame == SimSkatHelper::NullGameType::OuvertAutoSelected; }
   // Warns only.
   bool IsOverbid() const { return Game != GameType::Unknown && GetValue() < biddingValue; }
-  int GetValue() const { return GetValue(Game, Announced); }
+  int GetValue() const;
   int GetBiddingValue() const { return biddingValue; }
   bool IsHandGame() const { return isHandGame; }
   // The key of what is missing; empty when he can announce.
   std::string GetObstacle() const;
-  // For a player whose time is up though he has begun to choose.
-  std::optional<GameType> GetGameAtTimeout() const;
+  // What he would still lay down for his game.
+  std::vector<int> GetMissingCards() const;
 
  private:
-  int GetValue(GameType game, Multiplier multiplier) const;
-
   std::vector<int> cards;
   std::vector<Multiplier> multipliers;
   SimSkatAnnounceHandGameAction handGame = SimSkatAnnounceHandGameAction::Unknown;
   bool isHandGame = false;
-  std::size_t pushedCards = 0;
+  std::vector<int> pushedCards;
   int biddingValue = 0;
   bool wasOuvertForced = false;
   SimSkatHelper::NullGameType nullGame = SimSkatHelper::NullGameType::None;

@@ -35,8 +35,6 @@ void AnnouncePopupPresenter::OnLoaded() {
     choice.Announced = static_cast<Multiplier>(tabId);
     if (GetNode().IsActive()) Refresh();
   });
-  messageBus->Subscribe<SkatCoreGameMessages::PlayerMovedCardToLocation>(
-      *this, [this](const auto&) { playerInteractedWithSkat = true; });
   messageBus->Subscribe<SkatCoreGameMessages::ShowAnnouncePopup>(
       *this, [this](const auto& message) { Show(message.AnnouncePopupUiData); });
   messageBus->Subscribe<SkatCoreGameMessages::HideAnnouncePopup>(*this, [this](const auto&) { Hide(); });
@@ -70,7 +68,6 @@ void AnnouncePopupPresenter::Hide() {
 
 void AnnouncePopupPresenter::OnGameTypeChanged(int tabId) {
   choice.Game = static_cast<GameType>(tabId);
-  if (tabId != NoGame) playerInteractedWithGameSelection = true;
   if (!GetNode().IsActive()) return;
   messageBus->Publish(SkatCoreGameMessages::VisualizationSortLocalPlayerCards{.AnnounceGameType = choice.Game});
   Refresh();
@@ -125,12 +122,11 @@ void AnnouncePopupPresenter::RefreshTimeToClose() {
   if (seconds == 0) AnnounceAtTimeout();
 }
 
-// For who hasn't touched anything the service decides.
+// For who has chosen no game the service does.
 void AnnouncePopupPresenter::AnnounceAtTimeout() {
-  if (!playerInteractedWithGameSelection && !playerInteractedWithSkat) return;
-  if (!playerInteractedWithGameSelection) {
-    if (const auto game = choice.GetGameAtTimeout()) GameTypeTabBar->Select(static_cast<int>(*game));
-  }
+  if (choice.Game == GameType::Unknown) return;
+  for (const int card : choice.GetMissingCards())
+    messageBus->Publish(SkatCoreGameMessages::PlayerMovedCardToLocation{.CardId = card});
   OnAnnounceButton();
 }
 

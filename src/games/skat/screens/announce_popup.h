@@ -51,9 +51,6 @@ class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
   AnnouncePopupUiData uiData;
   AnnounceChoice choice;
   base::TimePoint closingTime = base::NoTime;
-  // Who has touched anything wants to choose for himself; both hold to the end of the match.
-  bool playerInteractedWithGameSelection = false;
-  bool playerInteractedWithSkat = false;
   base::Inject<shell::L10N> l10n;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::ICardSpritesService> cardSpritesService;

@@ -170,15 +170,5 @@ TEST_F(AnnounceChoiceTest, WantsTwoCardsInTheSkatAndAGame) {
   EXPECT_EQ(choice.GetObstacle(), "AnnouncePopup.NothingSelected");
 }
 
-TEST_F(AnnounceChoiceTest, ChoosesForWhoIsTooSlow) {
-  // Eight trumps from the top are missing in Diamonds, nine in Spades.
-  Choose(GameType::Unknown, Multiplier::Basic, HandGame::TakeSkat, 81);
-  EXPECT_EQ(choice.GetGameAtTimeout(), GameType::ClubsTrump);
-  Choose(GameType::Unknown, Multiplier::Basic, HandGame::TakeSkat, 90);
-  EXPECT_EQ(choice.GetGameAtTimeout(), GameType::SpadesTrump);
-  Choose(GameType::Unknown, Multiplier::Basic, HandGame::TakeSkat, 264);
-  EXPECT_EQ(choice.GetGameAtTimeout(), std::nullopt);
-}
-
 }  // namespace
 }  // namespace skat

@@ -7,6 +7,7 @@
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/leagues.h"
+#include "interfaces/timers.h"
 #include "interfaces/ui_catalog.h"
 #include "match/gameplay/match_messages.h"
 #include "match/gameplay/match_views.h"
@@ -322,6 +323,58 @@ TEST_F(SkatScreenTest, AsksWhichGameIsPlayed) {
   EXPECT_EQ(title.CountLines(), 1u);
   scene.Click("AnnounceButton");
   EXPECT_EQ(announced, SimSkatAnnounceGameTypeAction::Grand);
+}
+
+// His time runs out before he has pressed the button.
+class SkatLastMomentTest : public SkatScreenTest {
+ protected:
+  using Messages = SkatCoreGameMessages;
+  using Game = SimSkatAnnounceGameTypeAction;
+  using Card = SimSkatPlayAction;
+  static constexpr int Seven = static_cast<int>(Card::HeartsSeven);
+  static constexpr int Ten = static_cast<int>(Card::DiamondsTen);
+
+  void SetUp() override {
+    Open("pub_0");
+    SeatPlayers();
+    ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+    SkatLocalModel& local = *model->Local;
+    local.Phase = SimSkatPhase::AnnouncingDiscardSkat;
+    local.CurrentPlayerIndices = {local.LocalPlayerIndex};
+    local.AnnouncedHandGame.at(static_cast<std::size_t>(local.LocalPlayerIndex)) =
+        SimSkatAnnounceHandGameAction::TakeSkat;
+    local.CardsOnHand = {Card::ClubsJack, Card::SpadesJack, Card::ClubsAce,    Card::ClubsTen,
+                         Card::ClubsKing, Card::SpadesAce,  Card::SpadesTen,   Card::SpadesKing,
+                         Card::HeartsAce, Card::HeartsTen,  Card::HeartsSeven, Card::DiamondsTen};
+    local.LegalActionsClientPrediction = {{std::to_string(Seven), {}}, {std::to_string(Ten), {}}};
+    scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(table, [&](const auto& message) {
+      local.SkatPreviewCards.push_back(message.CardId);
+      scene.GetBus().Publish(Messages::GameModelUpdated{{}, model->Local});
+    });
+  }
+  void EndTime() {
+    scene.Wait(3);
+    scene.GetBus().Publish(interfaces::TickMessages::EverySecond{});
+  }
+
+  struct : base::Owner {
+  } table;
+};
+
+TEST_F(SkatLastMomentTest, TheChosenGameIsPlayedThoughACardIsMissingInTheSkat) {
+  std::optional<Game> announced;
+  AnnouncePopupUiData data;
+  data.SkatCoreGameModel = model;
+  data.AnnounceAction = [&](auto game, auto) { announced = game; };
+  data.TimeToClose = std::chrono::seconds{3};
+  model->Local->SkatPreviewCards = {Seven};
+  scene.GetBus().Publish(Messages::ShowAnnouncePopup{{}, data});
+  EndTime();
+  EXPECT_EQ(announced, std::nullopt) << "the service chooses better";
+  scene.Click("GameTypeGrandTabButton");
+  EndTime();
+  EXPECT_EQ(announced, Game::Grand);
+  EXPECT_EQ(model->Local->SkatPreviewCards, (std::deque{Seven, Ten}));
 }
 
 TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
