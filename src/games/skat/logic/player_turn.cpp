@@ -66,11 +66,10 @@ void SkatPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDoma
   for (auto* state : {&discardingSkatCards, &discardingSkatCardsRamsch}) {
     state->Entry([this] { messageBus->Subscribe(*this, &SkatPlayerTurn::MoveSkatCard); });
     state->Exit([this] { messageBus->Unsubscribe(*this, &SkatPlayerTurn::MoveSkatCard); });
+    state->Event(*userInputEvent).Target(answer.AtAnyTime);
   }
   discardingSkatCards.Entry([this] { OpenAnnounceSkatGamePopup(); }).Exit([this] { CloseAnnounceSkatGamePopup(); });
-  discardingSkatCards.Event(*userInputEvent).Target(answer.AtAnyTime);
   discardingSkatCardsRamsch.Entry([this] { OpenDiscardSkatPopup(); }).Exit([this] { CloseDiscardSkatPopup(); });
-  discardingSkatCardsRamsch.Event(*userInputEvent).Target(answer.InTime);
 
   // In all other phases the match goes on by itself: only the next step leads out of here.
   phaseChoice.Transition().Target(editor.State("nothingToDecide"));

@@ -20,6 +20,9 @@ void DiscardSkatPopupPresenter::Show(const DiscardSkatPopupUiData& data) {
       whileShown, [this](const auto& message) { ValidateInputs(*message.LocalModel); });
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(whileShown,
                                                                [this](const auto&) { RefreshTimeToClose(); });
+  hasMovedCard = false;
+  messageBus->Subscribe<SkatCoreGameMessages::PlayerMovedCardToLocation>(whileShown,
+                                                                         [this](const auto&) { hasMovedCard = true; });
   HeaderText->SetText(data.HeaderText);
   MessageText->SetText(data.MessageText);
   closingTime = serverClock->UtcServer() + data.TimeToClose;
@@ -41,8 +44,10 @@ void DiscardSkatPopupPresenter::ValidateInputs(const SkatLocalModel& model) {
 }
 
 void DiscardSkatPopupPresenter::RefreshTimeToClose() {
-  const double left = base::ToSeconds(closingTime - serverClock->UtcServer());
-  DiscardButton->SetLabel("DiscardSkatPopup.DiscardButton", {std::to_string(std::max(static_cast<int>(left), 1))});
+  const int seconds = static_cast<int>(base::ToSeconds(closingTime - serverClock->UtcServer()));
+  DiscardButton->SetLabel("DiscardSkatPopup.DiscardButton", {std::to_string(std::max(seconds, 1))});
+  // For who leaves the skat as it was the service chooses.
+  if (seconds < 1 && hasMovedCard && DiscardButton->IsInteractable()) OnDiscardButton();
 }
 
 void DiscardSkatPopupPresenter::OnDiscardButton() {

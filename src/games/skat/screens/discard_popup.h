@@ -25,6 +25,7 @@ class DiscardSkatPopupPresenter final : public foundation::UiChildPresenter {
   foundation::OpenViewWork whileShown{*this};
   DiscardSkatPopupUiData uiData;
   base::TimePoint closingTime = base::NoTime;
+  bool hasMovedCard = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<base::ServerClock> serverClock;
 };

@@ -377,6 +377,22 @@ TEST_F(SkatLastMomentTest, TheChosenGameIsPlayedThoughACardIsMissingInTheSkat) {
   EXPECT_EQ(model->Local->SkatPreviewCards, (std::deque{Seven, Ten}));
 }
 
+TEST_F(SkatLastMomentTest, WhatWasLaidDownInRamschIsPassedOn) {
+  int discards = 0;
+  DiscardSkatPopupUiData data;
+  data.SkatCoreGameModel = model;
+  data.DiscardAction = [&] { ++discards; };
+  data.TimeToClose = std::chrono::seconds{3};
+  model->Local->SkatPreviewCards = {Seven, Ten};
+  scene.GetBus().Publish(Messages::ShowDiscardSkatPopup{{}, data});
+  EndTime();
+  EXPECT_EQ(discards, 0) << "the cards lie there as he has found them";
+  model->Local->SkatPreviewCards = {Ten};
+  scene.GetBus().Publish(Messages::PlayerMovedCardToLocation{.CardId = Seven});
+  EndTime();
+  EXPECT_EQ(discards, 1);
+}
+
 TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
   using Game = SimSkatAnnounceGameTypeAction;
   using Multiplier = SimSkatAnnounceMultiplierAction;
