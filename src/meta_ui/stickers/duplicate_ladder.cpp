@@ -16,6 +16,7 @@ shared::StickerDuplicateReward DuplicateLadder::RewardOf(int rank) const {
 
 void DuplicateLadder::ShowProgress(shell::ProgressBarWidget& bar, const shared::LevelRankInfo& rank,
                                    const std::string& textTemplate) const {
+  if (IsAtTop(rank)) return bar.InitText(1, 1, "");
   bar.InitTextTemplate(rank.Points, RewardOf(rank.Rank).PointsRewardGoal, textTemplate);
 }
 

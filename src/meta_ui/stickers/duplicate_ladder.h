@@ -15,6 +15,8 @@ class DuplicateLadder {
   const std::vector<shared::StickerDuplicateReward>& Rewards() const;
   // The last entry holds for all ranks beyond; without any entry there is nothing to win.
   shared::StickerDuplicateReward RewardOf(int rank) const;
+  // The last entry leads nowhere.
+  bool IsAtTop(const shared::LevelRankInfo& rank) const { return rank.Rank >= static_cast<int>(Rewards().size()); }
   void ShowProgress(shell::ProgressBarWidget& bar, const shared::LevelRankInfo& rank,
                     const std::string& textTemplate) const;
 

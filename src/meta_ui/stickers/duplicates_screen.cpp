@@ -56,12 +56,9 @@ int CollectionsDuplicatesScreenPresenter::FindStartRank(const shared::StickerSea
   return first == pending.end() ? start : std::max(1, std::min(start, *first - 1));
 }
 
-int CollectionsDuplicatesScreenPresenter::FindEndRank(const shared::StickerSeasonProgress& season) const {
+int CollectionsDuplicatesScreenPresenter::FindEndRank(const shared::LevelRankInfo& rank) const {
   const int count = static_cast<int>(ladder.Rewards().size());
-  const int end = std::min(season.DuplicateRank.Rank + RanksAhead, count - 1);
-  const auto& pending = season.PendingDuplicateRewards;
-  const auto last = std::max_element(pending.begin(), pending.end());
-  return last == pending.end() ? end : std::min(std::max(end, *last), count + 1);
+  return ladder.IsAtTop(rank) ? count : std::min(rank.Rank + RanksAhead, count - 1);
 }
 
 void CollectionsDuplicatesScreenPresenter::Refresh() {
@@ -72,16 +69,27 @@ void CollectionsDuplicatesScreenPresenter::Refresh() {
   const shared::LevelRankInfo& rank = season->DuplicateRank;
   CurrentRankText->SetText(shell::GetFormattedNumber(rank.Rank));
   NextRankText->SetText(shell::GetFormattedNumber(rank.Rank + 1));
+  const bool isAtTop = ladder.IsAtTop(rank);
+  NextRank->SetActive(!isAtTop);
+  HintText->SetActive(!isAtTop);
+  ExplanationText->SetKey(isAtTop ? "Duplicates.AllReached" : "Duplicates.Explanation");
   ladder.ShowProgress(*DuplicateProgressBar, rank, "{0}/{1}");
 
   viewLoader->Build("stickers/DuplicatesStart", *ListContainer)
       .Get<CollectionsDuplicatesScreenInitialItem>()
       ->Init(startRankOnOpen, WayBehind(0, rank));
-  for (int tile = startRankOnOpen; tile < FindEndRank(*season); ++tile) AddRank(tile, *season);
-  for (const bool showsProgressBar : {true, false}) {
+  const int end = FindEndRank(rank);
+  for (int tile = startRankOnOpen; tile < end; ++tile) AddRank(tile, *season);
+  AddHiddenRewards(static_cast<int>(ladder.Rewards().size()) - end);
+}
+
+// As many as there are, but not all.
+void CollectionsDuplicatesScreenPresenter::AddHiddenRewards(int count) {
+  if (count <= 0 && !rewardItems.empty()) rewardItems.back()->EndTimeline();
+  for (int left = std::min(count, MostHidden); left > 0; --left) {
     viewLoader->Build("stickers/DuplicatesHidden", *ListContainer)
         .Get<CollectionsDuplicatesScreenHiddenRewardItem>()
-        ->Init(showsProgressBar);
+        ->Init(left > 1);
   }
 }
 

@@ -26,6 +26,7 @@ class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresente
 
   static constexpr int RanksBehind = 8;
   static constexpr int RanksAhead = 4;
+  static constexpr int MostHidden = 2;
   static constexpr float FadeTime = 0.2f;
 
   void OnLoaded() override;
@@ -35,8 +36,10 @@ class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresente
   void Refresh();
   // Tiles keep their places while the screen is open, also when the first reward is taken.
   int FindStartRank(const shared::StickerSeasonProgress& season) const;
-  int FindEndRank(const shared::StickerSeasonProgress& season) const;
+  // Behind the last tile that shows its reward.
+  int FindEndRank(const shared::LevelRankInfo& rank) const;
   void AddRank(int rank, const shared::StickerSeasonProgress& season);
+  void AddHiddenRewards(int count);
   // The first reward to be taken, else the next one. None at the end of the ladder.
   engine::Node* FindRewardToShow() const;
   base::Routine ShowTimeline();
@@ -48,9 +51,9 @@ class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresente
   DuplicateLadder ladder;
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Child<engine::Button> InfoButton;
-  engine::Child<engine::Node> ListContainer;
+  engine::Child<engine::Node> ListContainer, NextRank, HintText;
   engine::Child<shell::ProgressBarWidget> DuplicateProgressBar;
-  engine::Child<engine::Text> CurrentRankText, NextRankText;
+  engine::Child<engine::Text> ExplanationText, CurrentRankText, NextRankText;
   engine::Child<engine::ScrollView> ContentScrollRect;
   engine::Child<engine::CanvasGroup> ContentCanvasGroup;
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
@@ -61,8 +64,8 @@ class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresente
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   BOOST_DESCRIBE_CLASS(CollectionsDuplicatesScreenPresenter, (), (), (),
-                       (InfoHeaderBarPresenter, InfoButton, ListContainer, DuplicateProgressBar, CurrentRankText,
-                        NextRankText, ContentScrollRect, ContentCanvasGroup))
+                       (InfoHeaderBarPresenter, InfoButton, ListContainer, NextRank, HintText, DuplicateProgressBar,
+                        ExplanationText, CurrentRankText, NextRankText, ContentScrollRect, ContentCanvasGroup))
 };
 
 }  // namespace meta_ui

@@ -145,13 +145,27 @@ TEST_F(StickersTest, RewardsForDuplicatesAreTakenFromTheTimeline) {
   scene.stage.SavePicture("duplicates_info");
 }
 
-TEST_F(StickersTest, TheLastRewardOfTheLadderCanBeTaken) {
+TEST_F(StickersTest, TheLadderPromisesNoMoreThanItHas) {
+  using State = CollectionsDuplicatesScreenRewardItem::State;
   const int last = 40;
   StartSeason({.DuplicateRank = {last, 0}, .PendingDuplicateRewards = {last}});
   scene.GetUi().Open(Views().CollectionsDuplicatesScreen, UiCanvasList::Screens);
   scene.Wait(1);
+  const auto hidden = [&] {
+    return scene.stage.GetRoot().GetAllInChildren<CollectionsDuplicatesScreenHiddenRewardItem>().size();
+  };
   ASSERT_TRUE(FindReward(last - 1));
-  EXPECT_EQ(FindReward(last - 1)->GetState(), CollectionsDuplicatesScreenRewardItem::State::RewardUnlocked);
+  EXPECT_EQ(FindReward(last - 1)->GetState(), State::RewardUnlocked);
+  season.PendingDuplicateRewards = {};
+  SetSeason();
+  EXPECT_EQ(FindReward(last - 1)->GetState(), State::RewardCollected);
+  EXPECT_EQ(hidden(), 0u);
+  EXPECT_FALSE(Sees("NextRank"));
+  scene.stage.SavePicture("duplicates_all");
+  season.DuplicateRank = {last - 1, 5};
+  SetSeason();
+  EXPECT_EQ(hidden(), 1u) << "the last one";
+  EXPECT_TRUE(Sees("NextRank"));
 }
 
 TEST_F(StickersTest, TheLobbyTellsWhichPacksTablesGiveAndWhatWaits) {
