@@ -27,6 +27,9 @@ struct TournamentInfo {
   shared::TournamentState GetState(base::TimePoint now) const {
     return shared::TournamentExtensions::GetState(Tournament ? &*Tournament : nullptr, now);
   }
+  bool CanBeJoined(base::TimePoint now) const {
+    return Tournament && shared::TournamentExtensions::JoinPossible(*Tournament, now);
+  }
   std::string GetTrophyId() const { return Tournament ? Tournament->TrophyId : Progress ? Progress->TrophyId : ""; }
   bool HasSegmentAssigned() const { return Tournament && Progress; }
   // -1 is none.
@@ -78,6 +81,8 @@ class ITournamentsService {
   virtual TournamentInfoList GetJoinedTournaments() const = 0;
   // The one that matters most to the player; null when there is none.
   virtual std::shared_ptr<TournamentInfo> GetClosestTournament() const = 0;
+  // The next one to start, as soon as the player can see it coming; null before.
+  virtual std::shared_ptr<TournamentInfo> GetNextTournament() const = 0;
   // Null when there is no such tournament, or none any more.
   virtual std::shared_ptr<TournamentInfo> GetTournament(const std::string& tournamentId) const = 0;
 

@@ -114,6 +114,7 @@ void TournamentsService::AddTournament(const std::string& tournamentId, shared::
   info->Tournament = std::move(tournament);
   // What was so at first sight is no news.
   info->HandledState = info->GetState(Now());
+  info->CouldBeJoined = info->CanBeJoined(Now());
 }
 
 void TournamentsService::AddTournamentProgress(const std::string& tournamentId, shared::TournamentProgress progress) {
@@ -140,6 +141,8 @@ base::Task<> TournamentsService::HandleTransitions() {
   std::vector<base::Task<>> loads;
   for (const auto& [id, info] : infos) {
     const State state = info->GetState(Now());
+    const bool canBeJoined = info->CanBeJoined(Now());
+    if (std::exchange(info->CouldBeJoined, canBeJoined) && !canBeJoined) isAnyNew = true;
     if (state <= std::exchange(info->HandledState, state)) continue;
     isAnyNew = true;
     if (state >= State::Running) loads.push_back(RefreshLeaderboard(id));
@@ -222,6 +225,12 @@ std::shared_ptr<interfaces::TournamentInfo> TournamentsService::GetClosestTourna
   return nullptr;
 }
 
+std::shared_ptr<interfaces::TournamentInfo> TournamentsService::GetNextTournament() const {
+  const auto coming =
+      Select([](const Info& info, State state) { return state == State::Teasing && info.HasSegmentAssigned(); });
+  return coming.empty() ? nullptr : coming.front();
+}
+
 std::shared_ptr<interfaces::TournamentInfo> TournamentsService::GetTournament(const std::string& tournamentId) const {
   const auto found = infos.find(tournamentId);
   return found == infos.end() ? nullptr : found->second;
@@ -231,8 +240,7 @@ void TournamentsService::JoinTournament(const std::string& tournamentId) {
   const auto info = GetTournament(tournamentId);
   const auto* segment = info ? info->GetSegmentDefinition() : nullptr;
   if (!segment) return;
-  if (!TournamentExtensions::JoinPossible(*info->Tournament, Now()))
-    return Tell(l10n->GetText("Tournaments.Message.ToLateToStartJoin"));
+  if (!info->CanBeJoined(Now())) return Tell(l10n->GetText("Tournaments.Message.ToLateToStartJoin"));
   if (CanPay(segment->EntryCost)) tournamentsFunctions->JoinTournament({.TournamentId = tournamentId}).Forget();
 }
 

@@ -34,6 +34,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   interfaces::TournamentInfoList GetRunningTournaments() const override;
   interfaces::TournamentInfoList GetJoinedTournaments() const override;
   std::shared_ptr<interfaces::TournamentInfo> GetClosestTournament() const override;
+  std::shared_ptr<interfaces::TournamentInfo> GetNextTournament() const override;
   std::shared_ptr<interfaces::TournamentInfo> GetTournament(const std::string& tournamentId) const override;
 
   void JoinTournament(const std::string& tournamentId) override;
@@ -52,6 +53,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   struct Info final : interfaces::TournamentInfo {
     // How far it was when it was looked at last.
     State HandledState = State::Unknown;
+    bool CouldBeJoined = false;
     // The service was asked for the result, in this run of the app.
     bool WasFinishedByClient = false;
   };
@@ -72,7 +74,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
 
   void TellOfUpdate();
   base::Routine TellInNextFrame();
-  // What has begun or ended since the last second.
+  // What has begun or ended since the last second, and what can't be joined any more.
   base::Task<> HandleTransitions();
   base::Task<> CheckUnassignedTournaments();
   base::Task<> AssignTournament(std::string tournamentId);

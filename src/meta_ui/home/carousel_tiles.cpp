@@ -129,10 +129,13 @@ void HomeScreenTileTournament::Refresh() {
   }
   if (const auto joined = tournamentsService->GetJoinedTournaments(); !joined.empty())
     return ShowTournament(*joined.front(), "Joined");
-  if (const auto running = tournamentsService->GetRunningTournaments(); !running.empty())
-    return ShowTournament(*running.front(), "ActiveNotJoined");
-  if (const auto visible = tournamentsService->GetVisibleTournaments(); !visible.empty())
-    return ShowTournament(*visible.front(), "Upcoming");
+  const base::TimePoint now = base::MainLoop::Current().GetClock().UtcNow();
+  const auto running = tournamentsService->GetRunningTournaments();
+  const auto open = std::ranges::find_if(running, [now](const auto& one) { return one->CanBeJoined(now); });
+  if (open != running.end()) return ShowTournament(**open, "ActiveNotJoined");
+  // Who comes too late for one sees when the next one starts.
+  if (const auto next = tournamentsService->GetNextTournament()) return ShowTournament(*next, "Upcoming");
+  if (!running.empty()) return ShowTournament(*running.front(), "TooLate");
   LayerComposition->SetActiveLayer("NothingUpcoming");
 }
 

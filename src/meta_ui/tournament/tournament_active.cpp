@@ -46,12 +46,11 @@ void TournamentActivePresenter::OnEnabled() {
 
 void TournamentActivePresenter::Show(std::shared_ptr<const TournamentInfo> newTournamentInfo) {
   tournamentInfo = std::move(newTournamentInfo);
-  const auto& games = tournamentInfo->Progress->GameProgresses;
-  const bool isComplete = games.size() >= tournamentInfo->Definition.Games.size();
   HeadlineText->SetKey(LocaKeyHelper::GetTrophyName(tournamentInfo->GetTrophyId()));
   EndsInTimer->SetEndTime(tournamentInfo->Tournament->EndTime, "Generic.EndsIn");
-  RestartButton->SetButtonActive(isComplete);
-  ShowRestartReminder(isComplete);
+  RestartButton->SetButtonActive(IsComplete());
+  ShowRestartReminder(IsComplete() && TournamentExtensions::RestartPossible(
+                                          *tournamentInfo->Tournament, base::MainLoop::Current().GetClock().UtcNow()));
   CollectionsTableDropWidget->Init(tournamentInfo->Definition.TableGroupId,
                                    TournamentInfo::GetTournamentTableId(tournamentInfo->GetSegmentIndex()));
   CollectionsRewardsContainer->SetActive(CollectionsTableDropWidget->IsVisible());
@@ -72,6 +71,15 @@ void TournamentActivePresenter::ShowWhatIsTooLate() {
     game->Button->SetButtonDisabled(!TournamentExtensions::GameStartPossible(tournament, now));
     game->Button->SetInteractable(true);
   }
+  const bool canPlayOn = TournamentExtensions::RestartPossible(tournament, now) ||
+                         (!IsComplete() && TournamentExtensions::GameStartPossible(tournament, now));
+  ShowNextTournament(canPlayOn ? nullptr : tournamentsService->GetNextTournament().get());
+}
+
+void TournamentActivePresenter::ShowNextTournament(const TournamentInfo* next) {
+  if (next && !NextTournament->IsActive())
+    NextStartTimer->SetEndTime(next->Tournament->StartTime, "TournamentsScreen.Active.NextStartsIn");
+  NextTournament->SetActive(next != nullptr);
 }
 
 void TournamentActivePresenter::RefreshScores() {

@@ -53,13 +53,18 @@ class TournamentActivePresenter final : public engine::Component {
   void AskToRestart();
   // Both buttons look dead when the tournament ends before a game could.
   void ShowWhatIsTooLate();
+  // To who can do nothing more in this one. Null while he can, or when none is known.
+  void ShowNextTournament(const interfaces::TournamentInfo* next);
+  bool IsComplete() const {
+    return tournamentInfo->Progress->GameProgresses.size() >= tournamentInfo->Definition.Games.size();
+  }
 
   std::shared_ptr<const interfaces::TournamentInfo> tournamentInfo;
   std::vector<TournamentGameView*> gameViews;
   engine::Child<shell::ActivatableButton> RestartButton;
-  engine::Child<shell::SimpleTimerTextWidget> EndsInTimer;
+  engine::Child<shell::SimpleTimerTextWidget> EndsInTimer, NextStartTimer;
   engine::Child<engine::Text> CurrentScoreText, BestScoreText, CurrentRankText, CurrentScRewardText, HeadlineText;
-  engine::Child<engine::Node> RestartReminder;
+  engine::Child<engine::Node> RestartReminder, NextTournament;
   engine::Child<engine::ScrollView> TimeLineScrollRect;
   engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
   engine::Child<engine::Node> CollectionsRewardsContainer;
@@ -70,8 +75,8 @@ class TournamentActivePresenter final : public engine::Component {
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(TournamentActivePresenter, (), (GoToRewardsButton, GoToLeaderboardButton), (),
-                       (RestartButton, EndsInTimer, CurrentScoreText, BestScoreText, CurrentRankText,
-                        CurrentScRewardText, HeadlineText, RestartReminder, TimeLineScrollRect,
+                       (RestartButton, EndsInTimer, NextStartTimer, NextTournament, CurrentScoreText, BestScoreText,
+                        CurrentRankText, CurrentScRewardText, HeadlineText, RestartReminder, TimeLineScrollRect,
                         CollectionsTableDropWidget, CollectionsRewardsContainer))
 };
 

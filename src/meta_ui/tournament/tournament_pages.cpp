@@ -1,5 +1,7 @@
 #include "meta_ui/tournament/tournament_pages.h"
 
+#include <algorithm>
+
 #include "interfaces/blimp_messages.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
@@ -16,8 +18,8 @@ using shell::LocaKeyHelper;
 
 namespace {
 
-TournamentState StateOf(const TournamentInfo& tournament) {
-  return tournament.GetState(base::MainLoop::Current().GetClock().UtcNow());
+base::TimePoint Now() {
+  return base::MainLoop::Current().GetClock().UtcNow();
 }
 
 }  // namespace
@@ -25,16 +27,16 @@ TournamentState StateOf(const TournamentInfo& tournament) {
 void TournamentJoinTileView::OnFirstFrame() {
   GetNode().Get<engine::Button>()->Clicked.Subscribe(*this, [this] { OnTap(); });
   Button->Clicked.Subscribe(*this, [this] {
-    if (tournamentInfo && StateOf(*tournamentInfo) == TournamentState::Running && !tournamentInfo->HasJoined())
+    if (tournamentInfo && tournamentInfo->GetState(Now()) == TournamentState::Running && !tournamentInfo->HasJoined())
       tournamentsService->JoinTournament(tournamentInfo->TournamentId);
   });
 }
 
 void TournamentJoinTileView::OnTap() {
-  if (tournamentInfo && StateOf(*tournamentInfo) < TournamentState::Running) {
-    messageBus->PublishOnMainThread(
-        interfaces::BlimpMessages::Show{{}, l10n->GetText("Tournaments.Message.NotStartedYet")});
-  }
+  if (!tournamentInfo || tournamentInfo->CanBeJoined(Now())) return;
+  const bool isEarly = tournamentInfo->GetState(Now()) < TournamentState::Running;
+  messageBus->PublishOnMainThread(interfaces::BlimpMessages::Show{
+      {}, l10n->GetText(isEarly ? "Tournaments.Message.NotStartedYet" : "Tournaments.Message.ToLateToStartJoin")});
 }
 
 void TournamentJoinTileView::Init(std::shared_ptr<const TournamentInfo> newTournamentInfo) {
@@ -54,13 +56,13 @@ void TournamentJoinTileView::Init(std::shared_ptr<const TournamentInfo> newTourn
 }
 
 void TournamentJoinTileView::ShowState() {
-  const TournamentState state = StateOf(*tournamentInfo);
+  const TournamentState state = tournamentInfo->GetState(Now());
   Button->ClearLabel();
   if (state == TournamentState::Teasing) {
     LayerComposition->SetActiveLayer("StartingSoon");
     TimerWidget->SetEndTime(tournamentInfo->Tournament->StartTime, "Generic.StartsIn");
   } else if (state == TournamentState::Running) {
-    LayerComposition->SetActiveLayer("Join");
+    LayerComposition->SetActiveLayer(tournamentInfo->CanBeJoined(Now()) ? "Join" : "TooLate");
     TimerWidget->SetEndTime(tournamentInfo->Tournament->EndTime, "Generic.EndsIn");
     const auto* segment = tournamentInfo->GetSegmentDefinition();
     const auto* fee = segment ? shared::ItemListExtensions::GetItem(segment->EntryCost, ItemConstants::SC) : nullptr;
@@ -81,6 +83,9 @@ void TournamentJoinPresenter::Show() {
   const auto tournaments = tournamentsService->GetVisibleTournaments();
   NoAvailableTournamentsContainer->SetActive(tournaments.empty());
   TournamentsContainer->SetActive(!tournaments.empty());
+  const bool isAnyToJoin =
+      std::ranges::any_of(tournaments, [](const auto& one) { return Now() <= one->Tournament->LastJoinTime; });
+  InfoText->SetKey(isAnyToJoin ? "TournamentsScreen.Join.Info" : "TournamentsScreen.Join.NextSoon");
   for (const auto& tournament : tournaments)
     viewLoader->Build("tournament/JoinTile", *ListContainer).Get<TournamentJoinTileView>()->Init(tournament);
 }

@@ -44,10 +44,11 @@ class TournamentJoinPresenter final : public engine::Component {
 
  private:
   engine::Child<engine::Node> ListContainer, NoAvailableTournamentsContainer, TournamentsContainer;
+  engine::Child<engine::Text> InfoText;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
   base::Inject<foundation::IViewLoader> viewLoader;
   BOOST_DESCRIBE_CLASS(TournamentJoinPresenter, (), (), (),
-                       (ListContainer, NoAvailableTournamentsContainer, TournamentsContainer))
+                       (ListContainer, NoAvailableTournamentsContainer, TournamentsContainer, InfoText))
 };
 
 class TournamentLeaderboardPresenter final : public engine::Component {

@@ -154,6 +154,9 @@ void TournamentResultPopupPresenter::OnSetUiData() {
   ScoreText->SetText(shell::GetFormattedNumber(TournamentExtensions::GetBestScore(*tournament.Progress)));
   GamesPlayedText->SetText(fmt::format("{}/{}", games, games));
   ItemListWidget->FillList(tournament.GetRewardForRank(rank));
+  const bool canRestart =
+      TournamentExtensions::RestartPossible(*tournament.Tournament, base::MainLoop::Current().GetClock().UtcNow());
+  InfoText->SetKey(canRestart ? "TournamentResultPopup.Info" : "Tournaments.Message.ToLateToRestart");
 }
 
 bool TournamentResultPopupPresenter::BackButtonPressed() {

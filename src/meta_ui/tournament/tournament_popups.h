@@ -77,12 +77,12 @@ class TournamentResultPopupPresenter final
 
   engine::Child<engine::Button> CloseButton, ContinueButton;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
-  engine::Child<engine::Text> RankText, GamesPlayedText, ScoreText;
+  engine::Child<engine::Text> RankText, GamesPlayedText, ScoreText, InfoText;
   engine::Child<meta_ui::PlacementIconWidget> PlacementIconWidget;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
   BOOST_DESCRIBE_CLASS(TournamentResultPopupPresenter,
                        (foundation::UiPresenterWith<interfaces::TournamentResultPopupUiData>), (), (),
-                       (CloseButton, ContinueButton, ItemListWidget, RankText, GamesPlayedText, ScoreText,
+                       (CloseButton, ContinueButton, ItemListWidget, RankText, GamesPlayedText, ScoreText, InfoText,
                         PlacementIconWidget))
 };
 

@@ -67,6 +67,15 @@ class TournamentTest : public LobbyTest, public base::Owner {
   void SetProgress() {
     WriteTo(TournamentsConstants::GetParticipantProgressCollectionPath(Root, User), Id, shared::ToDocument(progress));
   }
+  // The one that starts when this one ends.
+  void AnnounceNext() {
+    auto next = tournament;
+    next.StartTime = tournament.EndTime;
+    next.EndTime = next.LastJoinTime = next.StartTime + 48h;
+    WriteTo(TournamentsConstants::GetScheduledTournamentsCollectionPath(Root), "next", shared::ToDocument(next));
+    WriteTo(TournamentsConstants::GetParticipantProgressCollectionPath(Root, User), "next",
+            shared::ToDocument(shared::TournamentProgress{.DefinitionId = definition.Id, .AssignedSegment = 0}));
+  }
   void SetCups(shared::TrophyLevel level) {
     shared::TrophyCollectionProgress cups{{{.TrophyId = "Autumn", .HighestRank = 2, .TrophyLevel = level}}};
     Write(shared::TrophyCollectionConstants::GetTrophyCollectionPath(Root, User), shared::ToDocument(cups));
@@ -99,6 +108,16 @@ class TournamentTest : public LobbyTest, public base::Owner {
   void OpenScreen() {
     Service().OpenTournamentScreen(false, "Test");
     scene.Wait(0.6);
+  }
+  void OpenLobby() {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
+    scene.Wait(0.5);
+  }
+  // The carousel turns by itself after a while.
+  const engine::Node& TurnToTile() {
+    scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(2);
+    scene.Wait(0.6);
+    return scene.stage.GetRoot().GetInChildren<HomeScreenTileTournament>(true)->GetNode();
   }
   void Tick() {
     Get<foundation::IMessageBus>().Publish(interfaces::TickMessages::EverySecond{});
@@ -164,6 +183,52 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
     EXPECT_TRUE(Sees(page));
     Picture(page);
   }
+}
+
+TEST_F(TournamentTest, WhereNothingCanBeJoinedTheTileSaysWhy) {
+  tournament.StartTime = Now() + 1h;
+  StartService();
+  HearNotices();
+  OpenScreen();
+  EXPECT_TRUE(Sees("StartingSoon"));
+  EXPECT_FALSE(Sees("JoinTile/Button"));
+  scene.Click("JoinTile");
+  scene.Wait(0.1);
+  EXPECT_EQ(notice, "Dieses Turnier hat noch nicht begonnen.");
+  tournament.StartTime = Now() - 1h;
+  tournament.LastJoinTime = Now() + 3s;
+  SetTournament();
+  EXPECT_TRUE(Sees("JoinTile/Button"));
+  scene.Wait(3);
+  Tick();
+  EXPECT_TRUE(Sees("TooLate")) << "also on a page that stays open";
+  EXPECT_FALSE(Sees("JoinTile/Button"));
+  EXPECT_EQ(TextOf("InfoText"), "Das nächste Turnier folgt bald.");
+  Picture("tournament_join_too_late");
+  scene.Click("JoinTile");
+  scene.Wait(0.1);
+  EXPECT_EQ(notice, "Für dieses Turnier kannst du dich nicht mehr anmelden.");
+}
+
+TEST_F(TournamentTest, WhoCanDoNothingMoreSeesWhenTheNextOneStarts) {
+  Join({{}, {}, {}, {}, {}});
+  tournament.LastJoinTime = Now() + 3s;
+  SetBoard(20, 2);
+  StartService();
+  AnnounceNext();
+  OpenScreen();
+  EXPECT_TRUE(Sees("RestartReminder"));
+  EXPECT_FALSE(Sees("NextTournament"));
+  scene.Wait(3);
+  Tick();
+  EXPECT_FALSE(Sees("RestartReminder"));
+  EXPECT_TRUE(TextOf("NextStartTimer").starts_with("Das nächste startet in 1d"));
+  Picture("tournament_finished_too_late");
+  Service().OpenTournamentScreen(true, "formGame");
+  EXPECT_TRUE(scene.WaitUntil([&] { return Sees("TournamentResultPopup"); }));
+  EXPECT_EQ(TextOf("TournamentResultPopup/InfoText"), "Für einen neuen Durchgang ist es zu spät.");
+  scene.Wait(0.6);
+  Picture("tournament_result_too_late");
 }
 
 TEST_F(TournamentTest, TheLastGameEndsWithItsCupAndTheResult) {
@@ -300,17 +365,31 @@ TEST_F(TournamentTest, ACupThatHasGrownIsCelebrated) {
   }
 }
 
+TEST_F(TournamentTest, WhoComesTooLateSeesInTheLobbyWhenTheNextOneStarts) {
+  tournament.LastJoinTime = Now() + 3s;
+  StartService();
+  OpenLobby();
+  const engine::Node& tile = TurnToTile();
+  const auto& layers = *tile.FindBelow("LayerComposition")->Get<engine::LayerComposition>();
+  EXPECT_EQ(layers.GetActiveLayer(), "ActiveNotJoined");
+  scene.Wait(3);
+  Tick();
+  EXPECT_EQ(layers.GetActiveLayer(), "TooLate") << "no next one is known";
+  Picture("home_tournament_too_late");
+  TurnToTile();
+  AnnounceNext();
+  EXPECT_EQ(layers.GetActiveLayer(), "Upcoming");
+  EXPECT_TRUE(tile.FindBelow("TimerWidget")->Get<engine::Text>()->GetText().starts_with("Startet in"));
+}
+
 TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   tournament.StartTime = Now() + 2s;
   StartService();
-  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
-  scene.Wait(0.5);
-  scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(2);
-  scene.Wait(0.6);
-  auto& tile = *scene.stage.GetRoot().GetInChildren<HomeScreenTileTournament>(true);
-  const auto& layers = *tile.GetNode().FindBelow("LayerComposition")->Get<engine::LayerComposition>();
+  OpenLobby();
+  const engine::Node& tile = TurnToTile();
+  const auto& layers = *tile.FindBelow("LayerComposition")->Get<engine::LayerComposition>();
   EXPECT_EQ(layers.GetActiveLayer(), "Upcoming");
-  EXPECT_TRUE(tile.GetNode().FindBelow("TimerWidget")->Get<engine::Text>()->GetText().starts_with("Startet in"));
+  EXPECT_TRUE(tile.FindBelow("TimerWidget")->Get<engine::Text>()->GetText().starts_with("Startet in"));
   scene.Wait(3);
   Tick();
   EXPECT_EQ(layers.GetActiveLayer(), "ActiveNotJoined");
@@ -318,9 +397,7 @@ TEST_F(TournamentTest, TheTileInTheLobbyTellsOfTheTournamentThatMattersMost) {
   SetProgress();
   EXPECT_EQ(layers.GetActiveLayer(), "Joined");
   EXPECT_EQ(TextOf("RankText"), "Dein Platz: -");
-  // It turns by itself after a while.
-  scene.stage.GetRoot().GetInChildren<HomeCarouselWidget>()->SetPage(2);
-  scene.Wait(0.6);
+  TurnToTile();
   Picture("home_tournament");
   SetProfile({.Level = 1});
   EXPECT_EQ(layers.GetActiveLayer(), "Locked");
