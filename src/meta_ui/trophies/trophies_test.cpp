@@ -85,6 +85,9 @@ TEST_F(TrophiesTest, ACupFillsLevelByLevel) {
   EXPECT_EQ(shown(), "1: 25/25");
   scene.Wait(1.2);
   EXPECT_EQ(shown(), "2: 10/50");
+  const shared::TrophyProgress top{.TrophyLevel = {shared::TrophyCollectionExtensions::GetMaxLevel(*definition), 9999}};
+  widget.Init(*definition, &top);
+  EXPECT_EQ(shown(), "7: 1.600/1.600");
 }
 
 }  // namespace

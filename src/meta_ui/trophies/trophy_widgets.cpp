@@ -68,7 +68,9 @@ void TrophyWidget::ShowLevel(int level) {
 }
 
 void TrophyWidget::ShowPoints(int level, int points) {
-  if (ProgressBarWidget) ProgressBarWidget->InitTextTemplate(points, PointsOfLevel(level), "{0}/{1}");
+  const int goal = PointsOfLevel(level);
+  // Who is at the top goes on collecting.
+  if (ProgressBarWidget) ProgressBarWidget->InitTextTemplate(std::min(points, goal), goal, "{0}/{1}");
 }
 
 int TrophyWidget::PointsOfLevel(int level) const {
