@@ -123,7 +123,10 @@ void TournamentBoards::Dismiss(const std::string& userId, const std::string& tou
   const std::string prize = PrizePath(tournamentId, userId);
   ledger.store.Remove(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId));
   // Nobody is called back to it any more.
-  if (tournaments.IsForgotten(tournamentId)) return ledger.store.Remove(prize);
+  if (tournaments.IsForgotten(tournamentId)) {
+    ledger.store.Remove(prize);
+    return RemoveBoardIfLeft(tournamentId);
+  }
   if (const auto earlier = EarlierResult(userId, tournamentId))
     shared::ItemListExtensions::GrantItems(progress.Result->Rewards, earlier->Rewards);
   Save(ledger.store, prize, progress);
@@ -142,6 +145,11 @@ void TournamentBoards::Forget(const std::string& tournamentId) {
     if (!ledger.store.Contains(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId)))
       ledger.store.Remove(prize.path);
   }
+  RemoveBoardIfLeft(tournamentId);
+}
+
+void TournamentBoards::RemoveBoardIfLeft(const std::string& tournamentId) {
+  if (!IsJoined(tournamentId)) ledger.store.Remove(BoardPath(tournamentId));
 }
 
 void TournamentBoards::CallBackPlayers(const std::string& tournamentId) {

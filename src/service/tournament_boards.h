@@ -36,6 +36,8 @@ class TournamentBoards {
   void Forget(const std::string& tournamentId);
 
  private:
+  // Nobody comes back for it any more.
+  void RemoveBoardIfLeft(const std::string& tournamentId);
   // As far as they have come by now, or when `leastShare` of the time is over. There are as many whoever else plays:
   // nobody rises by accounts that only lose.
   std::vector<shared::TopLeaderboardEntry> MachinePlayersOf(const std::string& tournamentId,

@@ -145,6 +145,7 @@ TEST_F(TournamentBoardsTest, WhoWasPaidTooEarlyIsPaidOnceAlthoughHeComesBackLate
   EXPECT_EQ(Count("anna", shared::BasePlayerStatistics::ListTournamentsWon), 1);
   const std::string board = shared::TournamentsConstants::GetLeaderboardPath("Default/v1", id);
   EXPECT_TRUE(store.ReadCollection(board + "/Prizes").empty()) << "nothing is kept for ever";
+  EXPECT_FALSE(store.Contains(board));
 }
 
 TEST_F(TournamentBoardsTest, AMadeUpPlayerWhoCantBeReadKeepsNobodyFromHisPrize) {

@@ -29,6 +29,7 @@ TEST_F(TournamentsTest, TheNextOneIsKnownWhileTheLastOneRuns) {
   clock.Step(24h * 30);
   GoOn();
   EXPECT_TRUE(All().empty()) << "nobody would host their games";
+  EXPECT_TRUE(store.ReadCollection(shared::TournamentsConstants::GetLeaderboardCollectionPath("Default/v1")).empty());
 }
 
 TEST_F(TournamentsTest, FromJoiningToThePrize) {
