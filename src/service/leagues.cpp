@@ -249,6 +249,18 @@ LeagueInfo LoadSeason(const DocumentStore& store, const LeagueDefinition& league
   return {.StartTime = now, .EndTime = now, .CurrentSeason = FindLastSeason(store, league)};
 }
 
+void RenameIn(DocumentStore& store, const std::string& path, const Player& player) {
+  auto group = LoadIfWhole<shared::FixedLeaderboard>(store, path);
+  if (!group) return;
+  const auto profile = player.Public();
+  for (auto& entry : group->Entries) {
+    if (entry.UID != player.Id()) continue;
+    entry.Name = profile.PlayerName;
+    entry.Avatar = profile.Avatar;
+  }
+  Save(store, path, *group);
+}
+
 }  // namespace
 
 bool IsInLeague(const DocumentStore& store, const GameDesign& design, const Player& player, base::TimePoint now) {
@@ -279,6 +291,16 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
       for (auto& entry : group.Entries)
         if (entry.UID == player.Id()) entry.Count = score;
     });
+  }
+}
+
+void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Player& player) {
+  for (const LeagueDefinition& league : design.Leagues) {
+    const auto participant = LoadOrBegin<ParticipantInfo>(
+        store, LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, player.Id()));
+    RenameIn(store, participant.LeaderboardRef.Path, player);
+    // He still reads how earlier seasons have ended.
+    for (const auto& result : participant.PendingSeasonResults) RenameIn(store, result.LeaderboardRefPath, player);
   }
 }
 

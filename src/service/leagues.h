@@ -15,6 +15,9 @@ bool IsInLeague(const DocumentStore& store, const GameDesign& design, const Play
 void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
                        base::TimePoint now);
 
+// Shows a player in his groups as he looks and is called now.
+void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Player& player);
+
 // Closes each season that is over, with a result for everyone who took part, and opens the next one.
 void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::TimePoint now);
 

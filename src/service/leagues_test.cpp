@@ -74,6 +74,38 @@ TEST_F(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   transaction.Commit();
 }
 
+TEST_F(LeaguesTest, WhoTakesANewNameBearsItInHisGroupsAtOnce) {
+  const auto names = [&](const std::string& path) {
+    std::string all;
+    for (const auto& entry : Load<shared::FixedLeaderboard>(store, path).Entries) all += entry.Name + ' ';
+    return all;
+  };
+  Transaction transaction(store);
+  TurnLeagueSeasons(store, design, now);
+  const auto win = [&](const char* userId, const std::string& name) {
+    Player player(store, design, userId, now);
+    player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                shared::PublicProfile{.PlayerName = name, .Level = league.MinLevel});
+    player.Credit({{shared::ItemConstants::LeaguePoint, 50}});
+  };
+  win("anna", "Gast_1");
+  win("ben", "Ben");
+  const std::string ended = ParticipantOf("anna").LeaderboardRef.Path;
+  now += 24h * 7;
+  TurnLeagueSeasons(store, design, now);
+  win("anna", "Gast_1");
+  Player anna(store, design, "anna", now);
+  anna.UpdatePublic([](shared::PublicProfile& profile) { profile.PlayerName = "Annika"; });
+  RenameInLeagues(store, design, anna);
+  EXPECT_EQ(names(ParticipantOf("anna").LeaderboardRef.Path), "Annika ");
+  EXPECT_EQ(names(ended), "Annika Ben ") << "she has still to read how it ended";
+  Spoil(ended);
+  anna.UpdatePublic([](shared::PublicProfile& profile) { profile.PlayerName = "Anna"; });
+  RenameInLeagues(store, design, anna);
+  EXPECT_EQ(names(ParticipantOf("anna").LeaderboardRef.Path), "Anna ");
+  transaction.Commit();
+}
+
 TEST_F(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
   const auto board = [&] { return Load<shared::FixedLeaderboard>(store, ParticipantOf("anna").LeaderboardRef.Path); };
   const auto best = [&] { return board().GetOrderedEntries().front().Count; };

@@ -5,9 +5,11 @@
 #include "base/codec.h"
 #include "base/identity.h"
 #include "service/inbox_functions.h"
+#include "service/leagues.h"
 #include "service/mission_functions.h"
 #include "service/offers.h"
 #include "service/sticker_functions.h"
+#include "service/tournament_boards.h"
 #include "shared/config/markets.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_names.h"
@@ -217,13 +219,20 @@ shared::EmptyPayload ProfileFunctions::UnlinkAccount(UserId, Request<shared::Met
   return Done;
 }
 
+void ProfileFunctions::ShowOnBoards(const Player& player) const {
+  RenameInLeagues(ledger.store, ledger.design, player);
+  RenameInTournaments(ledger.store, player);
+}
+
 shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
                                                      Request<shared::MetaGameRequests::SetPlayerName> request) {
   if (!shared::PlayerNameConstants::IsAllowedPlayerName(request.PlayerName)) RefuseData("Not a name for a player");
-  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+  Player player = ledger.Open(userId);
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
     profile.PlayerName = request.PlayerName;
     profile.PlayerNameLastChange = ledger.Now();
   });
+  ShowOnBoards(player);
   return Done;
 }
 
@@ -237,11 +246,13 @@ bool ProfileFunctions::IsAvatarOf(const std::string& userId, const std::string& 
 shared::EmptyPayload ProfileFunctions::SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request) {
   if (!IsAvatarOf(userId, request.Avatar)) RefuseData("Not an avatar");
   if (!request.AvatarSource.empty()) CheckText(request.AvatarSource, "the source of an avatar");
-  ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) {
+  Player player = ledger.Open(userId);
+  player.UpdatePublic([&](shared::PublicProfile& profile) {
     profile.Avatar = request.Avatar;
     profile.AvatarSource = request.AvatarSource;
     profile.AvatarLastChange = ledger.Now();
   });
+  ShowOnBoards(player);
   return Done;
 }
 

@@ -31,6 +31,8 @@ class ProfileFunctions {
   Reply<shared::ConfigRequests::GetVariants> GetVariants(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload DeleteAccount(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&);
+  // They keep copies of what others see of a player.
+  void ShowOnBoards(const Player& player) const;
   shared::EmptyPayload SetPlayerName(UserId userId, Request<shared::MetaGameRequests::SetPlayerName> request);
   bool IsAvatarOf(const std::string& userId, const std::string& avatar) const;
   shared::EmptyPayload SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request);

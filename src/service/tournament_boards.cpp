@@ -179,4 +179,26 @@ void TournamentBoards::UpdateProgresses(const std::string& tournamentId,
     Attempt(ledger.store, path, [&] { Update<TournamentProgress>(ledger.store, path, change); });
 }
 
+void RenameInTournaments(DocumentStore& store, const Player& player) {
+  const auto profile = player.Public();
+  const auto rename = [&](shared::TopLeaderboardEntry& entry) {
+    if (entry.Uid != player.Id()) return;
+    entry.Name = profile.PlayerName;
+    entry.Avatar = profile.Avatar;
+  };
+  for (const Document& tournament :
+       store.ReadCollection(TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath))) {
+    const std::string id(NameOf(tournament.path));
+    const std::string scorePath = ScoresPath(id) + '/' + player.Id();
+    auto score = LoadIfWhole<shared::TopLeaderboardEntry>(store, scorePath);
+    if (!score) continue;
+    rename(*score);
+    Save(store, scorePath, *score);
+    auto board = LoadIfWhole<shared::TopLeaderboard>(store, BoardPath(id));
+    if (!board) continue;
+    std::ranges::for_each(board->Entries, rename);
+    Save(store, BoardPath(id), *board);
+  }
+}
+
 }  // namespace service

@@ -54,4 +54,7 @@ class TournamentBoards {
   const Tournaments& tournaments;
 };
 
+// Shows a player on all boards as he looks and is called now.
+void RenameInTournaments(DocumentStore& store, const Player& player);
+
 }  // namespace service
