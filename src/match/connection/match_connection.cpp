@@ -24,7 +24,7 @@ void MatchConnection::Initialize() {
 }
 
 void MatchConnection::Reset() {
-  questionWaits = false;
+  questionWaits = isLost = false;
   playerStepsQueue.clear();
   matchModel->IsReadyToStart = false;
   matchModel->LatestStepIndexConsumed = -1;
@@ -155,6 +155,8 @@ void MatchConnection::OnRoundEnded() {
 }
 
 void MatchConnection::AskWhetherHeIsThere() {
+  // Nobody would hear the answer.
+  if (isLost) return;
   if (questionWaits || matchModel->LastLocalCoreGamePlayerStatus != CoreGamePlayerStatus::HumanUnresponsive) return;
   const auto isBack = [model = matchModel->shared_from_this()] {
     model->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateActivity});
@@ -176,7 +178,7 @@ void MatchConnection::OnReconnected() {
   questionWaits = true;
   // Steps that came before the table is built would be lost.
   if (matchModel->IsReadyToStart) matchModel->SendReadyToStart();
-  uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
+  CloseConnectionPopups();
 }
 
 void MatchConnection::OnClosed(bool isOwnWish) {
@@ -187,12 +189,14 @@ void MatchConnection::OnClosed(bool isOwnWish) {
 }
 
 void MatchConnection::OpenConnectionPopup(double reconnectSeconds) {
+  isLost = true;
   uiSystem->Open(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens,
                  CoreGameConnectionPopupUiData{.PressedReloadAction = [app = &*appService] { app->ReloadApp(); },
                                                .ReconnectTimeout = static_cast<float>(reconnectSeconds)});
 }
 
 void MatchConnection::CloseConnectionPopups() {
+  isLost = false;
   uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
   uiSystem->Close(uiCatalog->CoreGameConnectionPopup, UiCanvasList::ForegroundScreens);
 }

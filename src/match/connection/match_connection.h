@@ -87,6 +87,8 @@ class MatchConnection final : public base::Owner {
   // Accepted, but not handed on yet.
   std::deque<std::pair<shared::Match, rules::CoreGameStep>> playerStepsQueue;
   std::unique_ptr<HubClient> hub;
+  // The player sees that the connection is.
+  bool isLost = false;
   // Until his next turn nobody asks whether he is there: a round has ended, or he has just come back.
   bool questionWaits = false;
 };

@@ -189,6 +189,27 @@ TEST_F(MatchConnectionTest, TellsOfAnEndThatThePlayerDidNotWant) {
   Model().SendReadyToStart();
 }
 
+TEST_F(MatchConnectionTest, AsksNothingWhileNobodyHearsTheAnswer) {
+  const std::function<void()> losses[] = {
+      [this] {
+        hub.isReachable = false;
+        hub.Hang("Cut");
+      },
+      [this] { hub.Say({.type = shared::HubMessageType::Close, .error = "Connected again"}); }};
+  for (const auto& lose : losses) {
+    hub.isReachable = true;
+    Connection().Reset();
+    Connect();
+    views.opened.clear();
+    // It is consumed after the loss.
+    Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
+    Step(0);
+    lose();
+    Wait();
+    EXPECT_EQ(views.opened, std::vector<std::string>{"CoreGameConnectionPopup"});
+  }
+}
+
 TEST_F(MatchConnectionTest, TheSeatIsLostBeforeTheStepCounts) {
   Connect();
   Tell(0, CoreGamePlayerStatus::HumanReplacedByAgent);

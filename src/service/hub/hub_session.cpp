@@ -18,7 +18,7 @@ constexpr base::JsonProfile Profile{.writeNulls = false};
 HubSession::HubSession(TextPeer& connectedPeer, Alarms& serviceAlarms, std::string playerId,
                        std::unique_ptr<Client> hubClient)
     : peer(connectedPeer), alarms(serviceAlarms), userId(std::move(playerId)), client(std::move(hubClient)) {
-  silence = alarms.After(Times::HandshakeTimeout, [this] { Close("No handshake"); });
+  silence = alarms.After(Times::HandshakeTimeout, [this] { peer.Close("No handshake"); });
 }
 
 void HubSession::OnText(const std::string& text) {
@@ -89,7 +89,7 @@ void HubSession::PingLater() {
 }
 
 void HubSession::WaitForSignOfLife() {
-  silence = alarms.After(Times::ClientTimeoutInterval, [this] { Close("The client is silent"); });
+  silence = alarms.After(Times::ClientTimeoutInterval, [this] { peer.Close("The client is silent"); });
 }
 
 }  // namespace service

@@ -51,6 +51,7 @@ TEST_F(HubSessionTest, PingsUntilTheClientHasBeenSilentForLong) {
   EXPECT_FALSE(peer.isClosed);
   Wait(1);
   EXPECT_TRUE(peer.isClosed);
+  EXPECT_EQ(peer.sent.back(), "{\"type\":6}\x1e") << "after a last word nobody comes back";
 }
 
 TEST_F(HubSessionTest, WhoNeverGreetsIsSentAway) {
