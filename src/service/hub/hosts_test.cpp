@@ -76,5 +76,25 @@ TEST(HostsTest, NobodyCanBreakAMatchThatHeIsLosing) {
   }
 }
 
+TEST(HostsTest, ATurnBeginsAnewWhenTheMachineHasSlept) {
+  for (const auto& [ruleset, game] : AllHosts()) {
+    SteppedTable table(ruleset, 1);
+    table.humans = {0};
+    const auto host = game.Open(table);
+    host->Start();
+    const auto isHisTurn = [&] { return table.steps[0].back().NextPlayerIndex == 0; };
+    for (int second = 0; second < 1000 && !isHisTurn(); ++second) table.Pass(1s);
+    const int steps = table.LastStep(0);
+    for (int night = 1; night <= 30; ++night) {
+      table.Pass(9h);
+      EXPECT_GE(table.LastStep(0), steps + night) << ruleset << " doesn't tell him";
+    }
+    EXPECT_TRUE(isHisTurn()) << ruleset;
+    EXPECT_EQ(table.missedMoves, 0) << ruleset;
+    for (int second = 0; second < 60; ++second) table.Pass(1s);
+    EXPECT_GT(table.missedMoves, 0) << ruleset << " waits for ever";
+  }
+}
+
 }  // namespace
 }  // namespace service

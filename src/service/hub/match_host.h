@@ -18,6 +18,8 @@ namespace service {
 using RoundDetails = std::map<std::string, std::vector<std::string>>;
 // And how many tricks each seat has taken, where there are any.
 inline constexpr const char* TricksOfRound = "Tricks";
+// No alarm rings so late unless the machine has slept, and with it the players.
+inline constexpr base::Duration SleepTime = std::chrono::seconds{5};
 
 // By seat. Places count from 0 for the first.
 struct MatchResult {

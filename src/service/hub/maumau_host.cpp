@@ -105,20 +105,25 @@ bool MauMauHost::IsPause() const {
 
 void MauMauHost::Note(const Turn& turn) {
   const auto& actions = state.History().back().Actions;
-  for (int index = 0; index < table.SeatCount(); ++index) {
-    auto& [text, news] = seats[static_cast<std::size_t>(index)];
+  for (int seat = 0; seat < table.SeatCount(); ++seat) {
+    auto& messages = seats[static_cast<std::size_t>(seat)].news.Messages;
     if (actions.size() > 1) {
-      for (const SimAction action : actions) news.Messages.push_back(rules::EncodeAction(action));
+      for (const SimAction action : actions) messages.push_back(rules::EncodeAction(action));
     } else {
-      news.Messages.push_back(rules::EncodeAction(maumau::LatestActionSeenBy(state, index)));
+      messages.push_back(rules::EncodeAction(maumau::LatestActionSeenBy(state, seat)));
     }
-    auto change = text.Write(maumau::ViewOfSeat(state, index, table.PlayerOrder(), turn.LengthMs));
-    news.ClientDataModelPatches.push_back(std::move(change.Patch));
-    news.ClientDataModelHashes.push_back(std::move(change.Hash));
-    news.LastAppliedTimeStamps.push_back(turn.Start);
-    news.TimeoutTimeStamps.push_back(turn.End);
-    news.NextTimeStamps.push_back(turn.LastSend);
+    NoteModel(seat, turn);
   }
+}
+
+void MauMauHost::NoteModel(int seat, const Turn& turn) {
+  auto& [text, news] = seats[static_cast<std::size_t>(seat)];
+  auto change = text.Write(maumau::ViewOfSeat(state, seat, table.PlayerOrder(), turn.LengthMs));
+  news.ClientDataModelPatches.push_back(std::move(change.Patch));
+  news.ClientDataModelHashes.push_back(std::move(change.Hash));
+  news.LastAppliedTimeStamps.push_back(turn.Start);
+  news.TimeoutTimeStamps.push_back(turn.End);
+  news.NextTimeStamps.push_back(turn.LastSend);
 }
 
 void MauMauHost::Tell(int seat, rules::CoreGameStep& step) {
@@ -129,6 +134,13 @@ void MauMauHost::Tell(int seat, rules::CoreGameStep& step) {
   step.LastAppliedTimeStamps = std::move(news.LastAppliedTimeStamps);
   step.TimeoutTimeStamps = std::move(news.TimeoutTimeStamps);
   step.NextTimeStamps = std::move(news.NextTimeStamps);
+}
+
+void MauMauHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) {
+  NoteModel(seat, turn);
+  Tell(seat, step);
+  // Only such steps may change the model without a move.
+  step.PlayerIndex = rules::SimPlayer::Simultaneous.Value;
 }
 
 }  // namespace service

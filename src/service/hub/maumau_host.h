@@ -27,8 +27,9 @@ class MauMauHost final : public TurnHost {
 
   void Note(const Turn& turn) override;
   void Tell(int seat, rules::CoreGameStep& step) override;
-  // A step without a change lets the player decide anew.
-  void Remind(int, const Turn&, rules::CoreGameStep&) const override {}
+  void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) override;
+  // Adds the model of the seat as it is now.
+  void NoteModel(int seat, const Turn& turn);
 
   struct Seat {
     maumau::ModelText text;

@@ -116,19 +116,29 @@ void RommeHost::ShuffleDiscardPile() {
 void RommeHost::StartTurn() {
   if (round->MustShuffle()) ShuffleDiscardPile();
   const int seat = round->ActiveSeat();
-  const base::Duration patience = IsTaught(seat) ? LessonTime : TurnTime;
-  const auto length = base::FromSeconds(base::ToSeconds(patience) * table.Definition().MoveTimeoutFactor);
-  turnStart = table.Now();
-  turnEnd = turnStart + length;
   hasActed = isTakenOver = false;
   lessonTurns += IsTaught(seat);
   refusals.assign(refusals.size(), 0);
   turnSteps = stepCounts;
   phase = Phase::Turn;
-  Tell([this](int other) { return TurnStart(other); });
   next.reset();
-  late = table.After(length + SendTime, [this] { TakeOver(); });
+  StartTime();
   OnPlayerChanged(seat);
+}
+
+void RommeHost::StartTime() {
+  const base::Duration patience = IsTaught(round->ActiveSeat()) ? LessonTime : TurnTime;
+  const auto length = base::FromSeconds(base::ToSeconds(patience) * table.Definition().MoveTimeoutFactor);
+  turnStart = table.Now();
+  turnEnd = turnStart + length;
+  Tell([this](int seat) { return TurnStart(seat); });
+  late = table.After(length + SendTime, [this] { TakeOver(); });
+}
+
+// Nobody could play in it. He goes on where he was.
+void RommeHost::RepeatTurn() {
+  StartTime();
+  Refuse(round->ActiveSeat(), "");
 }
 
 // An agent begins, or goes on where the player has left.
@@ -139,6 +149,7 @@ void RommeHost::OnPlayerChanged(int seat) {
 }
 
 void RommeHost::TakeOver() {
+  if (table.Now() > turnEnd + SendTime + SleepTime) return RepeatTurn();
   const int seat = round->ActiveSeat();
   if (IsTaught(seat)) isLesson = false;
   isTakenOver = true;

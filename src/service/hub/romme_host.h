@@ -38,6 +38,8 @@ class RommeHost final : public MatchHost {
   // Makes one move for the active seat.
   void PlayOn();
   void TakeOver();
+  void StartTime();
+  void RepeatTurn();
   void EndRound();
   void GoOnWhenConfirmed();
   // Of the rounds so far.

@@ -173,7 +173,7 @@ void SkatHost::Tell(int seat, rules::CoreGameStep& step) {
     step.Messages.push_back(skat::SkatGameServerMessageUtils::GetSerializedMessage(message));
 }
 
-void SkatHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const {
+void SkatHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) {
   step.Messages = {skat::SkatGameServerMessageUtils::GetSerializedMessage(MessagesFor(seat, turn).back())};
 }
 

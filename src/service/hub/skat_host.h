@@ -34,7 +34,7 @@ class SkatHost final : public TurnHost {
 
   void Note(const Turn& turn) override;
   void Tell(int seat, rules::CoreGameStep& step) override;
-  void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const override;
+  void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) override;
   std::vector<rules::GameServerMessage> MessagesFor(int seat, const Turn& turn) const;
 
   skat::SimSkatGame game;

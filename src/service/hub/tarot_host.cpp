@@ -152,7 +152,8 @@ void TarotHost::Tell(int seat, rules::CoreGameStep& step) {
   step.Messages = {rules::EncodeMessage(MessageFor(seat), tarot::TarotJson())};
 }
 
-void TarotHost::Remind(int seat, const Turn&, rules::CoreGameStep& step) const {
+void TarotHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) {
+  latestTurn = turn;
   const bool isAsked = state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat;
   if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(seat), tarot::TarotJson())};
 }

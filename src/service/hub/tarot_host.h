@@ -45,7 +45,7 @@ class TarotHost final : public TurnHost {
   std::vector<rules::SimAction> CallOf(const tarot::TarotCardVo& card) const;
   void Note(const Turn& turn) override;
   void Tell(int seat, rules::CoreGameStep& step) override;
-  void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const override;
+  void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) override;
 
   static MatchResult ResultOf(const tarot::SimTarotState& state);
 

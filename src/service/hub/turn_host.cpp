@@ -101,10 +101,19 @@ void TurnHost::DecideFor(const std::vector<int>& seats) {
 void TurnHost::EndTurn() {
   const auto late = Undecided();
   if (late.empty()) return;
+  if (table.Now() > turn.End + SleepTime) return RepeatTurn();
   if (!IsPause())
     for (const int seat : late) MissTurn(seat);
   for (const int seat : late) decisions[seat] = {ChooseForLate(seat)};
   ApplyDecisions();
+}
+
+// Nobody could play in it.
+void TurnHost::RepeatTurn() {
+  StartTurn();
+  answers.assign(answers.size(), 0);
+  for (const int seat : Undecided()) Answer(seat);
+  Wait();
 }
 
 void TurnHost::ApplyDecisions() {

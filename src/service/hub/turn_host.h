@@ -65,8 +65,8 @@ class TurnHost : public MatchHost {
   virtual void Note(const Turn& turn) = 0;
   // Moves what was noted for the seat into its step.
   virtual void Tell(int seat, rules::CoreGameStep& step) = 0;
-  // For a player whose move was refused: whose turn it is.
-  virtual void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) const = 0;
+  // For a player who doesn't know it any more: whose turn it is, and how long.
+  virtual void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) = 0;
 
   // Tells a player whose turn it is. Whoever asks too often is no longer heard.
   void Answer(int seat);
@@ -89,6 +89,7 @@ class TurnHost : public MatchHost {
   void CallAgents();
   void DecideFor(const std::vector<int>& seats);
   void EndTurn();
+  void RepeatTurn();
   void ApplyDecisions();
   void Play(rules::SimAction action);
   void StartTurn();
