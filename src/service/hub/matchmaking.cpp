@@ -402,8 +402,10 @@ void Matchmaking::CleanUp() {
     if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {
       auto settled = ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
-      if (settled.ResolveType == TicketResolveType::Reward && !ticket.Expired)
-        KeepAsNews(ticket, {{"", std::move(settled.Rewards)}});
+      if (settled.ResolveType != TicketResolveType::Reward || ticket.Expired) return;
+      KeepAsNews(ticket, {{"", std::move(settled.Rewards)}});
+      // His table may still show how it ended.
+      Save(ledger.store, ResultsPath + '/' + settled.Match->Id, *settled.Match);
     });
   }
   std::erase_if(matches, [&](const auto& entry) {
@@ -411,7 +413,7 @@ void Matchmaking::CleanUp() {
     return match.GameStatus.GameOver && match.ExpireTime <= now;
   });
   for (const auto& [path, result] : LoadAll<shared::Match>(ledger.store, ResultsPath))
-    if (result.ExpireTime <= now) ledger.store.Remove(path);
+    if (result.ExpireTime <= now && IsSettled(result)) ledger.store.Remove(path);
 }
 
 }  // namespace service

@@ -1,0 +1,83 @@
+// Lets the machine sleep for a night, with app and service, at all moments of a match.
+#include <gtest/gtest.h>
+
+#include "games/tarot/tarot_game.h"
+#include "match/connection/match_model.h"
+#include "maumau_player.h"
+#include "romme_player.h"
+#include "rules/maumau/rule_set.h"
+#include "skat_player.h"
+
+namespace {
+
+// Passes, and watches the table play.
+class TarotPlayer final : public DrivenPlayer {
+ public:
+  using DrivenPlayer::DrivenPlayer;
+  void Act() {
+    if (IsTimeToLook()) ClickIfSeen("ContractButton1");
+  }
+};
+
+enum class FirstAwake { App, Service };
+
+void Sleep(DrivenApp& app, FirstAwake first) {
+  app.clock.Step(std::chrono::hours{9});
+  if (first == FirstAwake::Service) app.service->DoWhatIsDue();
+  app.RunFrame();
+}
+
+template <class Player>
+void SleepThroughMatch(games::Game game, const shared::TicketData& table) {
+  DrivenApp app{std::move(game)};
+  Player player{app};
+  player.takesPictures = false;
+  ASSERT_TRUE(player.EnterLobby());
+  app.Get<interfaces::ITablesService>().PlayTableWithTicketData(table);
+  const auto isOver = [&app] {
+    const auto* services = app.Get<match::MatchScene>().GetServices();
+    return services && services->Get<match::MatchModel>().Match.GameStatus.GameOver;
+  };
+  std::string trouble;
+  const auto isInTrouble = [&] {
+    for (const char* view : {"ReconnectTimeoutContainer", "IamBackButton", "CoreGameKickedOutPopup", "AlertPopup"})
+      if (app.Sees(view)) trouble = view;
+    return !trouble.empty();
+  };
+  int nights = 0;
+  for (; !isOver(); ++nights) {
+    ASSERT_LT(nights, 300);
+    const double bedtime = app.clock.UnscaledTime() + 7;
+    ASSERT_TRUE(app.RunUntil([&] {
+      player.Act();
+      return isOver() || isInTrouble() || app.clock.UnscaledTime() > bedtime;
+    }));
+    ASSERT_EQ(trouble, "") << "after " << nights << " nights";
+    Sleep(app, nights % 2 == 0 ? FirstAwake::App : FirstAwake::Service);
+  }
+  EXPECT_GT(nights, 3);
+}
+
+shared::TicketData OneRoundOf(const char* ruleSet) {
+  return {"FixedEntry_3", "table_1", {{"Ruleset", ruleSet}, {"NumberOfRounds", "1"}, {"NumberOfPlayers", "3"}}};
+}
+
+TEST(SleptMatchTest, OfSkatGoesOn) {
+  SleepThroughMatch<SkatPlayer>(skat::SkatGame(), SkatPlayer::Table());
+}
+
+TEST(SleptMatchTest, OfMauMauGoesOn) {
+  SleepThroughMatch<MauMauPlayer>(maumau::MauMauGame(), OneRoundOf(maumau::MauMauRuleSet::German32));
+}
+
+TEST(SleptMatchTest, OfRommeGoesOn) {
+  SleepThroughMatch<RommePlayer>(romme::RommeGame(), OneRoundOf("romme-classic"));
+}
+
+TEST(SleptMatchTest, OfTarotGoesOn) {
+  shared::TicketData table = OneRoundOf("tarot-classic");
+  table.Data["NumberOfRounds"] = "4";
+  SleepThroughMatch<TarotPlayer>(tarot::TarotGame(), table);
+}
+
+}  // namespace
