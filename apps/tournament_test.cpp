@@ -93,6 +93,33 @@ TEST_F(TournamentAppTest, FromJoiningToThePrize) {
   EXPECT_EQ(app.Chips(), chips + won) << "once";
 }
 
+TEST_F(TournamentAppTest, WhoGoesAtTheResultAndComesBackAfterTheEndHasPlayed) {
+  std::optional<SkatPlayer> robot{std::in_place, app};
+  ASSERT_TRUE(robot->EnterLobby());
+  Grow(12);
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; }));
+  Join();
+  app.Click("Button");
+  ASSERT_TRUE(app.RunUntil([&] {
+    robot->Act();
+    return robot->model && robot->model->Phase == skat::SimSkatPhase::GameOver;
+  }));
+  robot.reset();
+  app.app.reset();
+  app.StopService();
+  app.clock.Step(std::chrono::days{3});
+  app.StartService();
+  app.Start();
+  // From its first frame on, the app counts the time.
+  app.Step();
+  ASSERT_TRUE(app.WaitFor("AlertPopup"));
+  app.Wait(0.5);
+  EXPECT_NE(app.Find("MessageText").Get<engine::Text>()->GetText().find("zu Ende"), std::string::npos);
+  app.Click("OkButton");
+  ASSERT_TRUE(app.WaitFor("ResultText"));
+  EXPECT_TRUE(app.Find("ResultText").Get<engine::Text>()->GetText().starts_with("Platz "));
+}
+
 TEST_F(TournamentAppTest, AClockThatWasAheadForAWhileCostsNobodyHisGames) {
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());

@@ -64,8 +64,9 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
   Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
-  Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
+  // First the games that still count in a tournament whose board closes now.
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
+  Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
 }
 
 WebReply Game::Answer(const WebRequest& request, std::string_view address) {

@@ -45,6 +45,10 @@ shared::TopLeaderboard TournamentBoards::Read(const std::string& tournamentId) c
   return Load<shared::TopLeaderboard>(ledger.store, BoardPath(tournamentId));
 }
 
+bool TournamentBoards::IsFinal(const std::string& tournamentId) const {
+  return tournaments.IsOver(tournamentId) && Read(tournamentId).IsClosed;
+}
+
 void TournamentBoards::BringUpToDate(const std::string& tournamentId) {
   const auto before = Read(tournamentId);
   const bool isOver = tournaments.IsOver(tournamentId);
@@ -94,7 +98,7 @@ std::vector<shared::TopLeaderboardEntry> TournamentBoards::MachinePlayersOf(cons
 }
 
 void TournamentBoards::SetScore(const std::string& tournamentId, const Player& player, int score, int games) {
-  if (tournaments.IsOver(tournamentId)) RefuseData("The tournament is over");
+  if (IsFinal(tournamentId)) RefuseData("The tournament is over");
   const auto profile = player.Public();
   shared::TopLeaderboardEntry entry{.Uid = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar};
   entry.ExtraInfo["GameCount"] = std::to_string(games);

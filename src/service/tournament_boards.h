@@ -20,6 +20,8 @@ class TournamentBoards {
   // After the end of the tournament the board is closed, and stays as it is. One that a clock closed too early opens
   // again, and its players are called back.
   void BringUpToDate(const std::string& tournamentId);
+  // Nobody's place changes any more.
+  bool IsFinal(const std::string& tournamentId) const;
   // Puts a player where his score belongs. `games` is how many he took for it.
   void SetScore(const std::string& tournamentId, const Player& player, int score, int games);
 

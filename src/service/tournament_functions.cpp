@@ -107,10 +107,10 @@ const shared::TournamentGame& TournamentFunctions::NextGame(UserId userId, const
 }
 
 std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const std::string& tournamentId, int rank,
-                                                         std::optional<int> score) const {
+                                                         std::optional<int> score, base::TimePoint endTime) const {
   // A match may end long after its tournament; its other rewards still count.
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
-  if (!fields || tournaments.IsOver(tournamentId)) return {};
+  if (!fields || tournaments.IsOver(tournamentId, endTime) || boards.IsFinal(tournamentId)) return {};
   auto progress = shared::FromDocument<TournamentProgress>(*fields);
   const auto& definition = tournaments.DefinitionOf(progress.DefinitionId);
   const std::size_t game = progress.GameProgresses.size();

@@ -15,10 +15,11 @@ class TournamentFunctions {
   // The game that the player is to play next. Refuses who may not play for the tournament now, or not at this table.
   const shared::TournamentGame& NextGame(UserId userId, const std::string& tournamentId,
                                          const shared::TicketData& table) const;
-  // Books a game: the player's progress, his place on the board, and what the game is worth to its winner. Without a
-  // score he has left it.
+  bool IsOver(const std::string& tournamentId) const { return tournaments.IsOver(tournamentId); }
+  // Books a game that ended at `endTime`: the player's progress, his place on the board, and what the game is worth to
+  // its winner. Without a score he has left it.
   std::vector<shared::Item> CountGame(UserId userId, const std::string& tournamentId, int rank,
-                                      std::optional<int> score) const;
+                                      std::optional<int> score, base::TimePoint endTime) const;
 
  private:
   shared::EmptyPayload Assign(UserId userId, Request<shared::TournamentsRequests::AssignTournament> request);

@@ -26,8 +26,12 @@ const shared::TournamentDefinition& Tournaments::DefinitionOf(const std::string&
 }
 
 bool Tournaments::IsOver(const std::string& tournamentId) const {
+  return IsOver(tournamentId, ledger.Now());
+}
+
+bool Tournaments::IsOver(const std::string& tournamentId, base::TimePoint time) const {
   const auto fields = ledger.store.Read(SchedulePath(tournamentId));
-  return !fields || shared::FromDocument<shared::Tournament>(*fields).EndTime < ledger.Now();
+  return !fields || shared::FromDocument<shared::Tournament>(*fields).EndTime < time;
 }
 
 bool Tournaments::IsForgotten(const std::string& tournamentId) const {

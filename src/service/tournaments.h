@@ -14,6 +14,7 @@ class Tournaments {
   const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
   // Also when it was so long ago that nothing is known of it any more.
   bool IsOver(const std::string& tournamentId) const;
+  bool IsOver(const std::string& tournamentId, base::TimePoint time) const;
   bool IsForgotten(const std::string& tournamentId) const;
 
  private:

@@ -217,6 +217,24 @@ TEST_F(TournamentsTest, AGameCountsAsSoonAsItsSeatIsLost) {
   EXPECT_TRUE(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.empty()) << "it counts once";
 }
 
+TEST_F(TournamentsTest, AGameThatEndedInTimeCountsWithoutItsPlayer) {
+  const auto [id, tournament] = All().front();
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  clock.Step(tournament.LastGameStartTime - clock.UtcNow());
+  const std::string ticket = Sit(id);
+  Wait(3s);
+  clock.Step(tournament.EndTime - clock.UtcNow() - 1s);
+  tables.back()->Finish({{100, 0, 0}, {0, 1, 2}});
+  clock.Step(2s);
+  Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+  GoOn();
+  EXPECT_TRUE(Call<FinishTournament>("anna", {id}).TournamentResult.HasRanked);
+  EXPECT_EQ(Call<shared::MatchMakingRequests::ResolveTicket>("anna", {.TicketId = ticket}).ResolveType,
+            shared::TicketResolveType::Reward)
+      << "he is told";
+}
+
 TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
   using namespace shared::CheatsRequests;
   CheatFunctions cheats(*functions, ledger, tournaments, tournamentBoards, tournamentSchedule);

@@ -394,10 +394,16 @@ void Matchmaking::Resume() {
   }
 }
 
+bool Matchmaking::IsDue(const Ticket& ticket) const {
+  if (ticket.ServerExpireTime <= ledger.Now()) return true;
+  const std::string tournamentId = Options::GetTicketDataString(ticket.TicketData.Data, Keys::TournamentIdKey, "");
+  return !ticket.Expired && !tournamentId.empty() && tournaments.IsOver(tournamentId);
+}
+
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
-    if (ticket.ServerExpireTime > now) continue;
+    if (!IsDue(ticket)) continue;
     const bool isForgotten = ticket.Expired || ticket.Assignment.MatchId.empty() || IsOver(ticket);
     if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {

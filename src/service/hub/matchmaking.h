@@ -64,6 +64,8 @@ class Matchmaking {
   void OnMatchEnded(shared::Match& match);
   // He has lost what he has lost by now, however his agent plays on.
   void OnSeatLost(const shared::Match& match, const std::string& userId);
+  // Its player is waited for no longer.
+  bool IsDue(const shared::Ticket& ticket) const;
   // The match was settled without its player. His ticket stays, marked as expired, until he comes and is told; it then
   // lists only what he has got, if he has played to the end.
   void KeepAsNews(shared::Ticket ticket, std::map<std::string, std::vector<shared::Item>> rewards);

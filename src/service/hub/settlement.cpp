@@ -167,7 +167,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
     });
   }
   player.Credit(rewards);
-  const auto won = CountTournamentGame(ticket, place, EntryOf(match.GameStatus.Scores, seat));
+  const auto won = CountTournamentGame(ticket, match, place, EntryOf(match.GameStatus.Scores, seat));
   rewards.insert(rewards.end(), won.begin(), won.end());
   player.Count(DeedsOf(ticket, match, rewards));
   return rewards;
@@ -175,7 +175,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
 
 void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& match) const {
   CountAbandonedGame(ticket);
-  CountTournamentGame(ticket, ticket.NumberOfPlayers - 1, std::nullopt);
+  CountTournamentGame(ticket, match, ticket.NumberOfPlayers - 1, std::nullopt);
   const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
   if (!table || !skat::IsCentSkat(ticket)) return;
   Player player = ledger.Open(ticket.Author);
@@ -183,14 +183,16 @@ void Settlement::Abandon(const shared::Ticket& ticket, const shared::Match& matc
   if (balance < 0) player.Pay({{table->CentSkat.PointItem, -balance}});
 }
 
-std::vector<Item> Settlement::CountTournamentGame(const shared::Ticket& ticket, int place,
+std::vector<Item> Settlement::CountTournamentGame(const shared::Ticket& ticket, const shared::Match& match, int place,
                                                   std::optional<int> score) const {
   const std::string id = shared::TicketDataHelper::GetTicketDataString(
       ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
   std::vector<Item> won;
   if (id.empty()) return won;
+  // Its player may settle it long after.
+  const base::TimePoint end = match.Created + std::chrono::milliseconds{match.GameDurationMs};
   // A tournament that can't be read costs nobody his match.
-  Attempt(ledger.store, "Tournament " + id, [&] { won = tournaments.CountGame(ticket.Author, id, place, score); });
+  Attempt(ledger.store, "Tournament " + id, [&] { won = tournaments.CountGame(ticket.Author, id, place, score, end); });
   return won;
 }
 

@@ -27,7 +27,7 @@ class Settlement {
 
  private:
   // What the match brings in its tournament, if it belongs to one.
-  std::vector<shared::Item> CountTournamentGame(const shared::Ticket& ticket, int place,
+  std::vector<shared::Item> CountTournamentGame(const shared::Ticket& ticket, const shared::Match& match, int place,
                                                 std::optional<int> score) const;
 
   const Ledger& ledger;
