@@ -229,7 +229,11 @@ shell::AlertPopupUiData MainState::DescribeMissedMatch(const interfaces::MissedM
 
 std::string MainState::DescribeResult(const interfaces::MissedMatch& match) const {
   const int chips = shared::ItemListExtensions::GetAmount(match.Rewards, shared::ItemConstants::SC);
-  if (chips > 0) return l10n->GetText("MissedMatchPopup.CopyOver", {shell::GetFormattedNumber(chips)});
+  const int stake = shared::ItemListExtensions::GetAmount(match.Ticket.TicketPrice, shared::ItemConstants::SC);
+  if (chips > 0) {
+    const char* copy = stake > 0 ? "MissedMatchPopup.CopyOver" : "MissedMatchPopup.CopyOverWithoutStake";
+    return l10n->GetText(copy, {shell::GetFormattedNumber(chips), shell::GetFormattedNumber(stake)}, chips);
+  }
   const std::string tournamentId = shared::TicketDataHelper::GetTicketDataString(
       match.Ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
   if (tournamentId.empty()) return costOfLeaving->Describe("MissedMatchPopup.CopyOverWithoutChips", match.Ticket);

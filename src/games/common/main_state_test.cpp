@@ -140,14 +140,17 @@ TEST_F(MainStateTest, SpeaksOfNoStakeWhereNoneWasPaid) {
 
 TEST_F(MainStateTest, TellsWhatAMatchHasBroughtThatEndedWithoutThePlayer) {
   using Outcome = shared::TicketResolveType;
-  const shared::Ticket paid{.TicketPrice = {{"item_sc", 300}}};
+  const shared::Ticket paid{.TicketPrice = {{"item_sc", 3000}}};
+  const shared::Ticket paidByVoucher{.TicketPrice = {{"table_ticket", 1}}};
   shared::Ticket forCents = paid;
   forCents.TicketData.TableGroupId = "CentSkat";
   shared::Ticket inTournament, inEndedTournament;
   inTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "cup";
   inEndedTournament.TicketData.Data[shared::TicketDataConstants::TournamentIdKey] = "last cup";
   const std::pair<interfaces::MissedMatch, const char*> cases[] = {
-      {{paid, Outcome::Reward, {{"item_xp", 5}, {"item_sc", 1045}}}, "1.045 Chips"},
+      {{paid, Outcome::Reward, {{"item_xp", 5}, {"item_sc", 1045}}}, "3.000 Chips eingesetzt und 1.045 Chips bekommen"},
+      {{forCents, Outcome::Reward, {{"item_sc", 1}}}, "3.000 Chips eingesetzt und 1 Chip bekommen"},
+      {{paidByVoucher, Outcome::Reward, {{"item_sc", 45}}}, "Du hast 45 Chips bekommen"},
       {{paid, Outcome::Reward, {{"item_xp", 5}}}, "Einsatz ist verloren"},
       {{forCents, Outcome::Reward, {{"item_xp", 5}}}, "mindestens deinen Einsatz"},
       {{inTournament, Outcome::Reward}, "zählt im Turnier"},
