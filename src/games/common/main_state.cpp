@@ -180,8 +180,10 @@ void MainState::AskToRejoinRunningGame() {
   uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::ForegroundPopups, std::move(question));
 }
 
-// The player sees the lobby whatever the answer is.
+// The player sees the lobby whatever the answer is. If the match has ended while he thought, he reads there what it has
+// brought.
 base::Task<> MainState::LeaveRunningGame() {
+  co_await ticketService->CheckAndResolveOpenTickets();
   if (const auto* ticket = ticketService->RunningTicket()) {
     co_await ticketService->ResolveTicket(ticket->Id, true, shared::FinishedFromValue::CancelRejoin);
   }

@@ -14,6 +14,7 @@ class NotedTickets final : public interfaces::ITicketService {
  public:
   base::Task<> CheckAndResolveOpenTickets() override {
     if (isBroken) throw base::Error("out of reach");
+    if (isOver) missed = {*std::exchange(running, std::nullopt), shared::TicketResolveType::Reward};
     return base::Task<>::Done();
   }
   base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool isClosed, std::string resolveFrom) override {
@@ -30,6 +31,8 @@ class NotedTickets final : public interfaces::ITicketService {
   std::optional<interfaces::MissedMatch> missed;
   std::string resolved;
   bool isBroken = false;
+  // The running match has ended.
+  bool isOver = false;
 };
 
 class NotedTable final : public interfaces::IMatchScene {
@@ -185,6 +188,17 @@ TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {
   scene.Wait(1);
   EXPECT_EQ(tickets.resolved, "t1 CancelRejoin closed");
   EXPECT_TRUE(Sees("HomeScreen"));
+}
+
+TEST_F(MainStateTest, TellsWhoDeclinesWhatTheMatchHasBroughtMeanwhile) {
+  tickets.running = shared::Ticket{.Id = "t1", .TicketPrice = {{"item_sc", 300}}};
+  Enter();
+  tickets.isOver = true;
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_EQ(tickets.resolved, "") << "there is nothing left to give up";
+  EXPECT_TRUE(Sees("HomeScreen"));
+  EXPECT_NE(TextOf("MessageText").find("inzwischen zu Ende"), std::string::npos);
 }
 
 TEST_F(MainStateTest, OffersToReloadWhenItsStartFails) {
