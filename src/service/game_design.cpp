@@ -77,6 +77,12 @@ const GameDesign::Table* GameDesign::FindTable(const std::string& groupId, const
   return group ? FindById(group->Tables, &shared::TableDefinition::TableId, tableId) : nullptr;
 }
 
+const shared::StickerSeasonDefinition* GameDesign::FindStickerSeason(base::TimePoint now) const {
+  const auto found = std::ranges::find_if(
+      StickerSeasons, [now](const auto& season) { return season.StartDate <= now && now <= season.EndDate; });
+  return found == StickerSeasons.end() ? nullptr : &*found;
+}
+
 void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder) {
   using Helper = shared::ConfigFirestoreHelper;
   const std::string root(Root);

@@ -59,6 +59,8 @@ struct GameDesign {
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   const Table* FindTable(const std::string& groupId, const std::string& tableId) const;
   const TableGroup* FindTableGroup(const std::string& groupId) const;
+  // None when there is no album to fill.
+  const shared::StickerSeasonDefinition* FindStickerSeason(base::TimePoint now) const;
 
   std::vector<shared::LevelDefinition> Levels;
   std::vector<shared::VipRankDefinition> VipRanks;

@@ -82,7 +82,8 @@ void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState
     const bool runs = std::any_of(offer.Packs.begin(), offer.Packs.end(),
                                   [&](const auto& running) { return running.PackageId == pack.Id; });
     const int left = BuysLeft(pack, offer, state, design);
-    if (!runs && left != 0) offer.Packs.push_back({pack.Id, EndOf(pack, now), left, pack.Priority});
+    if (!runs && left != 0 && HasUse(pack.Id, design, now))
+      offer.Packs.push_back({pack.Id, EndOf(pack, now), left, pack.Priority});
   }
 }
 
@@ -142,7 +143,9 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   const auto profile = player.Public();
   const auto inventory = player.Inventory();
   std::erase_if(state.Running, [&](RunningOffer& offer) {
-    std::erase_if(offer.Packs, [&](const auto& pack) { return isOver(pack) || pack.BuysLeft == 0; });
+    std::erase_if(offer.Packs, [&](const auto& pack) {
+      return isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
+    });
     const auto definition = std::find_if(design.Offers.begin(), design.Offers.end(),
                                          [&](const OfferDefinition& one) { return one.Id == offer.Id; });
     // Packs that run are kept to their end; new ones are only for whom the offer is still made.
@@ -161,6 +164,12 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
     AddPacks(offer, definition, state, design, now);
     if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));
   }
+}
+
+bool HasUse(const std::string& packId, const GameDesign& design, base::TimePoint now) {
+  const auto isSticker = [](const shared::Item& item) { return shared::ItemConstants::IsStickerPackId(item.Id); };
+  const shared::PackDefinition* pack = design.FindPack(packId);
+  return !pack || design.FindStickerSeason(now) || std::ranges::none_of(pack->CreditItems, isSticker);
 }
 
 bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack) {

@@ -30,6 +30,9 @@ void SaveOffers(Player& player, const OfferState& state);
 // Ends what is over and starts what this player may see now.
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now);
 
+// Stickers are of use only while there is an album for them.
+bool HasUse(const std::string& packId, const GameDesign& design, base::TimePoint now);
+
 // Whether the player has had the pack as often as anybody may.
 bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack);
 

@@ -59,7 +59,7 @@ class ItemSalesTest : public MatchmakingTest, public testing::WithParamInterface
   }
 };
 
-TEST_P(ItemSalesTest, PacksOfStickersAreSoldOnceThereIsAnAlbum) {
+TEST_P(ItemSalesTest, PacksOfStickersAreSoldWhileThereIsAnAlbum) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");
   const shared::DesignFolder files(ASSET_FOLDER "/design", GetParam());
@@ -68,6 +68,10 @@ TEST_P(ItemSalesTest, PacksOfStickersAreSoldOnceThereIsAnAlbum) {
                              shared::StickerCollectionConstants::FeatureUnlockName);
   EXPECT_EQ(GoodsAt(albumLevel - 1), "gold gold gold ");
   EXPECT_EQ(GoodsAt(albumLevel), "sticker sticker sticker gold gold gold ");
+  clock.SetUtcNow(design.StickerSeasons.back().EndDate + 1s);
+  EXPECT_EQ(GoodsAt(albumLevel), "gold gold gold ");
+  Attempt(store, "Test", [this] { ledger.Open("anna").Credit({{shared::ItemConstants::HC, 100}}); });
+  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "pack_sticker_2"}), Refusal) << "an app may still show the old shop";
 }
 
 INSTANTIATE_TEST_SUITE_P(Games, ItemSalesTest,

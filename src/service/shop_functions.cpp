@@ -96,7 +96,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
     });
   }
   // What costs something may be bought at any time, where the game sells it at all; gifts only while they are on offer.
-  if (pack.DebitItems.empty() ? !isOffered : !IsSold(ledger.design, pack)) RefuseData("The pack is not on offer");
+  const bool isSold = IsSold(ledger.design, pack) && HasUse(pack.Id, ledger.design, ledger.Now());
+  if (pack.DebitItems.empty() ? !isOffered : !isSold) RefuseData("The pack is not on offer");
   if (pack.DebitTimer) {
     // One of a kind a day: the plain wheel or the doubled one, the free chips with or without a video.
     for (const shared::PackDefinition& other : ledger.design.Packs)

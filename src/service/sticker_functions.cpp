@@ -132,10 +132,8 @@ shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::
 
 StickerSeasonProgress StickerFunctions::NewSeason() const {
   const GameDesign& design = ledger.design;
-  const base::TimePoint now = ledger.Now();
-  const auto definition = std::find_if(design.StickerSeasons.begin(), design.StickerSeasons.end(),
-                                       [&](const auto& one) { return one.StartDate <= now && now <= one.EndDate; });
-  if (definition == design.StickerSeasons.end()) RefuseData("No season runs now");
+  const auto* definition = design.FindStickerSeason(ledger.Now());
+  if (!definition) RefuseData("No season runs now");
 
   const shared::StickerAlbumDefinition* album = nullptr;
   for (const auto& one : design.StickerAlbums) {
