@@ -179,8 +179,8 @@ bool Player::AddStickerPack(const Item& pack) {
   Update<shared::StickerCollectionProgress>(shared::StickerCollectionConstants::GetStickerCollectionProgressPath,
                                             [&](auto& progress) {
                                               auto& season = progress.CurrentSeasonProgress;
-                                              isInSeason = season.has_value();
-                                              if (season) ItemListExtensions::GrantItem(season->Inventory, pack);
+                                              isInSeason = season && now < season->EndDate;
+                                              if (isInSeason) ItemListExtensions::GrantItem(season->Inventory, pack);
                                             });
   return isInSeason;
 }

@@ -124,6 +124,15 @@ TEST_F(StickerFunctionsTest, PacksFillTheAlbumOrTheLadderOfDuplicates) {
   EXPECT_EQ(Refused<FinishStickerSeason>(), "The season still runs");
 }
 
+TEST_F(StickerFunctionsTest, APackThatComesAfterTheEndIsForTheNextAlbum) {
+  Call<StartStickerSeason>();
+  clock.SetUtcNow(Season().EndDate + 1s);
+  Give({{Pack, 1}});
+  Call<FinishStickerSeason>();
+  Call<StartStickerSeason>();
+  EXPECT_EQ(shared::ItemListExtensions::GetAmount(Season().Inventory, Pack), 1 + 3);
+}
+
 TEST_F(StickerFunctionsTest, APackHoldsTheNearestRarityThatTheAlbumHas) {
   StartAutumn();
   for (auto& sticker : design.StickerList.front().Sticker) sticker.Rarity = StickerRarity::Uncommon;
