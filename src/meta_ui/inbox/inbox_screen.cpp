@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/nodes/layout.h"
 #include "interfaces/flying_rewards.h"
 #include "shell/texts/text_format.h"
 
@@ -73,8 +74,20 @@ void InboxScreenMessageView::Refresh() {
   CollectButton->GetNode().SetActive(hasRewards);
   DeepLinkButton->GetNode().SetActive(!message->Deeplink.empty());
   RewardsContainer->SetActive(hasRewards);
-  if (hasRewards) MessageItems->FillList(message->Collectables);
-  MessageScroll->GetNode().Stretch({.bottom = hasRewards ? RewardsContainer->GetSize().y + GapAboveRewards : 0});
+  MessageScroll->GetNode().Stretch();
+  if (hasRewards) ShowGifts();
+}
+
+// More than a row are smaller, so that the text above them keeps its room.
+void InboxScreenMessageView::ShowGifts() {
+  constexpr std::size_t RowLength = 4;
+  constexpr float SmallScale = 0.78f;
+  MessageItems->FillList(message->Collectables);
+  const auto& boxes = MessageItems->ListItems();
+  for (const ItemBoxWidget* box : boxes) box->GetNode().SetScale(boxes.size() > RowLength ? SmallScale : 1);
+  const engine::Node& gifts = MessageItems->GetContainer();
+  gifts.Get<engine::LayoutGroup>()->Arrange();
+  MessageScroll->GetNode().Stretch({.bottom = gifts.GetSize().y + GapAboveRewards});
 }
 
 base::Task<> InboxScreenMessageView::Collect() {

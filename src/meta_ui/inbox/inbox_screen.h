@@ -56,6 +56,7 @@ class InboxScreenMessageView final : public foundation::UiChildPresenter {
  private:
   void OnLoaded() override;
   void Refresh();
+  void ShowGifts();
   std::string FillIn(const std::string& textKey) const;
   base::Task<> Collect();
   base::Task<> Delete();

@@ -6,6 +6,7 @@
 #include "meta/sharing_service.h"
 #include "meta_ui/inbox/inbox_screen.h"
 #include "meta_ui/test_lobby.h"
+#include "shell/widgets/scroll_helpers.h"
 
 namespace meta_ui {
 namespace {
@@ -82,6 +83,36 @@ TEST_F(InboxTest, TheNewestLetterIsOpenAndItsGiftCanBeTaken) {
   scene.Wait(0.7);
   EXPECT_FALSE(Sees("MessageAmountText"));
   EXPECT_TRUE(Sees("MyPlayer_PlayerNameText"));
+}
+
+TEST_F(InboxTest, AllGiftsOfALetterCanBeSeen) {
+  std::vector<shared::Item> gifts{{"item_sc", 128000}, {"item_hc", 40}, {"item_tt_FixedEntry_table_2", 1}};
+  for (const char* pack : {"1", "2", "3", "4", "5"}) gifts.push_back({std::string{"item_sticker_pack_"} + pack, 2});
+  for (std::size_t count = 3; count <= gifts.size(); ++count) {
+    Put("gifts" + std::to_string(count),
+        {.Time = At(static_cast<int>(count)),
+         .Collectables = {gifts.begin(), gifts.begin() + static_cast<std::ptrdiff_t>(count)},
+         .TitleKey = "StickerCollection.SeasonEnd.Title",
+         .MessageKey = "StickerCollection.SeasonEnd.Message"});
+  }
+  Open();
+  const engine::Node& letter = scene.Find("InboxScreenMessageView");
+  const auto boundsOf = [&](const engine::Node& node) {
+    return shell::ScrollRectExtensions::TransformBoundsTo(node, letter);
+  };
+  for (std::size_t count = gifts.size(); count >= 3; --count) {
+    scene.finger.Tap(Letters().at(gifts.size() - count)->GetNode());
+    scene.Wait(0.2);
+    scene.stage.SavePicture("inbox_gifts_" + std::to_string(count));
+    const auto boxes = scene.Find("MessageItems").GetAllInChildren<ItemBoxWidget>();
+    ASSERT_EQ(boxes.size(), count);
+    for (const auto* box : boxes) {
+      const engine::Rect bounds = boundsOf(box->GetNode());
+      EXPECT_LE(bounds.Right(), letter.GetRect().Right() + 0.1f) << count;
+      EXPECT_LT(bounds.Top(), boundsOf(scene.Find("MessageScroll")).y) << count;
+      EXPECT_GT(bounds.y, boundsOf(scene.Find("CollectButton")).Top()) << count;
+    }
+  }
 }
 
 TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) {
