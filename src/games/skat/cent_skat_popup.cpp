@@ -93,8 +93,7 @@ void CentSkatTableSelectionPopupPresenter::FillTableInfo(const SkatTableDefiniti
   l10n->SetText(LockedText.Get(), "CentSkatTableSelectionPopup.LockedText", {std::to_string(table.UnlockLevel)});
   l10n->SetText(TableTierText.Get(), LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier));
 
-  const bool canAfford = ItemListExtensions::CanAfford(inventoryService->Inventory(), table.EntryCost);
-  MinBalanceText->GetNode().SetActive(canAfford && !table.EntryCost.empty());
+  MinBalanceText->GetNode().SetActive(!table.EntryCost.empty());
   if (!table.EntryCost.empty()) {
     l10n->SetText(MinBalanceText.Get(), "CentSkatTableSelectionPopup.MinBalance",
                   {LocaKeyHelper::GetItemIconAmountText(table.EntryCost.front())});

@@ -76,7 +76,6 @@ class CentSkatTableSelectionPopupPresenter final
   base::Inject<SkatTableGroupProvider> tableGroupProvider;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
-  base::Inject<interfaces::IInventoryService> inventoryService;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupPresenter, (), (), (),
                        (CloseButton, InfoButton, PlayButton, PlusButton, MinusTableButton, Slider, SliderStep,

@@ -89,7 +89,7 @@ TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   slider.SetValue(2.4f);
   EXPECT_EQ(slider.GetValue(), 2);
   EXPECT_EQ(TextOf("TableTierText"), "Salon");
-  EXPECT_FALSE(Sees("MinBalanceText")) << "he can't afford it";
+  EXPECT_TRUE(Sees("MinBalanceText")) << "who can't afford it wants to know most of all";
 }
 
 TEST_F(CentSkatTest, ALetterLeadsThereOrTellsTheLevel) {
