@@ -1,5 +1,7 @@
 #include "shell/screens/overlays.h"
 
+#include <algorithm>
+
 #include "engine/motion/animator.h"
 #include "engine/nodes/node.h"
 
@@ -7,9 +9,14 @@ namespace shell {
 
 using Position = interfaces::BlimpMessages::Show::Position;
 
-void BlimpTextView::Init(const std::string& text) {
-  shownText = text;
-  BlimpText->SetText(text);
+void BlimpTextView::Init(const interfaces::BlimpMessages::Show& message, int newRow) {
+  constexpr float Gap = 10;
+  shown = message;
+  row = newRow;
+  BlimpText->SetText(message.Text);
+  // From the edge of the screen inwards, and from its middle up.
+  const float way = (Plate->GetSize().y + Gap) * static_cast<float>(row);
+  GetNode().SetAnchoredPosition({0, message.TextPosition == Position::Top ? -way : way});
   const auto leave = [this] { GetNode().Destroy(); };
   if (auto* player = GetNode().GetInChildren<engine::ClipPlayer>(true)) {
     player->Play("Show", leave);
@@ -23,11 +30,13 @@ void BlimpScreenPresenter::OnBeforeOpen() {
 }
 
 void BlimpScreenPresenter::Show(const interfaces::BlimpMessages::Show& message) {
-  for (const BlimpTextView* blimp : Container->GetAllInChildren<BlimpTextView>(true)) {
-    if (blimp->GetText() == message.Text) return;
-  }
+  const auto others = Container->GetAllInChildren<BlimpTextView>(true);
+  if (std::ranges::any_of(others, [&](const auto* other) { return other->GetText() == message.Text; })) return;
+  int row = 0;
+  const auto isTaken = [&](const auto* other) { return other->StandsAt(message.TextPosition, row); };
+  while (std::ranges::any_of(others, isTaken)) ++row;
   const char* view = message.TextPosition == Position::Top ? "kit/BlimpTop" : "kit/BlimpCenter";
-  viewLoader->Build(view, *Container).Get<BlimpTextView>()->Init(message.Text);
+  viewLoader->Build(view, *Container).Get<BlimpTextView>()->Init(message, row);
 }
 
 }  // namespace shell

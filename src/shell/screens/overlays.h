@@ -27,16 +27,23 @@ class FadeTransitionScreenPresenter final : public foundation::UiPresenter {};
 // A notice that leaves by itself when its clip is over.
 class BlimpTextView final : public engine::Component {
  public:
-  void Init(const std::string& text);
-  const std::string& GetText() const { return shownText; }
+  // Row 0 is the usual place; each further one lies beside the last.
+  void Init(const interfaces::BlimpMessages::Show& message, int newRow);
+  const std::string& GetText() const { return shown.Text; }
+  bool StandsAt(interfaces::BlimpMessages::Show::Position position, int otherRow) const {
+    return shown.TextPosition == position && row == otherRow;
+  }
 
  private:
+  engine::Child<engine::Node> Plate;
   engine::Child<engine::Text> BlimpText;
-  std::string shownText;
-  BOOST_DESCRIBE_CLASS(BlimpTextView, (), (), (), (BlimpText))
+  interfaces::BlimpMessages::Show shown;
+  int row = 0;
+  BOOST_DESCRIBE_CLASS(BlimpTextView, (), (), (), (Plate, BlimpText))
 };
 
-// Turns bus messages into notices; the same text is never shown twice at a time.
+// Turns bus messages into notices; the same text is never shown twice at a time. Those that are read stay where they
+// are: a newer one takes the next free place.
 class BlimpScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void OnClosed() override { Container->DestroyChildren(); }

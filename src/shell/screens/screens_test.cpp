@@ -134,5 +134,27 @@ TEST_F(ScreensTest, TheSameNoticeShowsOnceAtATime) {
   EXPECT_EQ(count(), 0u);
 }
 
+TEST_F(ScreensTest, NoticesLeaveEachOtherRoom) {
+  using Show = interfaces::BlimpMessages::Show;
+  Open(catalog.BlimpScreen);
+  for (const auto& [text, position] : {std::pair{"Clubs kommen bald!", Show::Position::Center},
+                                       {"Das wartet ab Level 9 auf dich.", Show::Position::Center},
+                                       {"Du bist leider noch zu jung.", Show::Position::Top},
+                                       {"Dafür ist es jetzt zu spät.", Show::Position::Center},
+                                       {"Bitte sag uns dein wahres Alter.", Show::Position::Top}}) {
+    scene.GetBus().Publish(Show{{}, text, position});
+    scene.Wait(0.4);
+  }
+  scene.stage.SavePicture("notices_at_once");
+  std::vector<std::pair<float, float>> rows;
+  for (const auto* notice : scene.stage.GetRoot().GetAllInChildren<BlimpTextView>()) {
+    const auto corners = notice->GetNode().FindBelow("Plate")->GetWorldCorners();
+    rows.emplace_back(corners[0].y, corners[1].y);
+  }
+  ASSERT_EQ(rows.size(), 5u);
+  std::ranges::sort(rows);
+  for (std::size_t row = 1; row < rows.size(); ++row) EXPECT_GT(rows[row].first, rows[row - 1].second);
+}
+
 }  // namespace
 }  // namespace shell
