@@ -23,6 +23,7 @@ class AShopPackageView : public engine::Component {
   void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger);
   // Also by the beginning of its id.
   bool Sells(std::string_view item) const;
+  const std::string& GetPackId() const { return ScaledPackDefinition.Id; }
 
  protected:
   virtual void InitInternal(const shared::RunningOfferPack&) {}

@@ -1,7 +1,10 @@
 #include "meta_ui/shop/shop_screen.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 
+#include "engine/nodes/layout.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -39,8 +42,9 @@ void ShopScreenPresenter::OnLoaded() {
 
 void ShopScreenPresenter::OnBeforeOpen() {
   EcoScaleBenefitWidget->InitWithEcoScalingId(shared::EcoScalingIds::VipScalingGroupId, "ChipsPackages", true, true);
-  messageBus->Subscribe<interfaces::EcoScalingMessages::TiersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
-  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
+  const auto refresh = [this](const auto&) { RefreshInPlace(); };
+  messageBus->Subscribe<interfaces::EcoScalingMessages::TiersUpdated>(WhileOpen(), refresh);
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), refresh);
   Refresh();
   offersService->CheckPendingPurchases(nullptr);
 }
@@ -65,7 +69,29 @@ bool ShopScreenPresenter::BackButtonPressed() {
   return true;
 }
 
-// All in one frame: what the player has scrolled to stays where it is.
+// Offers come and go, but what the player looks at stays in place: of the tiles that are left, the one that was nearest
+// to the middle of the view.
+void ShopScreenPresenter::RefreshInPlace() {
+  using shell::ScrollRectExtensions;
+  auto& list = *ListContainer->GetInParents<engine::ScrollView>();
+  const engine::Node& view = list.GetViewport();
+  std::map<std::string, float> places;
+  for (const auto* tile : ListContainer->GetAllInChildren<AShopPackageView>()) {
+    const engine::Vec2 middle = ScrollRectExtensions::TransformBoundsTo(tile->GetNode(), view).Center();
+    places[tile->GetPackId()] = middle.y - view.GetRect().Center().y;
+  }
+  Refresh();
+
+  const AShopPackageView* watched = nullptr;
+  for (const auto* tile : ListContainer->GetAllInChildren<AShopPackageView>()) {
+    if (!places.contains(tile->GetPackId())) continue;
+    if (!watched || std::abs(places[tile->GetPackId()]) < std::abs(places[watched->GetPackId()])) watched = tile;
+  }
+  if (!watched) return;
+  ScrollRectExtensions::ScrollToCenter(list, watched->GetNode(), 0, shell::ScrollRectAxis::Vertical,
+                                       2 * places[watched->GetPackId()]);
+}
+
 void ShopScreenPresenter::Refresh() {
   ListContainer->DestroyChildren();
   HardCurrencyInventoryItemWidget->GetNode().SetActive(false);
@@ -75,6 +101,8 @@ void ShopScreenPresenter::Refresh() {
   EcoScaleBenefitWidget->GetNode().SetActive(!packs.empty());
   if (!packs.empty()) FillCategory(packs.front());
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopItemPacks)) FillCategory(offer);
+  // At once, for whoever asks where the tiles are.
+  ListContainer->GetInParents<engine::ScrollView>()->GetContent().Get<engine::LayoutGroup>()->Arrange();
 }
 
 void ShopScreenPresenter::FillCategory(const shared::RunningOffer& runningOffer) {

@@ -44,6 +44,7 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   void OnSetUiData() override;
   base::Routine ShowItem(std::string item);
   void Refresh();
+  void RefreshInPlace();
   void FillCategory(const shared::RunningOffer& runningOffer);
   bool TradesGold(const shared::RunningOfferPack& pack) const;
 
