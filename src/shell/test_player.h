@@ -31,7 +31,7 @@ class PlainPlayer final : public interfaces::IPlayerProfileService {
   }
   void CheckPendingVipRankUps(std::function<void()> onComplete, bool,
                               const foundation::UiCanvasLayerDefinition&) override {
-    onComplete();
+    if (onComplete) onComplete();
   }
   void OpenMyPlayerInfoPopup() override {}
   shared::LevelDefinition GetLevelDefinition(int) const override { return {}; }

@@ -105,6 +105,29 @@ TEST_F(ShopScreenTest, StaysWhereThePlayerHasScrolledTo) {
   EXPECT_FALSE(Sees("ShopScreen"));
 }
 
+TEST_F(ShopScreenTest, OffersComeAndGoAroundWhatThePlayerLooksAt) {
+  auto more = fullShop;
+  more.push_back(
+      {.Id = "more", .Priority = 1, .OfferSpots = {{"shop_offers"}}, .Packs = Packs({"pack_starter_offer_1"})});
+  StartWith(fullShop);
+  OpenShop();
+  auto& list = *scene.Find("ShopScreen_ScrollList").Get<engine::ScrollView>();
+  const auto placeOf = [&](const std::string& pack) {
+    const auto tiles = scene.Find("ListContainer").GetAllInChildren<AShopPackageView>();
+    return (*std::ranges::find(tiles, pack, &AShopPackageView::GetPackId))->GetNode().GetPosition().y;
+  };
+  for (const auto& [position, pack] :
+       {std::pair{1.0f, "pack_shop_chips_1"}, {0.5f, "pack_shop_chips_6"}, {0.0f, "pack_shop_gold_1"}}) {
+    list.SetNormalizedPosition({0, position});
+    scene.Wait(0.1);
+    const float place = placeOf(pack);
+    for (const auto& offers : {more, fullShop}) {
+      SetOffers(offers);
+      EXPECT_NEAR(placeOf(pack), place, 0.1f) << position;
+    }
+  }
+}
+
 TEST_F(ShopScreenTest, OpensWhereThePlayerFindsWhatHeCameFor) {
   StartWith(fullShop);
   const std::pair<const char*, float> cases[] = {{"", 1}, {"item_sc", 1}, {"item_sticker_pack_", 0}, {"item_hc", 0}};
@@ -258,6 +281,28 @@ TEST_F(ShopScreenTest, WhoLacksChipsIsOfferedSome) {
   scene.Wait(1);
   EXPECT_TRUE(Sees("ShopScreen"));
   EXPECT_FALSE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName));
+}
+
+TEST_F(ShopScreenTest, WhoLeavesTheWheelHearsOfHisNewRankOnce) {
+  StartWith({{.Id = "wheel", .OfferSpots = {{"golden_spin"}}, .Packs = Packs({"pack_golden_spin_small"})}});
+  const auto openWheel = [&] {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().GoldenSpinScreen, UiCanvasList::Screens,
+                       interfaces::SpinScreenUiData{{}, "test", "golden_spin"});
+    scene.Wait(1);
+  };
+  openWheel();
+  shared::PublicProfile profile;
+  profile.VipRankInfo = {4, 10};
+  SetProfile(profile);
+  EXPECT_FALSE(Sees("VipRankUpScreen")) << "he may still want to spin";
+  scene.Click("CloseButton");
+  scene.Wait(3);
+  ASSERT_TRUE(Sees("VipRankUpScreen"));
+  scene.Click("CloseButton");
+  scene.Wait(1);
+  openWheel();
+  Leave();
+  EXPECT_FALSE(Sees("VipRankUpScreen"));
 }
 
 class OfferPopupTest : public ShopScreenTest {

@@ -69,6 +69,8 @@ void SpinScreenPresenter::OnSetUiData() {
 void SpinScreenPresenter::OnClosed() {
   priceRequest.Stop();
   RewardWheelView->ResetWheel();
+  // Who leaves without "Continue" has not heard of his new rank yet.
+  playerProfileService->CheckPendingVipRankUps(nullptr, false, UiCanvasList::ForegroundScreens);
 }
 
 bool SpinScreenPresenter::BackButtonPressed() {
