@@ -243,12 +243,14 @@ float Text::Measure(std::size_t first, std::size_t last) const {
   return last > first ? spans[last - 1].end - spans[first].start : 0;
 }
 
-// Breaks at spaces; a word that is wider than the line keeps a line of its own.
-std::vector<Text::Line> Text::Break(float width, float factor) {
+// Breaks at spaces, and behind hyphens where the text has no other way to fit; a word that is wider than the line keeps
+// a line of its own.
+std::vector<Text::Line> Text::Break(float width, float factor, bool behindHyphens) {
   SetSpans(factor);
   std::vector<Line> lines;
   Line line;
   std::size_t wordEnd = 0;
+  std::size_t nextWord = 0;
   const auto finish = [&](std::size_t last, std::size_t next) {
     line.last = last;
     line.width = Measure(line.first, last);
@@ -257,9 +259,12 @@ std::vector<Text::Line> Text::Break(float width, float factor) {
   };
   for (std::size_t index = 0; index <= items.size(); ++index) {
     const bool atEnd = index == items.size();
-    if (!atEnd && (items[index].sprite || !IsSpace(items[index].letter))) continue;
-    if (wordEnd > line.first && Measure(line.first, index) > width) finish(wordEnd, wordEnd + 1);
+    const bool atSpace = !atEnd && !items[index].sprite && IsSpace(items[index].letter);
+    const bool isBehindHyphen = behindHyphens && index > 0 && items[index - 1].letter == U'-';
+    if (!atEnd && !atSpace && !isBehindHyphen) continue;
+    if (wordEnd > line.first && Measure(line.first, index) > width) finish(wordEnd, nextWord);
     wordEnd = index;
+    nextWord = atSpace ? index + 1 : index;
     if (atEnd || items[index].letter == U'\n') finish(index, index + 1);
   }
   return lines;
@@ -314,7 +319,7 @@ void Text::Layout(float pixelsPerUnit) {
       factor -= 0.05f;
     }
     if (!fits(lines, factor)) {
-      lines = Break(size.x, factor);
+      lines = Break(size.x, factor, linesThatFit(factor) > 1);
       if (!fits(lines, factor)) Cut(lines, linesThatFit(factor), size.x, factor);
     }
   }

@@ -100,7 +100,7 @@ class Text final : public Graphic {
   void Parse();
   void Layout(float pixelsPerUnit);
   void SetSpans(float factor);
-  std::vector<Line> Break(float width, float factor);
+  std::vector<Line> Break(float width, float factor, bool behindHyphens = false);
   float Measure(std::size_t first, std::size_t last) const;
   float Advance(const Item& item, float factor);
   float Kerning(const Item& before, const Item& item, float factor);

@@ -80,6 +80,15 @@ TEST_F(WidgetsTest, AFittedTextKeepsItsPlaceWhenItIsCut) {
   EXPECT_EQ(view.FindBelow("Name")->GetSize().x, 200);
 }
 
+TEST_F(WidgetsTest, ALongWordBreaksBehindItsHyphenWhereTwoLinesFit) {
+  Node& view = Load(R"(<Text id="Low" box="0 0 200 40" content="Mecklenburg-Vorpommern"/>
+    <Text id="High" box="0 0 200 84" content="Mecklenburg-Vorpommern"/>
+    <Text id="Wide" box="0 0 600 84" content="Mecklenburg-Vorpommern"/>)");
+  EXPECT_EQ(Find<Text>(view, "Low").CountLines(), 1u);
+  EXPECT_EQ(Find<Text>(view, "High").CountLines(), 2u);
+  EXPECT_EQ(Find<Text>(view, "Wide").CountLines(), 1u);
+}
+
 TEST_F(WidgetsTest, TagsOfPlayersAreLettersAndThoseOfTextsHaveBounds) {
   Node& view = Load(R"(<Text id="Name" rich="false" content="&lt;size=9999&gt;X"/>
     <Text id="Message" content="&lt;size=9999&gt;X"/>)");
