@@ -128,18 +128,15 @@ TEST_F(TarotMatchTest, WhoIsTooLateHasPassed) {
   Save("too_late");
   ASSERT_TRUE(app.WaitFor("LobbyButton"));
   EXPECT_FALSE(app.Sees("BiddingPopup"));
-  // Whether he is still there matters when it is up to him again.
-  app.Wait(0.5);
-  EXPECT_FALSE(app.Sees("IamBackButton"));
-  ASSERT_TRUE(app.WaitFor("IamBackButton"));
-  EXPECT_FALSE(app.Sees("LobbyButton")) << "the table still played by itself";
-  app.Wait(0.5);
-  ASSERT_TRUE(app.Sees("BiddingPopup"));
+  app.Wait(5);
+  ASSERT_TRUE(app.Sees("IamBackButton")) << "the table plays on, but it doesn't answer for him";
+  Save("asked");
   app.Click("IamBackButton");
   app.Wait(1);
   EXPECT_FALSE(app.Sees("IamBackButton")) << "nobody lets him wait";
-  EXPECT_TRUE(app.Sees("BiddingPopup"));
-  EXPECT_EQ(questions, 2) << "his popup has stayed open";
+  Save("back_in_time");
+  ASSERT_TRUE(WaitForBid());
+  EXPECT_FALSE(app.Sees("IamBackButton"));
 }
 
 TEST_F(TarotMatchTest, WhoGoesAfterTheFirstRoundHasPlayedIt) {

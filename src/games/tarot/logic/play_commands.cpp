@@ -47,6 +47,7 @@ void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
 
 void TarotPlayCommands::Execute(const RoundResultMessageValue& result) {
   EndTurn();
+  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   Tell(report->ResultOf(result));
 }
 
@@ -62,7 +63,6 @@ void TarotPlayCommands::Move(TarotCards cards, const TarotPileVo& target) {
 }
 
 void TarotPlayCommands::Tell(std::string text) {
-  messageBus->Publish(match::CoreGameMessages::RoundEnded{});
   messageBus->Publish(Messages::TablePlaysByItself{{}, std::move(text)});
 }
 
