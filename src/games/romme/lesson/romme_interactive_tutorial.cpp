@@ -17,13 +17,21 @@ void RommeInteractiveTutorial::GiveUp() {
   messageBus->Publish(RommeCoreGameBusMessages::InteractiveTutorialGivenUp{});
 }
 
-void RommeInteractiveTutorial::SetNextStep() {
+RommeInteractiveTutorial::Step RommeInteractiveTutorial::GetNextStep() const {
   constexpr auto& Order = InteractiveTutorialStepOrder::OrderList;
   const auto next = std::find(Order.begin(), Order.end(), currentStep) + 1;
-  if (next == Order.end()) return;
-  currentStep = *next;
+  return next == Order.end() ? currentStep : *next;
+}
+
+void RommeInteractiveTutorial::SetNextStep() {
+  if (GetNextStep() == currentStep) return;
+  currentStep = GetNextStep();
   messageBus->Publish(RommeCoreGameBusMessages::InteractiveTutorialStepUpdated{{}, currentStep});
   tracker->Ftue(base::NameOf(currentStep), {});
+}
+
+void RommeInteractiveTutorial::RepeatStep() {
+  messageBus->Publish(RommeCoreGameBusMessages::InteractiveTutorialStepUpdated{{}, currentStep});
 }
 
 }  // namespace romme

@@ -19,7 +19,10 @@ class RommeInteractiveTutorial final {
 
   Step GetCurrentInteractiveTutorialStep() const { return currentStep; }
   // The last step stays.
+  Step GetNextStep() const;
   void SetNextStep();
+  // What the player did for it was undone.
+  void RepeatStep();
 
  private:
   base::Inject<foundation::IMessageBus> messageBus;

@@ -26,17 +26,27 @@ void TutorialCommands::Before(TurnStartedMessageValue& turn) {
   }
 }
 
-void TutorialCommands::Before(CardDrawnMessageValue& draw) {
-  if (!clientModel->IsLocalPlayer(draw.ActivePlayerIndex) || !IsAt(Step::DrawCardFromDiscardPile)) return;
-  if (!draw.AllowedMoveCardActions) return;
-  std::erase_if(*draw.AllowedMoveCardActions, [](const MoveCardAction& action) {
-    return action.Target && action.Target->Type == RommePileType::Discard;
+void TutorialCommands::KeepTaught(std::optional<std::vector<MoveCardAction>>& moves, Step step) {
+  if (!moves) return;
+  std::erase_if(*moves, [step](const MoveCardAction& move) {
+    const bool isDiscard = move.Target && move.Target->Type == RommePileType::Discard;
+    switch (step) {
+      case Step::DiscardingSource1:
+      case Step::DiscardingTarget1:
+      case Step::DiscardingSource2:
+      case Step::DiscardingTarget2:
+        return !isDiscard;
+      case Step::JokerExchangeSource:
+      case Step::JokerExchangeTarget:
+        return isDiscard;
+      default:
+        return true;
+    }
   });
 }
 
-void TutorialCommands::Before(MeldExtendedMessageValue& extension) {
-  if (!clientModel->IsLocalPlayer(extension.ActivePlayerIndex) || !IsAt(Step::JokerExchangeTarget)) return;
-  if (extension.AllowedMoveCardActions) extension.AllowedMoveCardActions->clear();
+void TutorialCommands::After(const InvalidRequestMessageValue& refusal) {
+  if (clientModel->IsLocalPlayer(refusal.ActivePlayerIndex)) tutorial->RepeatStep();
 }
 
 void TutorialCommands::AdvanceAfterMove(int playerIndex) {

@@ -20,19 +20,27 @@ class TutorialCommands final {
   void Before(RoundSetupMessageValue&) { tutorial->SetNextStep(); }
   void Before(RoundResultMessageValue&) { tutorial->SetNextStep(); }
   void Before(TurnStartedMessageValue& turn);
-  void Before(CardDrawnMessageValue& draw);
-  void Before(MeldExtendedMessageValue& extension);
+  void Before(CardDrawnMessageValue& draw) { KeepTaught(draw.AllowedMoveCardActions, tutorial->GetNextStep()); }
+  void Before(MeldCreatedMessageValue& meld) { KeepTaught(meld.AllowedMoveCardActions, tutorial->GetNextStep()); }
+  void Before(MeldExtendedMessageValue& extension) {
+    KeepTaught(extension.AllowedMoveCardActions, tutorial->GetNextStep());
+  }
+  void Before(InvalidRequestMessageValue& refusal) {
+    KeepTaught(refusal.AllowedMoveCardActions, tutorial->GetCurrentInteractiveTutorialStep());
+  }
   void Before(const rules::IGameServerMessageValue&) {}
 
   void After(const CardDrawnMessageValue& draw) { AdvanceAfterMove(draw.ActivePlayerIndex); }
   void After(const MeldCreatedMessageValue& meld) { AdvanceAfterMove(meld.ActivePlayerIndex); }
   void After(const MeldExtendedMessageValue& extension) { AdvanceAfterMove(extension.ActivePlayerIndex); }
+  void After(const InvalidRequestMessageValue& refusal);
   void After(const rules::IGameServerMessageValue&) {}
 
  private:
   using Step = InteractiveTutorialStepEnum;
 
   bool IsAt(Step step) const { return tutorial->GetCurrentInteractiveTutorialStep() == step; }
+  static void KeepTaught(std::optional<std::vector<MoveCardAction>>& moves, Step step);
   void AdvanceAfterMove(int playerIndex);
 
   base::Inject<RommeInteractiveTutorial> tutorial;

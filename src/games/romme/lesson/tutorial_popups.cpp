@@ -1,5 +1,6 @@
 #include "games/romme/lesson/tutorial_popups.h"
 
+#include <algorithm>
 #include <array>
 
 #include "games/romme/table/romme_local_player_hand_pile_view.h"
@@ -13,16 +14,23 @@ struct Face {
   RommeSuit suit;
 };
 
-// So the run of spades stands together.
-constexpr std::array ExpectedCards{Face{RommeRank::Two, RommeSuit::Clubs}, Face{RommeRank::Seven, RommeSuit::Spades},
-                                   Face{RommeRank::Eight, RommeSuit::Spades},
-                                   Face{RommeRank::Joker, RommeSuit::Undefined},
-                                   Face{RommeRank::Ten, RommeSuit::Spades}};
+constexpr std::array LastHand{Face{RommeRank::Two, RommeSuit::Clubs}, Face{RommeRank::Seven, RommeSuit::Spades},
+                              Face{RommeRank::Eight, RommeSuit::Spades}, Face{RommeRank::Joker, RommeSuit::Undefined},
+                              Face{RommeRank::Ten, RommeSuit::Spades}};
 
 // The finger leaves the signs of the card free.
 constexpr engine::Vec2 AboveCard{0, 70};
 
+auto PlaceInLastHand(const RommeCardVo& card) {
+  return std::find_if(LastHand.begin(), LastHand.end(),
+                      [&card](const Face& face) { return face.rank == card.Rank && face.suit == card.Suit; });
+}
+
 }  // namespace
+
+bool CompareForLastRun(const RommeCardVo& left, const RommeCardVo& right) {
+  return PlaceInLastHand(left) < PlaceInLastHand(right);
+}
 
 void LockHand(const RommePilesManager& pilesManager) {
   RommeLocalPlayerHandPileView* hand = pilesManager.GetLocalHand();
@@ -35,24 +43,34 @@ void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {
   step = match::ReadNamed(attributes, "step", step);
   advances = attributes.Flag("advances", false);
   pointerTargetCardId = static_cast<int>(attributes.Number("card", -1));
+  chosenCardId = static_cast<int>(attributes.Number("chosen", -1));
 }
 
 void TutorialStepPopupPresenter::OnUpdate() {
+  ShowPointer();
+  KeepChosen();
+}
+
+void TutorialStepPopupPresenter::ShowPointer() {
   if (!Pointer) return;
   Pointer->SetActive(ShowsPointer());
   const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);
   if (pile) Pointer->SetPosition(pile->GetCardView(pointerTargetCardId)->GetNode().GetPosition() + AboveCard);
 }
 
+void TutorialStepPopupPresenter::KeepChosen() {
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
+  match::PileCardView* card = hand ? hand->GetCardView(chosenCardId) : nullptr;
+  if (card && !card->IsDragging()) hand->SelectCardView(RommeCardView::Of(*card), true);
+}
+
 void TutorialStepPopupPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<Messages::InteractiveTutorialStepUpdated>(WhileAsking(), [this](const auto& message) {
-    if (message.CurrentStep != step) Hide();
+  messageBus->Subscribe<Messages::InteractiveTutorialStepUpdated>(WhileOpen(), [this](const auto& message) {
+    if (message.CurrentStep != step) Close();
   });
 }
 
 void TutorialStepPopupPresenter::Hide() {
-  // Its own step forward is none of its business any more.
-  untilHidden.EndWork();
   LockHand(*pilesManager);
   Close();
   if (advances) interactiveTutorial->SetNextStep();
@@ -72,19 +90,10 @@ void DrawACardPopupPresenter::OnHideMessage(const Messages::UserInteractionDrawC
   Hide();
 }
 
-void SortingPopupPresenter::OnHideMessage(const Messages::UserInteractionSortingTriggered&) {
-  if (GetStep() == Step::SortingSet || GetStep() == Step::SortingSequence)
-    messageBus->Publish(Messages::SetSortButtonInteractable{{}, false});
-  Hide();
-}
-
 bool SortJokerPopupPresenter::IsHandArranged() const {
   const RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
-  if (!hand || hand->GetCardViews().size() < ExpectedCards.size()) return false;
-  const RommeCards cards = hand->GetCards();
-  return std::equal(
-      ExpectedCards.begin(), ExpectedCards.end(), cards.begin(),
-      [](const Face& face, const RommeCardVo& card) { return face.rank == card.Rank && face.suit == card.Suit; });
+  const RommeCards cards = hand ? hand->GetCards() : RommeCards{};
+  return cards.size() == LastHand.size() && std::is_sorted(cards.begin(), cards.end(), &CompareForLastRun);
 }
 
 void SortJokerPopupPresenter::OnHideMessage(const Messages::AmountHandMeldsChanged& message) {

@@ -9,6 +9,9 @@
 //   <View presenter="MeldingSetPopupPresenter" step="MeldingSet1">
 namespace romme {
 
+// So the run of spades stands together, with its joker.
+bool CompareForLastRun(const RommeCardVo& left, const RommeCardVo& right);
+
 // The player may touch none of his cards, until the lesson opens one again.
 void LockHand(const RommePilesManager& pilesManager);
 
@@ -18,6 +21,7 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   TutorialStepPopupPresenter() { UpdateEveryFrame(); }
   // advances="true": the lesson goes on when it closes. Where a message of the match leads on, it must not.
   // card="12": the finger points at the card with this id, wherever it is.
+  // chosen="12": this card of the hand stays chosen, so that a tap where it belongs is enough.
   void Configure(engine::Attributes& attributes);
 
  protected:
@@ -25,24 +29,22 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   using Step = InteractiveTutorialStepEnum;
 
   void OnBeforeOpen() override;
-  void OnBeforeClose() override { untilHidden.EndWork(); }
   void Hide();
   virtual bool ShowsPointer() const { return true; }
-
-  base::Owner& WhileAsking() { return untilHidden; }
-  Step GetStep() const { return step; }
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommePilesManager> pilesManager;
 
  private:
   void OnUpdate() override;
+  void ShowPointer();
+  void KeepChosen();
 
   engine::OptionalChild<engine::Node> Pointer;
   Step step = Step::None;
   bool advances = false;
   int pointerTargetCardId = -1;
-  foundation::OpenViewWork untilHidden{*this};
+  int chosenCardId = -1;
   base::Inject<RommeInteractiveTutorial> interactiveTutorial;
   BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), (Pointer))
 };
@@ -53,7 +55,7 @@ class InteractiveTutorialPopupBasePresenter : public TutorialStepPopupPresenter 
  protected:
   void OnBeforeOpen() override {
     TutorialStepPopupPresenter::OnBeforeOpen();
-    messageBus->Subscribe<Message>(WhileAsking(), [this](const Message& message) { OnHideMessage(message); });
+    messageBus->Subscribe<Message>(WhileOpen(), [this](const Message& message) { OnHideMessage(message); });
   }
   virtual void OnHideMessage(const Message&) { Hide(); }
 
@@ -84,13 +86,8 @@ class DrawACardPopupPresenter final
   BOOST_DESCRIBE_CLASS(DrawACardPopupPresenter, (TutorialStepPopupPresenter), (), (), ())
 };
 
-// The hand is to be sorted once.
-class SortingPopupPresenter final
-    : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionSortingTriggered> {
-  void OnHideMessage(const Messages::UserInteractionSortingTriggered& message) override;
-  BOOST_DESCRIBE_CLASS(SortingPopupPresenter, (TutorialStepPopupPresenter), (), (), ())
-};
-
+using SortingPopupPresenter =
+    InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionSortingTriggered>;
 using MeldingSetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::CreateMeld>;
 using DiscardCardTargetPopupPresenter =
     InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDiscardTriggered>;

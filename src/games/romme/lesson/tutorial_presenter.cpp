@@ -1,9 +1,12 @@
 #include "games/romme/lesson/tutorial_presenter.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "base/record.h"
 #include "games/romme/lesson/tutorial_popups.h"
-#include "interfaces/ui_canvas_list.h"
+#include "games/romme/table/romme_local_player_hand_pile_view.h"
+#include "interfaces/input_block.h"
 #include "interfaces/ui_catalog.h"
 
 namespace romme {
@@ -34,6 +37,7 @@ void InteractiveTutorialPresenter::OnBeforeOpen() {
 void InteractiveTutorialPresenter::OnBeforeClose() {
   delayedCall.Stop();
   uiSystem->CloseAllByLayer(UiCanvasList::InteractiveTutorialPopups);
+  engine::GroupOf(GetNode()).BlocksRaycasts = true;
   ShowRoundPanelAndMenu(true);
 }
 
@@ -45,20 +49,24 @@ void InteractiveTutorialPresenter::ShowRoundPanelAndMenu(bool show) {
 void InteractiveTutorialPresenter::OnStepUpdated(Step step) {
   base::LogInfo("InteractiveTutorialPresenter -> StepUpdate: {}", base::NameOf(step));
   OpenPopupLater(step);
+  // Nobody touches the table while he reads.
+  engine::GroupOf(GetNode()).BlocksRaycasts = step != Step::Welcome && step != Step::SetAndSequences;
+  SetSortButtonInteractable(step == Step::SortingSet || step == Step::SortingSequence);
   LockHand(*pilesManager);
   PrepareTable(step);
 }
 
 void InteractiveTutorialPresenter::OpenPopupLater(Step step) {
-  const foundation::UiViewDefinition* popup = rommeUiCatalog->FindTutorialPopup(step);
-  if (!popup) return;
-  uiSystem->Open(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
-  delayedCall = OpenPopup(popup, step);
+  delayedCall.Stop();
+  if (const foundation::UiViewDefinition* popup = rommeUiCatalog->FindTutorialPopup(step))
+    delayedCall = OpenPopup(popup, step);
 }
 
 base::Routine InteractiveTutorialPresenter::OpenPopup(const foundation::UiViewDefinition* popup, Step step) {
-  co_await base::RealSeconds(PopupDelay);
-  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+  {
+    const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
+    co_await base::RealSeconds(PopupDelay);
+  }
   // Who reads fast is here before all cards are dealt: nobody calls him to the pile until he may draw.
   while (step == Step::DrawCardFromDrawPile && rommeClientModel->GetClientState() != ClientState::Draw)
     co_await base::NextFrame();
@@ -66,15 +74,13 @@ base::Routine InteractiveTutorialPresenter::OpenPopup(const foundation::UiViewDe
 }
 
 void InteractiveTutorialPresenter::PrepareTable(Step step) {
-  const RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
   switch (step) {
     case Step::Welcome:
       return BeginLesson();
     case Step::DrawCardFromDrawPile:
       return AllowPileHighlights(true, false);
-    case Step::SortingSet:
-    case Step::SortingSequence:
-      return SetSortButtonInteractable(true, hand ? hand->GetCardAnimationTime() : 0);
+    case Step::MeldingSequence1:
+      return SortHand(&RommeCardComparer::CompareBySequencesAcesAtEnd);
     case Step::DiscardingSource1:
     case Step::DiscardingTarget1:
       return MakeCardInteractable(FirstDiscard);
@@ -84,13 +90,15 @@ void InteractiveTutorialPresenter::PrepareTable(Step step) {
     case Step::JokerExchangeTarget:
       return MakeCardInteractable(CardForJoker);
     case Step::ManualSorting:
+      SortHand(&RommeCardComparer::CompareBySequencesAcesAtEnd);
       return MakeCardInteractable(Joker);
+    case Step::MeldingSequence2:
+      return SortHand(&CompareForLastRun);
     case Step::DiscardingSource2:
     case Step::DiscardingTarget2:
       return MakeCardInteractable(LastDiscard);
     case Step::Final:
-      uiSystem->Close(rommeUiCatalog->SkipTutorialPopup, UiCanvasList::InteractiveTutorialPopups);
-      return uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
+      return uiSystem->Close(rommeUiCatalog->SkipTutorialPopup, UiCanvasList::InteractiveTutorialPopups);
     default:
       return;
   }
@@ -100,24 +108,28 @@ void InteractiveTutorialPresenter::BeginLesson() {
   for (const auto& popup : rommeUiCatalog->TutorialSteps)
     uiSystem->Preload(popup, UiCanvasList::InteractiveTutorialPopups);
   ShowRoundPanelAndMenu(false);
-  SetSortButtonInteractable(false, 0);
   AllowPileHighlights(false, false);
   uiSystem->Open(rommeUiCatalog->SkipTutorialPopup, UiCanvasList::InteractiveTutorialPopups);
 }
 
 void InteractiveTutorialPresenter::GiveUpLesson() {
   OnBeforeClose();
-  uiSystem->Close(uiCatalog->InteractionBlockScreen, UiCanvasList::InteractionBlock);
   LockHand(*pilesManager);
   cardViewFactory->SetAllCardsInteractable(true);
-  SetSortButtonInteractable(true, 0);
+  SetSortButtonInteractable(true);
   AllowPileHighlights(true, true);
 }
 
-void InteractiveTutorialPresenter::SetSortButtonInteractable(bool isInteractable, double delay) {
-  base::CallAfter(WhileOpen(), delay, [this, isInteractable] {
-    messageBus->Publish(Messages::SetSortButtonInteractable{{}, isInteractable});
-  }).Forget();
+void InteractiveTutorialPresenter::SetSortButtonInteractable(bool isInteractable) {
+  messageBus->Publish(Messages::SetSortButtonInteractable{{}, isInteractable});
+}
+
+void InteractiveTutorialPresenter::SortHand(RommeCardComparer::Comparer order) {
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
+  if (!hand) return;
+  RommeCards cards = hand->GetCards();
+  std::stable_sort(cards.begin(), cards.end(), order);
+  hand->ApplySort(cards);
 }
 
 void InteractiveTutorialPresenter::AllowPileHighlights(bool drawPile, bool discardPile) {

@@ -7,6 +7,7 @@
 #include "games/romme/romme_ids.h"
 #include "games/romme/table/romme_card_view_factory.h"
 #include "games/romme/table/romme_piles_manager.h"
+#include "rules/romme/sorting.h"
 
 namespace interfaces {
 struct UiCatalog;
@@ -31,9 +32,11 @@ class InteractiveTutorialPresenter final : public foundation::UiChildPresenter {
   void BeginLesson();
   void GiveUpLesson();
 
-  void SetSortButtonInteractable(bool isInteractable, double delay);
+  void SetSortButtonInteractable(bool isInteractable);
   void AllowPileHighlights(bool drawPile, bool discardPile);
   void MakeCardInteractable(int cardId);
+  // Each step finds the cards that it speaks of side by side, whatever has happened to the hand.
+  void SortHand(RommeCardComparer::Comparer order);
   // The usual way out and the scores have no place in the lesson.
   void ShowRoundPanelAndMenu(bool show);
 

@@ -27,8 +27,7 @@ void RommeRoundCommands::Execute(const GameSetupMessageValue& setup) {
   cardViewFactory->SetAllCardsInteractable(true);
   interactiveTutorial->Reset();
   messageBus->Publish(Messages::PreventRevokePermanently{{}, setup.IsInteractiveTutorial});
-  // Who comes back in the middle of the lesson plays on without its words: they would be about old moves.
-  if (setup.IsInteractiveTutorial && !clientModel->IsRejoining()) interactiveTutorial->Activate();
+  if (setup.IsInteractiveTutorial) interactiveTutorial->Activate();
   if (clientModel->IsRejoining()) autoChatService->Reset();
 
   std::vector<match::PlayerInfoData> players = match::GetPlayers(*clientModel, *matchModel, setup.NumberOfPlayers);

@@ -32,7 +32,7 @@ void AddRommeScreenWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ClickableTutorialStepPopupPresenter>();
   registry.Add<CardSourcePopupPresenter>();
   registry.Add<DrawACardPopupPresenter>();
-  registry.Add<SortingPopupPresenter>();
+  registry.Add<SortingPopupPresenter>("SortingPopupPresenter");
   registry.Add<MeldingSetPopupPresenter>("MeldingSetPopupPresenter");
   registry.Add<DiscardCardTargetPopupPresenter>("DiscardCardTargetPopupPresenter");
   registry.Add<ExchangeJokerTargetPopupPresenter>("ExchangeJokerTargetPopupPresenter");

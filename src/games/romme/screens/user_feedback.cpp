@@ -30,16 +30,9 @@ void UserFeedbackController::ShowPileHighlights(ClientState state) {
   DiscardAreaAnimator->SetBool("ShowHighlight", canDraw && allowDiscardPileHighlight);
 }
 
-// Then its words stand where the warning would, and the player has to read on first.
-bool UserFeedbackController::IsLessonExplaining() const {
-  const auto step = interactiveTutorial->GetCurrentInteractiveTutorialStep();
-  return interactiveTutorial->IsActive() &&
-         (step == InteractiveTutorialStepEnum::Welcome || step == InteractiveTutorialStepEnum::SetAndSequences);
-}
-
 void UserFeedbackController::ShowWarning() {
   const ClientState state = rommeClientModel->GetClientState();
-  if (state == ClientState::Meld || state == ClientState::RoundResult || IsLessonExplaining()) return;
+  if (state == ClientState::Meld || state == ClientState::RoundResult) return;
   const char* reason = state == ClientState::Draw ? "CoreGame.WarningDrawCardFirst" : "CoreGame.WarningNotYourTurn";
   audioService->PlaySfx(rommeAudioCatalog->Warning);
   messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(reason)});

@@ -3,7 +3,6 @@
 #include "engine/motion/animator.h"
 #include "engine/views/parts.h"
 #include "foundation/ui_presenter.h"
-#include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/model/romme_client_model.h"
 #include "games/romme/romme_ids.h"
 #include "shell/texts/localization.h"
@@ -16,7 +15,6 @@ class UserFeedbackController final : public foundation::UiChildPresenter {
 
   void OnBeforeOpen() override;
   void ShowPileHighlights(ClientState state);
-  bool IsLessonExplaining() const;
   void ShowWarning();
 
   engine::Child<engine::Animator> MeldAreaAnimator, DrawAreaAnimator, DiscardAreaAnimator;
@@ -28,7 +26,6 @@ class UserFeedbackController final : public foundation::UiChildPresenter {
   bool allowDiscardPileHighlight = true;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommeClientModel> rommeClientModel;
-  base::Inject<RommeInteractiveTutorial> interactiveTutorial;
   base::Inject<shell::L10N> l10n;
   base::Inject<interfaces::IAudioService> audioService;
   base::Inject<RommeAudioCatalog> rommeAudioCatalog;

@@ -26,7 +26,8 @@ void PilesPresenter::Deal(const Messages::DealCards& message) {
   GatherInDrawPile(message.DealCardInfoList);
   if (!message.MoveInstant) return DealAnimated(message);
   for (const DealCardInfoVo& card : message.DealCardInfoList) DealCard(card, false, false);
-  if (RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand()) hand->Sort({});
+  RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
+  if (message.SortCards && hand) hand->Sort({});
   dealingSequence = engine::Sequence(*this).Append([this] { FinishDealing(); });
 }
 
