@@ -65,6 +65,9 @@ std::string InboxScreenMessageView::FillIn(const std::string& textKey) const {
 }
 
 void InboxScreenMessageView::Refresh() {
+  constexpr double SecondsOfQuickTaps = 0.4;
+  justChanged.Stop();
+  justChanged = base::CallAfter(WhileOpen(), SecondsOfQuickTaps, [] {});
   const bool hasRewards = HasRewards(*message);
   HeadlineText->SetText(FillIn(message->TitleKey));
   MessageText->SetText(FillIn(message->MessageKey));
@@ -111,7 +114,7 @@ base::Task<> InboxScreenMessageView::Collect() {
 
 base::Task<> InboxScreenMessageView::Delete() {
   const Letter deleted = message;
-  if (!deleted->IsDeletable) co_return;
+  if (!deleted->IsDeletable || !justChanged.IsDone()) co_return;
   co_await inboxFunctions->DeleteMessage({.MessageId = deleted->DocumentId});
   // The player may read another letter by now.
   if (message != deleted) co_return;

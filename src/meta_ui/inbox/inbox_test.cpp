@@ -133,6 +133,7 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) 
   EXPECT_EQ(Letters().size(), 3u);
   EXPECT_TRUE(Letters().at(2)->GetNode().FindBelow("StateSelected")->IsActive());
 
+  scene.Wait(0.4);
   backend.http.Reply(200, "{}");
   scene.Click("DeleteButton");
   EXPECT_EQ(backend.http.requests.size(), before + 2);
@@ -142,6 +143,21 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) 
   EXPECT_EQ(Letters().size(), 2u);
   EXPECT_EQ(TextOf("HeadlineText"), "first");
   EXPECT_TRUE(Letters().at(1)->GetNode().FindBelow("StateSelected")->IsActive());
+}
+
+TEST_F(InboxTest, WhoTapsTwiceForAGiftKeepsTheLetter) {
+  Put("gift", {.Time = At(1), .IsDeletable = true, .Collectables = {{"item_sc", 5000}}, .TitleKey = "gift"});
+  Open();
+  backend.http.Reply(200, "{}");
+  scene.Click("CollectButton");
+  scene.Wait(0.2);
+  const std::size_t before = backend.http.requests.size();
+  scene.Click("DeleteButton");
+  EXPECT_EQ(backend.http.requests.size(), before);
+  scene.Wait(0.4);
+  backend.http.Reply(200, "{}");
+  scene.Click("DeleteButton");
+  EXPECT_EQ(backend.http.requests.size(), before + 1);
 }
 
 TEST_F(InboxTest, EachLinkLeadsToItsPlace) {
