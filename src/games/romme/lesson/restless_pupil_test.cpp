@@ -1,6 +1,7 @@
 // A newcomer who plays about and loses his line, and then does what the lesson says. A hundred other lessons:
 //   games_tests --gtest_filter='*RestlessPupil*' --gtest_shuffle --gtest_random_seed=7 --gtest_repeat=100
 #include "base/record.h"
+#include "engine/hits.h"
 #include "games/romme/lesson/romme_interactive_tutorial.h"
 #include "games/romme/logic/test_restless_finger.h"
 
@@ -68,8 +69,10 @@ class RommeRestlessPupilTest : public RommeFingerTest {
       case Step::DiscardingTarget2:
         return TapPile(RommePileType::Discard);
       case Step::JokerExchangeSource:
+        EXPECT_EQ(CardAtPointer(29), 29);
         return TapCard(29);
       case Step::JokerExchangeTarget:
+        EXPECT_EQ(CardAtPointer(0), 0);
         return IsOneIn(2) ? TapCard(0) : scene.Drag(PlaceOfCard(29), PlaceOfCard(0));
       case Step::ManualSorting:
         return scene.Drag(PlaceOfCard(0), PlaceOfCard(16) + engine::Vec2{70, 0});
@@ -88,6 +91,14 @@ class RommeRestlessPupilTest : public RommeFingerTest {
     if (card != cards.end()) TapOrDrag((*card)->GetId());
   }
 
+  // The lesson's finger may mean a card whose neighbour lies over it. Who is in front there?
+  int CardAtPointer(int meant) {
+    const engine::Vec2 tip = scene.finger.Find("Pointer")->GetPosition();
+    int front = -1;
+    for (const match::PileCardView* card : Piles().GetPileForCard(meant)->GetCardViews())
+      if (engine::IsPointerOver(tip, card->GetNode())) front = card->GetId();
+    return front;
+  }
   engine::Vec2 PlaceOfCard(int id) { return PlaceOf(*Piles().GetPileForCard(id)->GetCardView(id)); }
   void TapCard(int id) { scene.finger.Tap(PlaceOfCard(id)); }
   void TapOrDrag(int id) {

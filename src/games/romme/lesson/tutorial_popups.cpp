@@ -18,9 +18,6 @@ constexpr std::array LastHand{Face{RommeRank::Two, RommeSuit::Clubs}, Face{Romme
                               Face{RommeRank::Eight, RommeSuit::Spades}, Face{RommeRank::Joker, RommeSuit::Undefined},
                               Face{RommeRank::Ten, RommeSuit::Spades}};
 
-// The finger leaves the signs of the card free.
-constexpr engine::Vec2 AboveCard{0, 70};
-
 auto PlaceInLastHand(const RommeCardVo& card) {
   return std::find_if(LastHand.begin(), LastHand.end(),
                       [&card](const Face& face) { return face.rank == card.Rank && face.suit == card.Suit; });
@@ -43,6 +40,7 @@ void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {
   step = match::ReadNamed(attributes, "step", step);
   advances = attributes.Flag("advances", false);
   pointerTargetCardId = static_cast<int>(attributes.Number("card", -1));
+  if (const auto spot = attributes.Numbers("spot", 2); !spot.empty()) pointerSpot = {spot[0], spot[1]};
   chosenCardId = static_cast<int>(attributes.Number("chosen", -1));
 }
 
@@ -55,7 +53,7 @@ void TutorialStepPopupPresenter::ShowPointer() {
   if (!Pointer) return;
   Pointer->SetActive(ShowsPointer());
   const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);
-  if (pile) Pointer->SetPosition(pile->GetCardView(pointerTargetCardId)->GetNode().GetPosition() + AboveCard);
+  if (pile) Pointer->SetPosition(pile->GetCardView(pointerTargetCardId)->GetNode().ToWorld(pointerSpot));
 }
 
 void TutorialStepPopupPresenter::KeepChosen() {

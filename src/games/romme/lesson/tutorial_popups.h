@@ -21,6 +21,8 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   TutorialStepPopupPresenter() { UpdateEveryFrame(); }
   // advances="true": the lesson goes on when it closes. Where a message of the match leads on, it must not.
   // card="12": the finger points at the card with this id, wherever it is.
+  // spot="-78 170": and there at this spot, for its neighbour may cover the rest. Counted from its middle to the right
+  // and up, on a card that is 240 wide and 370 high, however large it lies on the table.
   // chosen="12": this card of the hand stays chosen, so that a tap where it belongs is enough.
   void Configure(engine::Attributes& attributes);
 
@@ -44,6 +46,7 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   Step step = Step::None;
   bool advances = false;
   int pointerTargetCardId = -1;
+  engine::Vec2 pointerSpot{0, 78};  // leaves the signs of the card free
   int chosenCardId = -1;
   base::Inject<RommeInteractiveTutorial> interactiveTutorial;
   BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), (Pointer))
