@@ -24,7 +24,7 @@ void MatchConnection::Initialize() {
 }
 
 void MatchConnection::Reset() {
-  questionWaits = isLost = false;
+  questionWaits = isLost = isRoundOver = false;
   playerStepsQueue.clear();
   matchModel->IsReadyToStart = false;
   matchModel->LatestStepIndexConsumed = -1;
@@ -102,6 +102,7 @@ void MatchConnection::Consume() {
   if (playerStepsQueue.empty()) return base::LogError("Could not dequeue player step");
   const auto [match, step] = std::move(playerStepsQueue.front());
   playerStepsQueue.pop_front();
+  isRoundOver = false;
   TakeOver(match);
   const bool isHisTurn = step.NextPlayerIndex == step.TargetPlayerIndex && !step.MoveInstant;
   if (isHisTurn && std::exchange(questionWaits, false)) AskWhetherHeIsThere();
@@ -150,7 +151,7 @@ void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) 
 
 // Also a slow player sees what he has won.
 void MatchConnection::OnRoundEnded() {
-  questionWaits = true;
+  questionWaits = isRoundOver = true;
   uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
 }
 
@@ -183,9 +184,12 @@ void MatchConnection::OnReconnected() {
 
 void MatchConnection::OnClosed(bool isOwnWish) {
   matchModel->HubConnection = nullptr;
-  if (isOwnWish || matchModel->Match.GameStatus.GameOver) return;
+  const bool isDecided = matchModel->Match.GameStatus.GameOver;
+  // While cards are still played for a result that stands, he has to start anew to hear of it.
+  if (isOwnWish || (isDecided && !isRoundOver)) return;
   CloseConnectionPopups();
-  OpenConnectionPopup(0);
+  // Who only looks at the result needs no line any more.
+  if (!isDecided) OpenConnectionPopup(0);
 }
 
 void MatchConnection::OpenConnectionPopup(double reconnectSeconds) {

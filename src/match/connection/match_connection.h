@@ -91,6 +91,8 @@ class MatchConnection final : public base::Owner {
   bool isLost = false;
   // Until his next turn nobody asks whether he is there: a round has ended, or he has just come back.
   bool questionWaits = false;
+  // The table shows what the last round has brought.
+  bool isRoundOver = false;
 };
 
 }  // namespace match

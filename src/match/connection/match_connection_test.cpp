@@ -189,6 +189,38 @@ TEST_F(MatchConnectionTest, TellsOfAnEndThatThePlayerDidNotWant) {
   Model().SendReadyToStart();
 }
 
+TEST_F(MatchConnectionTest, LeavesTheResultFreeWhenTheMatchIsForgotten) {
+  Connect();
+  record.GameStatus.GameOver = true;
+  Tell(0);
+  Wait();
+  container.Get<foundation::IMessageBus>().Publish(CoreGameMessages::RoundEnded{});
+  hub.isReachable = false;
+  hub.Hang("Cut");
+  Wait();
+  ASSERT_EQ(views.opened, std::vector<std::string>{"CoreGameConnectionPopup"});
+  views.closed.clear();
+  hub.refusal = 404;
+  Wait(3);
+  ASSERT_FALSE(views.closed.empty());
+  EXPECT_EQ(views.closed.back(), "CoreGameConnectionPopup");
+  EXPECT_EQ(views.opened.size(), 1u) << "there is nothing to go back to";
+}
+
+TEST_F(MatchConnectionTest, KeepsTheWayBackOpenWhileADecidedRoundIsStillPlayed) {
+  Connect();
+  record.GameStatus.GameOver = true;
+  Tell(0);
+  Wait();
+  hub.isReachable = false;
+  hub.Hang("Cut");
+  Wait();
+  views.closed.clear();
+  hub.refusal = 404;
+  Wait(3);
+  EXPECT_EQ(views.closed, std::vector<std::string>{}) << "his table would stand still without a word";
+}
+
 TEST_F(MatchConnectionTest, AsksNothingWhileNobodyHearsTheAnswer) {
   const std::function<void()> losses[] = {
       [this] {
