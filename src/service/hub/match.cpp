@@ -141,8 +141,8 @@ void Match::Play(Work work) {
 }
 
 void Match::Abort() {
-  if (record.GameStatus.GameOver) return;
   isAborted = true;
+  if (record.GameStatus.GameOver) return;
   for (Connection* connection : connections)
     if (connection) connection->Call(rules::ICoreGameClient::AbortMatch, record.Id);
   onEnd(record);

@@ -34,6 +34,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // From then on there are cards and scores to see.
   bool HasStarted() const { return isStarted; }
   bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
+  // Nobody comes back to see more of it.
+  bool IsOver() const { return record.GameStatus.GameOver && (isAborted || !host->IsStillShown()); }
   // The player will not come back; an agent goes on for him.
   void Leave(const std::string& userId);
 

@@ -74,6 +74,8 @@ class MatchHost {
   virtual std::vector<shared::CoreGameRoundScore> RoundScores() const { return {}; }
   // While the players have nothing more to decide in a round: the match up to its end. Who leaves then doesn't give up.
   virtual std::optional<MatchResult> ResultAfterRound() const { return {}; }
+  // Whether the players still watch how the match comes to the result that already stands.
+  virtual bool IsStillShown() const { return false; }
 };
 
 struct HostedGame {

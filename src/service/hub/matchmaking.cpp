@@ -341,8 +341,8 @@ bool Matchmaking::HasStarted(const Ticket& ticket) {
 
 bool Matchmaking::IsOver(const Ticket& ticket) {
   const std::string& matchId = ticket.Assignment.MatchId;
-  Match* match = FindMatch(matchId, ticket.Author);
-  return match ? match->Record().GameStatus.GameOver : ledger.store.Contains(ResultsPath + '/' + matchId);
+  const Match* match = FindMatch(matchId, ticket.Author);
+  return match ? match->IsOver() : ledger.store.Contains(ResultsPath + '/' + matchId);
 }
 
 void Matchmaking::Leave(const Ticket& ticket) {
@@ -414,10 +414,8 @@ void Matchmaking::CleanUp() {
       Save(ledger.store, ResultsPath + '/' + settled.Match->Id, *settled.Match);
     });
   }
-  std::erase_if(matches, [&](const auto& entry) {
-    const shared::Match& match = entry.second->Record();
-    return match.GameStatus.GameOver && match.ExpireTime <= now;
-  });
+  std::erase_if(matches,
+                [&](const auto& entry) { return entry.second->IsOver() && entry.second->Record().ExpireTime <= now; });
   for (const auto& [path, result] : LoadAll<shared::Match>(ledger.store, ResultsPath))
     if (result.ExpireTime <= now && IsSettled(result)) ledger.store.Remove(path);
 }

@@ -379,6 +379,26 @@ TEST_F(MatchmakingTest, NoClockEndsAMatchThatIsStillPlayed) {
   EXPECT_EQ(Spent("anna"), fee - LastPrize());
 }
 
+TEST_F(MatchmakingTest, ATableThatStillShowsItsLastRoundIsThereAfterANight) {
+  const auto cleanUp = [this] { Attempt(store, "Test", [this] { matchmaking->CleanUp(); }); };
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  Wait(3s);
+  SayReady("anna", ticket);
+  Wait(0s);
+  const std::string match = Read(ticket).Assignment.MatchId;
+  isStillShown = true;
+  tables[0]->Finish({{0, 50, 20}, {2, 0, 1}});
+  clock.Step(10h);
+  cleanUp();
+  Wait(0s);
+  EXPECT_TRUE(matchmaking->FindMatch(match, "anna"));
+  isStillShown = false;
+  cleanUp();
+  Wait(0s);
+  EXPECT_FALSE(matchmaking->FindMatch(match, "anna"));
+}
+
 TEST_F(MatchmakingTest, ALostMatchWaitsForItsPlayerToPayHimBack) {
   AddPlayer("anna");
   const std::string ticket = Play("anna");

@@ -15,6 +15,7 @@ class TarotHost final : public TurnHost {
   void OnReconnected(int seat) override;
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
   std::optional<MatchResult> ResultAfterRound() const override;
+  bool IsStillShown() const override { return !state.IsTerminal(); }
 
   const tarot::SimTarotState& Match() const { return state; }
 

@@ -12,16 +12,18 @@ inline constexpr int Wealth = 1'000'000;
 // A table where nothing happens until the test says so.
 class WaitingHost final : public MatchHost {
  public:
-  WaitingHost(const std::vector<int>& firstRound, const std::optional<MatchResult>& roundEnd)
-      : scores(firstRound), afterRound(roundEnd) {}
+  WaitingHost(const std::vector<int>& firstRound, const std::optional<MatchResult>& roundEnd, const bool& isShown)
+      : scores(firstRound), afterRound(roundEnd), isStillShown(isShown) {}
   void Start() override {}
   void OnMove(int, int, const rules::ByteLists&) override {}
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return {{scores}}; }
   std::optional<MatchResult> ResultAfterRound() const override { return afterRound; }
+  bool IsStillShown() const override { return isStillShown; }
 
  private:
   const std::vector<int>& scores;
   const std::optional<MatchResult>& afterRound;
+  const bool& isStillShown;
 };
 
 // Players at tables of a service that lives in the test.
@@ -31,7 +33,7 @@ class MatchmakingTest : public testing::Test {
       : design(shared::DesignFolder(ASSET_FOLDER "/design", game)) {
     const auto open = [this](MatchTable& table) {
       tables.push_back(&table);
-      return std::make_unique<WaitingHost>(firstRound, afterRound);
+      return std::make_unique<WaitingHost>(firstRound, afterRound, isStillShown);
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
@@ -107,6 +109,7 @@ class MatchmakingTest : public testing::Test {
   std::vector<int> firstRound{0, 0, 0};
   // Once nobody can change it any more.
   std::optional<MatchResult> afterRound;
+  bool isStillShown = false;
   std::vector<MatchTable*> tables;
   MatchHosts hosts;
   std::optional<Functions> functions;
