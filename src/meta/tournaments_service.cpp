@@ -72,6 +72,9 @@ base::Task<> TournamentsService::Load() {
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
     if (secondlyCheck.IsDone()) secondlyCheck = HandleTransitions();
   });
+  // Who has just changed his name looks for it on the boards.
+  messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
+      *this, [this](const auto&) { leaderboards.clear(); });
 }
 
 // One that can't be read is left out.

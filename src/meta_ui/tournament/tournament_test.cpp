@@ -137,6 +137,22 @@ class TournamentTest : public LobbyTest, public base::Owner {
   std::string notice;
 };
 
+TEST_F(TournamentTest, WhoHasJustSeenTheBoardFindsHisNewNameThere) {
+  StartService();
+  SetBoard(3, 0);
+  const auto nameOnTheBoard = [&] {
+    const auto board = Service().GetLeaderboard(Id, false);
+    scene.Wait(0.1);
+    return board.Result().Entries.at(0).Name;
+  };
+  ASSERT_EQ(nameOnTheBoard(), "Annika");
+  // The service writes the name there before the app hears of it.
+  SetBoard(3, -1);
+  SetProfile({.PlayerName = "Amara", .Level = 10});
+  scene.Wait(0.1);
+  EXPECT_EQ(nameOnTheBoard(), "Amara");
+}
+
 TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
   StartService();
   OpenScreen();
