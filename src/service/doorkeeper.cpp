@@ -45,12 +45,33 @@ bool Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTa
   Hear(guest, true);
   const auto isHis = [&](const Guest& other) { return other.player == player && other.isAtTable == isAtTable; };
   if (!player.empty() && Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
+  ThinOut(guest.home);
   const auto isHisTable = [&](const Guest& other) { return other.player == player && other.isAtTable; };
   if (!isAtTable && Count(isHisTable) == 0 && !MakeRoomToTalk(guest.home)) return false;
   guest.sendAway = std::move(sendAway);
   guest.player = std::move(player);
   guest.isAtTable = isAtTable;
   return true;
+}
+
+void Doorkeeper::ThinOut(const std::string& home) {
+  const auto isBusy = [](const Guest& guest) { return guest.isBusy; };
+  const auto isBusyThere = [&](const Guest& guest) { return guest.isBusy && guest.home == home; };
+  if (Count(isBusyThere) > limits.perHome) SendAwaySpare(isBusyThere);
+  if (Count(isBusy) > limits.all) SendAwaySpare(isBusy);
+}
+
+template <class Condition>
+void Doorkeeper::SendAwaySpare(Condition mayGo) {
+  // By player, those at tables apart.
+  std::map<std::pair<std::string, bool>, std::size_t> counts;
+  for (const auto& guest : Inside())
+    if (!guest->player.empty() && mayGo(*guest)) ++counts[{guest->player, guest->isAtTable}];
+  const auto most = std::max_element(counts.begin(), counts.end(),
+                                     [](const auto& left, const auto& right) { return left.second < right.second; });
+  if (most == counts.end() || most->second <= Needed) return;
+  SendAwayOldest(
+      [&](const Guest& guest) { return mayGo(guest) && most->first == std::pair(guest.player, guest.isAtTable); });
 }
 
 // The one who wants to talk is counted already.

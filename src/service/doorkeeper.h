@@ -53,14 +53,21 @@ class Doorkeeper {
  private:
   using Guests = std::vector<std::shared_ptr<Guest>>;
 
+  // Conversations of one player: his own, and one that was cut off and still seems to live.
+  static constexpr std::size_t Needed = 2;
+
   Guests Inside() const;
   template <class Condition>
   std::size_t Count(Condition condition) const;
   // False when the condition holds for nobody.
   template <class Condition>
   bool SendAwayOldest(Condition condition);
+  // In a full house whoever has the most conversations gives one up, also at a table: a few players could fill it.
+  void ThinOut(const std::string& home);
+  template <class Condition>
+  void SendAwaySpare(Condition mayGo);
   bool MakeRoomToTalk(const std::string& home);
-  // Players at tables keep all their conversations.
+  // Players at tables keep what they need.
   bool SendAwayFromCrowd(const std::string& newcomersHome);
 
   const Limits limits;

@@ -89,6 +89,19 @@ TEST_F(CrowdedHouseTest, WhoComesBackToHisTableFindsRoom) {
   EXPECT_EQ(sentAway, "");
 }
 
+class GreedyPlayersTest : public DoorkeeperTest {
+ protected:
+  GreedyPlayersTest() : DoorkeeperTest({.all = 12, .perHome = 12, .perPlayer = 6, .newcomers = 12}) {}
+};
+
+TEST_F(GreedyPlayersTest, WhoSitsAtATableCannotFillTheHouse) {
+  Talk("here", "z", "zoe", true);
+  for (int line = 0; line < 6; ++line)
+    for (const std::string player : {"anna", "ben"}) Talk(player, player + std::to_string(line), player, true);
+  for (const char* name : {"c", "d", "e"}) EXPECT_TRUE(Talk(name, name, name)) << sentAway;
+  EXPECT_EQ(sentAway, "anna0ben0anna1ben1") << "zoe keeps her only line";
+}
+
 TEST(HomeTest, HasOneAddressForAll) {
   const std::pair<const char*, const char*> homes[] = {{"192.0.2.7", "192.0.2.7"},
                                                        {"::ffff:192.0.2.7", "192.0.2.7"},
