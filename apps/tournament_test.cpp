@@ -120,6 +120,15 @@ TEST_F(TournamentAppTest, WhoGoesAtTheResultAndComesBackAfterTheEndHasPlayed) {
   EXPECT_TRUE(app.Find("ResultText").Get<engine::Text>()->GetText().starts_with("Platz "));
 }
 
+TEST_F(TournamentAppTest, WhoLeavesTheLobbyOpenForWeeksFindsTheNextOne) {
+  SkatPlayer robot{app};
+  ASSERT_TRUE(robot.EnterLobby());
+  Grow(12);
+  ASSERT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; }));
+  app.clock.SetAhead(std::chrono::days{11});
+  EXPECT_TRUE(app.RunUntil([&] { return Tournament() != nullptr; }));
+}
+
 TEST_F(TournamentAppTest, AClockThatWasAheadForAWhileCostsNobodyHisGames) {
   SkatPlayer robot{app};
   ASSERT_TRUE(robot.EnterLobby());

@@ -43,17 +43,10 @@ base::Task<> TournamentsService::StartService() {
 }
 
 base::Task<> TournamentsService::Load() {
-  const std::string& root = firebaseSettings->RootDocumentPath;
-  const auto documents = firebaseService->Firestore();
-  const base::TimePoint now = Now();
-  const auto scheduled = scheduledListener.StartListenAsync(
-      documents.Collection(TournamentsConstants::GetScheduledTournamentsCollectionPath(root))
-          .WhereGreaterThan("EndTime", now - 24h)
-          .WhereLessThan("EndTime", now + 7 * 24h),
-      [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournament); }, "ScheduledTournaments");
+  const auto scheduled = ListenToSchedule();
   const auto progress = progressListener.StartListenAsync(
-      documents.Collection(
-          TournamentsConstants::GetParticipantProgressCollectionPath(root, firebaseService->GetCurrentUserId())),
+      firebaseService->Firestore().Collection(TournamentsConstants::GetParticipantProgressCollectionPath(
+          firebaseSettings->RootDocumentPath, firebaseService->GetCurrentUserId())),
       [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournamentProgress); },
       "ParticipantProgress");
   co_await scheduled;
@@ -63,18 +56,29 @@ base::Task<> TournamentsService::Load() {
   for (const auto& [id, info] : infos) {
     if (!info->Progress) continue;
     info->LastDisplayedGameResultIndex = static_cast<int>(info->Progress->GameProgresses.size()) - 1;
-    if (info->HasJoined() && info->GetState(now) >= State::Running) loads.push_back(RefreshLeaderboard(id));
+    if (info->HasJoined() && info->GetState(Now()) >= State::Running) loads.push_back(RefreshLeaderboard(id));
   }
   co_await base::WhenAll(*this, std::move(loads));
   isInitialized = true;
   TellOfUpdate();
   secondlyCheck = CheckUnassignedTournaments();
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
-    if (secondlyCheck.IsDone()) secondlyCheck = HandleTransitions();
+    if (secondlyCheck.IsDone()) secondlyCheck = FollowTime();
   });
   // Who has just changed his name looks for it on the boards.
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
       *this, [this](const auto&) { leaderboards.clear(); });
+}
+
+base::Task<> TournamentsService::ListenToSchedule() {
+  scheduleDay = Now();
+  scheduledListener.StopListen();
+  return scheduledListener.StartListenAsync(
+      firebaseService->Firestore()
+          .Collection(TournamentsConstants::GetScheduledTournamentsCollectionPath(firebaseSettings->RootDocumentPath))
+          .WhereGreaterThan("EndTime", scheduleDay - 24h)
+          .WhereLessThan("EndTime", scheduleDay + 7 * 24h),
+      [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournament); }, "ScheduledTournaments");
 }
 
 // One that can't be read is left out.
@@ -114,7 +118,10 @@ std::shared_ptr<TournamentsService::Info> TournamentsService::Provide(const std:
 void TournamentsService::AddTournament(const std::string& tournamentId, shared::Tournament tournament) {
   const auto info = Provide(tournamentId, tournament.DefinitionId);
   if (!info) return;
+  const bool isNews = isInitialized && !info->Tournament;
   info->Tournament = std::move(tournament);
+  // Its player has to be told where he belongs in it.
+  if (isNews) return;
   // What was so at first sight is no news.
   info->HandledState = info->GetState(Now());
   info->CouldBeJoined = info->CanBeJoined(Now());
@@ -137,6 +144,12 @@ void TournamentsService::TellOfUpdate() {
 base::Routine TournamentsService::TellInNextFrame() {
   co_await base::NextFrame();
   messageBus->Publish(TournamentMessages::TournamentUpdated{});
+}
+
+base::Task<> TournamentsService::FollowTime() {
+  co_await HandleTransitions();
+  // Some leave their lobby open for weeks, or close the lid over it.
+  if (std::chrono::abs(Now() - scheduleDay) > 24h) co_await ListenToSchedule();
 }
 
 base::Task<> TournamentsService::HandleTransitions() {

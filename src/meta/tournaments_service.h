@@ -65,6 +65,8 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   static base::TimePoint Now() { return base::MainLoop::Current().GetClock().UtcNow(); }
 
   base::Task<> Load();
+  // To the tournaments of these days.
+  base::Task<> ListenToSchedule();
   template <class Record>
   void Follow(const platform::QuerySnapshot& changed, void (TournamentsService::*add)(const std::string&, Record));
   void AddTournament(const std::string& tournamentId, shared::Tournament tournament);
@@ -74,6 +76,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
 
   void TellOfUpdate();
   base::Routine TellInNextFrame();
+  base::Task<> FollowTime();
   // What has begun or ended since the last second, and what can't be joined any more.
   base::Task<> HandleTransitions();
   base::Task<> CheckUnassignedTournaments();
@@ -93,6 +96,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   // The first is shown; the others wait for it.
   std::deque<interfaces::TournamentEndPopupUiData> ends;
   bool isInitialized = false;
+  base::TimePoint scheduleDay;
   base::Routine telling;
   base::Task<> secondlyCheck = base::Task<>::Done();
   backend::QueryListener scheduledListener, progressListener;
