@@ -16,6 +16,8 @@ constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
 // For anybody to be there: apps try to connect for as long.
 constexpr base::Duration EmptyTableTime = rules::CoreGameConstants::Client::ConnectTimeout;
 constexpr float MissedMovesBeforeAgent = 3;
+// Who says that he is there this shortly before his turn ends can't make his move any more.
+constexpr base::Duration TimeToMove = std::chrono::seconds{5};
 // Apps let their players wait longer between lines; a few may come at once, such as greetings.
 constexpr base::Duration ChatPause = std::chrono::seconds{1};
 constexpr base::Duration ChatAhead = 5 * ChatPause;
@@ -116,6 +118,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),
       chatDue(record.PlayerOrder.size()),
+      excusedUntil(record.PlayerOrder.size()),
       onEnd(std::move(endListener)),
       onSeatLost(std::move(seatListener)) {
   const HostedGame& game = hosts.at(definition.Ruleset);
@@ -261,6 +264,7 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
       return Leave(userId);
     case CoreGamePlayerMessageType::IndicateActivity: {
       const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
+      excusedUntil[static_cast<std::size_t>(seat)] = clock.SinceStart() + TimeToMove;
       SetActive(userId);
       if (wasAsleep) TellWhoIsThere();
       return;
@@ -313,7 +317,8 @@ void Match::PublishTo(int seat, rules::CoreGameStep step) {
 void Match::MissMove(int seat) {
   // The record may be another one when his agent has taken over.
   const std::string userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
-  if (!IsPlayedByHuman(seat)) return;
+  const bool isExcused = clock.SinceStart() < excusedUntil[static_cast<std::size_t>(seat)];
+  if (isExcused || !IsPlayedByHuman(seat)) return;
   const int missed = ++record.GameStatus.PlayerUnresponsiveCount[userId];
   const bool isGone = static_cast<float>(missed) >= MissedMovesBeforeAgent * definition.UnresponsiveMovesFactor;
   SetStatus(userId, isGone ? CoreGamePlayerStatus::HumanReplacedByAgent : CoreGamePlayerStatus::HumanUnresponsive);

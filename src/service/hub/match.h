@@ -93,6 +93,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   Alarm startWait;
   // By seat: when its next line is due if lines came evenly.
   std::vector<base::Duration> chatDue;
+  // By seat: a turn that ends before then is not missed.
+  std::vector<base::Duration> excusedUntil;
   OnEnd onEnd;
   OnSeatLost onSeatLost;
 };

@@ -421,6 +421,30 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 
+// His turn ends a moment later, and the same question would come up under his finger.
+TEST_F(MatchTest, WhoHasJustSaidThatHeIsThereIsNotAskedAgainAtOnce) {
+  TestApp app = NewPlayer();
+  const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;
+  HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  const auto statusAfterMissedTurn = [&] {
+    hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{8}, {1}}});
+    auto message = hub.Next();
+    while (message.target != "ReceiveAgentStep") message = hub.Next();
+    const auto record = base::FromJsonValue<shared::Match>(message.arguments->at(0));
+    return static_cast<rules::CoreGamePlayerStatus>(record.GameStatus.PlayerStatus.at(app.UserId()));
+  };
+
+  EXPECT_EQ(statusAfterMissedTurn(), rules::CoreGamePlayerStatus::HumanUnresponsive);
+  hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateActivity});
+  EXPECT_EQ(hub.NextError(), "");
+  Pass(2s);
+  EXPECT_EQ(statusAfterMissedTurn(), rules::CoreGamePlayerStatus::HumanActive);
+  Pass(18s);
+  EXPECT_EQ(statusAfterMissedTurn(), rules::CoreGamePlayerStatus::HumanUnresponsive);
+}
+
 // The lesson's deal is known to everybody.
 TEST_F(MatchTest, RommeIsTaughtOnlyWhereNothingIsAtStake) {
   ServiceOptions options = TestOptions(folder);
