@@ -104,14 +104,20 @@ void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (!IsRising(event.Position)) SelectCardAt(event.Position);
 }
 
+const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
+  const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), finger);
+  // The outermost cards lie close to the side of the cloth: a throw that leaves it there was meant for it.
+  const float middle = CardContainer->ToWorld({}).x;
+  return zone ? zone : engine::GetFirstComponentRaycast<DropZone>(GetStage(), {middle, finger.y});
+}
+
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
   const CardView* card = nullptr;
   int target = -1;
   if (isMyTurn && !event.IsCancelled) {
     const double held = GetStage().GetClock().UnscaledTime() - touchBegan;
     if (drag.GetCard()) {
-      const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), event.Position);
-      if (zone) {
+      if (const DropZone* zone = FindDropZone(event.Position)) {
         card = drag.GetCard();
         target = zone->GetLocation();
       }

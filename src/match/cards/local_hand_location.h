@@ -50,6 +50,7 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   // Rather than sliding along the fan.
   bool IsRising(engine::Vec2 finger);
   bool IsPulledOut(const engine::PointerEvent& event) const;
+  const DropZone* FindDropZone(engine::Vec2 finger) const;
   base::Routine ShowHint();
 
   engine::Child<engine::ClipPlayer> HighlightHandAnimation;

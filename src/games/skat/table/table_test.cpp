@@ -226,6 +226,19 @@ TEST_F(FingerTest, AFlickReachesTheClothOnATallScreenToo) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, AnOutermostCardMayBeThrownAslant) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const auto& cards = Hand().GetCardViews();
+  for (const auto& [card, way] : {std::pair{cards.front(), engine::Vec2{-150, 450}}, {cards.back(), {250, 450}}}) {
+    played.clear();
+    const engine::Vec2 place = CornerOf(*card);
+    Drag(place, way, 10);
+    scene.pointer.Release(place + way);
+    EXPECT_EQ(played, (std::vector{std::pair{card->Id, Location::Trick}}));
+    scene.Wait(0.5);
+  }
+}
+
 TEST_F(FingerTest, WhoeverThrowsACardThrowsThatOne) {
   const games::Throws throws = games::ThrowFromEdges(scene, Hand());
   EXPECT_GT(throws.Made, 400);
