@@ -147,9 +147,12 @@ TEST_F(StickerAlbumTest, DuplicatesPay) {
     return nullptr;
   };
   ASSERT_TRUE(find());
-  app.GetFinger().Tap(*find()->GetNode().FindBelow("Button"));
-  ASSERT_TRUE(app.RunUntil([&] { return !find(); }));
-  app.Wait(1);
+  // A lucky pack brings several at once.
+  while (const RewardItem* reward = find()) {
+    app.GetFinger().Tap(*reward->GetNode().FindBelow("Button"));
+    ASSERT_TRUE(app.RunUntil([&] { return find() != reward; }));
+    app.Wait(1);
+  }
   EXPECT_GT(app.Chips(), before);
   EXPECT_FALSE(hasReward());
 }
