@@ -104,11 +104,12 @@ void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (!IsRising(event.Position)) SelectCardAt(event.Position);
 }
 
+// A throw was meant for the cloth even if it leaves it at the side, close to the outermost cards, or at the top.
 const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
-  const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), finger);
-  // The outermost cards lie close to the side of the cloth: a throw that leaves it there was meant for it.
   const float middle = CardContainer->ToWorld({}).x;
-  return zone ? zone : engine::GetFirstComponentRaycast<DropZone>(GetStage(), {middle, finger.y});
+  for (const engine::Vec2 place : {finger, {middle, finger.y}, {middle, std::min(finger.y, 0.0f)}})
+    if (const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), place)) return zone;
+  return nullptr;
 }
 
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
