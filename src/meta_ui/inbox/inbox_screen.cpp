@@ -65,9 +65,7 @@ std::string InboxScreenMessageView::FillIn(const std::string& textKey) const {
 }
 
 void InboxScreenMessageView::Refresh() {
-  constexpr double SecondsOfQuickTaps = 0.4;
-  justChanged.Stop();
-  justChanged = base::CallAfter(WhileOpen(), SecondsOfQuickTaps, [] {});
+  lastChange = GetStage().GetClock().UnscaledTime();
   const bool hasRewards = HasRewards(*message);
   HeadlineText->SetText(FillIn(message->TitleKey));
   MessageText->SetText(FillIn(message->MessageKey));
@@ -113,8 +111,11 @@ base::Task<> InboxScreenMessageView::Collect() {
 }
 
 base::Task<> InboxScreenMessageView::Delete() {
+  constexpr double TimeOfQuickTaps = 0.4;
   const Letter deleted = message;
-  if (!deleted->IsDeletable || !justChanged.IsDone()) co_return;
+  // Before, another button stood in its place: a second tap is still meant for that one.
+  const bool isQuick = GetStage().GetClock().UnscaledTime() - lastChange < TimeOfQuickTaps;
+  if (!deleted->IsDeletable || isQuick) co_return;
   co_await inboxFunctions->DeleteMessage({.MessageId = deleted->DocumentId});
   // The player may read another letter by now.
   if (message != deleted) co_return;

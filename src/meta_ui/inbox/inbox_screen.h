@@ -63,8 +63,7 @@ class InboxScreenMessageView final : public foundation::UiChildPresenter {
   void FollowLink();
 
   Letter message;
-  // While it runs, a tap may still be meant for what stood in the place of "Delete" before.
-  base::Routine justChanged;
+  double lastChange = 0;
   engine::Child<engine::Text> DateText, HeadlineText, MessageText, DeepLinkButtonText;
   engine::Child<engine::ScrollView> MessageScroll;
   engine::Child<engine::Node> RewardsContainer;

@@ -133,7 +133,7 @@ TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) 
   EXPECT_EQ(Letters().size(), 3u);
   EXPECT_TRUE(Letters().at(2)->GetNode().FindBelow("StateSelected")->IsActive());
 
-  scene.Wait(0.4);
+  scene.Wait(0.5);
   backend.http.Reply(200, "{}");
   scene.Click("DeleteButton");
   EXPECT_EQ(backend.http.requests.size(), before + 2);
