@@ -548,7 +548,7 @@ void ReadJson(const ValueType& type, void* value, const boost::json::value& json
 boost::json::value ParseJson(std::string_view text) {
   boost::json::parse_options options;
   options.max_depth = MaxDepth;
-  boost::json::error_code problem;
+  boost::system::error_code problem;
   boost::json::value json = boost::json::parse({text.data(), text.size()}, problem, {}, options);
   if (problem) throw JsonError(fmt::format("Not JSON: {}", problem.message()));
   return json;

@@ -80,7 +80,7 @@ class PathFinder {
 // Where the parser stopped.
 std::size_t PlaceOfSyntaxError(std::string_view text) {
   boost::json::stream_parser parser;
-  boost::json::error_code problem;
+  boost::system::error_code problem;
   return parser.write_some(text.data(), text.size(), problem);
 }
 

@@ -29,7 +29,7 @@ decltype(auto) MaskIfText(const Argument& argument) {
 
 template <class... Arguments>
 void LogFormatted(LogLevel level, fmt::string_view format, const Arguments&... arguments) {
-  Log(level, fmt::vformat(format, fmt::make_format_args(MaskIfText(arguments)...)));
+  Log(level, fmt::format(fmt::runtime(format), MaskIfText(arguments)...));
 }
 
 template <class... Arguments>

@@ -40,7 +40,7 @@ Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs, int
       owner, [condition = std::move(condition)] { return !condition(); }, delayMs, timeoutMs);
 }
 
-Task<> WaitNextInvokeAsync(const Owner& owner, Event<>& event) {
+Task<> WaitNextInvokeAsync(const Owner&, Event<>& event) {
   class Listener : public Owner {};
   const auto raised = std::make_shared<TaskSource<>>();
   const Listener listener;

@@ -9,7 +9,7 @@ namespace {
 using shared::MissionsExtensions;
 using shared::MissionsTaskProgress;
 
-std::string TextOf(const base::FreeValue& value) {
+std::string TextOf(const boost::json::value& value) {
   const auto* text = value.if_string();
   return text ? std::string(*text) : boost::json::serialize(value);
 }

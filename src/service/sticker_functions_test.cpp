@@ -36,8 +36,8 @@ class StickerFunctionsTest : public testing::Test {
       return refusal.what();
     }
   }
-  template <class Change>
-  void Change(Change change) {
+  template <class Action>
+  void Change(Action change) {
     Attempt(store, "Test", [&] {
       ledger.Open("anna").Update<StickerCollectionProgress>(
           shared::StickerCollectionConstants::GetStickerCollectionProgressPath, change);

@@ -1,7 +1,7 @@
 #include "match/screen/round_result_popup.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace match {
 namespace {

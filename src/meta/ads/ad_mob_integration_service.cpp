@@ -1,6 +1,6 @@
 #include "meta/ads/ad_mob_integration_service.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "base/log.h"
 #include "base/record.h"

@@ -1,7 +1,7 @@
 #include "shared/config/design_check.h"
 
 #include <boost/json/serialize.hpp>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <functional>
 #include <set>
 

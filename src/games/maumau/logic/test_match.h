@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/ranges.h>
+
 #include "games/maumau/logic/install.h"
 #include "games/maumau/logic/maumau_gameplay_state_chart.h"
 #include "games/maumau/maumau_game.h"

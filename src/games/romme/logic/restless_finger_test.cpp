@@ -1,5 +1,7 @@
 // A hundred other matches:
 //   games_tests --gtest_filter='*RestlessFinger*' --gtest_shuffle --gtest_random_seed=7 --gtest_repeat=100
+#include <fmt/ranges.h>
+
 #include "games/romme/logic/test_restless_finger.h"
 
 namespace romme {

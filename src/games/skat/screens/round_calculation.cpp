@@ -1,6 +1,6 @@
 #include "games/skat/screens/round_calculation.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "games/skat/skat_ids.h"
 #include "rules/skat/helper.h"
