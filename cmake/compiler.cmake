@@ -2,8 +2,9 @@ if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   message(FATAL_ERROR "Build with the presets: g++ 12 destroys temporaries of co_await expressions twice.")
 endif()
 
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
-add_link_options(-fuse-ld=lld-16)
+# Debian 12's own headers use what they call deprecated.
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecated-declarations -fdiagnostics-color=always)
+add_link_options(-fuse-ld=lld)
 
 if(SANITIZE)
   add_compile_options(-O0 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-sanitize=vptr)
@@ -19,6 +20,6 @@ endif()
 
 # Rooms are many small files: only the linker sees enough to inline across them.
 if(CMAKE_BUILD_TYPE STREQUAL "Release")
-  add_compile_options(-flto=thin)
-  add_link_options(-flto=thin -Wl,--thinlto-cache-dir=${CMAKE_BINARY_DIR}/lto)
+  set(CMAKE_INTERPROCEDURAL_OPTIMIZATION ON)
+  add_link_options(-Wl,--thinlto-cache-dir=${CMAKE_BINARY_DIR}/lto)
 endif()

@@ -43,9 +43,6 @@ endmacro()
 
 # The tests of a room run in as many parts as it has test files, side by side on all cores. Each part has a folder of its
 # own for what it writes.
-#
-# The leak check of clang 16 takes memory that a loaded library holds for each thread for something else when its address
-# ends in 010, and crashes after the tests have passed. It finds no leak less without looking at such memory.
 function(add_parts name)
   get_target_property(files ${name}_tests SOURCES)
   list(LENGTH files parts)
@@ -55,7 +52,7 @@ function(add_parts name)
     math(EXPR index "${part} - 1")
     add_test(NAME ${name}-${part} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${name}-${part} PROPERTIES ENVIRONMENT
-      "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};TMPDIR=${folder};TEST_TMPDIR=${folder}/;ASAN_OPTIONS=intercept_tls_get_addr=0")
+      "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};TMPDIR=${folder};TEST_TMPDIR=${folder}/")
   endforeach()
 endfunction()
 
