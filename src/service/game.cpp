@@ -56,6 +56,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
   Transaction transaction(documents);
   PublishDesign(documents, shared::DesignFolder(surroundings.designFolder, gameId));
   MachinePlayers::Create(documents, design, surroundings.clock.UtcNow());
+  ShowWhereMachinePlayersPlay(documents, design);
   transaction.Commit();
   DoChores();
   Attempt(documents, "Searches", [this] { matchmaking.Resume(); });

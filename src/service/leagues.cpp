@@ -1,6 +1,7 @@
 #include "service/leagues.h"
 
 #include <algorithm>
+#include <set>
 
 #include "service/machine_players.h"
 #include "service/player.h"
@@ -22,6 +23,34 @@ const std::string RootPath(Root);
 template <class Record>
 Record LoadOrBegin(const DocumentStore& store, const std::string& path) {
   return LoadIfWhole<Record>(store, path).value_or(Record{});
+}
+
+struct Group {
+  int division = 0;
+  std::string path;
+  shared::FixedLeaderboard board;
+};
+
+std::vector<Group> GroupsOf(const DocumentStore& store, const LeagueDefinition& league, int season) {
+  std::vector<Group> groups;
+  for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
+    const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, season, division);
+    for (auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
+      groups.push_back({division, path, std::move(board)});
+  }
+  return groups;
+}
+
+// Changes one record of a player. If it can't be read, he gets all the rest.
+template <class Record, class Change>
+void AttemptUpdate(DocumentStore& store, const std::string& path, Change change) {
+  Attempt(store, path, [&] { Update<Record>(store, path, change); });
+}
+
+void ShowDivision(DocumentStore& store, const LeagueDefinition& league, const std::string& userId, int division) {
+  AttemptUpdate<shared::PublicProfile>(
+      store, shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, userId),
+      [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
 }
 
 int UsualPoints(const GameDesign& design, int division) {
@@ -62,32 +91,32 @@ std::string FindGroup(const DocumentStore& store, const LeagueDefinition& league
   }
 }
 
-// Those of the division first; the others move there.
-void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league, int division, const std::string& path,
-                            shared::FixedLeaderboard& board) {
+// Those of the division first, then those who are nearest to it: they move there, unless they play elsewhere already.
+void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league, int season, int division,
+                            const std::string& path, shared::FixedLeaderboard& board) {
+  std::set<std::string> busy;
+  for (const Group& group : GroupsOf(store, league, season))
+    if (group.division != division)
+      for (const auto& entry : group.board.Entries) busy.insert(entry.UID);
   struct Candidate {
-    std::string profilePath;
+    std::string id;
     shared::PublicProfile profile;
+    int distance = 0;
   };
   std::vector<Candidate> candidates;
   for (const std::string& id : MachinePlayers::Pick(path, MachinePlayers::Count)) {
-    const auto profilePath = shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id);
-    if (auto profile = LoadIfWhole<shared::PublicProfile>(store, profilePath))
-      candidates.push_back({profilePath, std::move(*profile)});
+    if (busy.contains(id)) continue;
+    auto profile = LoadIfWhole<shared::PublicProfile>(
+        store, shared::PlayerProfileConstants::GetPublicProfileDocumentPath(RootPath, id));
+    if (!profile) continue;
+    const int distance = std::abs(profile->LeagueDivision[league.LeagueId] - division);
+    candidates.push_back({id, std::move(*profile), distance});
   }
-  const auto plays = [&](const Candidate& candidate) {
-    const auto found = candidate.profile.LeagueDivision.find(league.LeagueId);
-    return found != candidate.profile.LeagueDivision.end() && found->second == division;
-  };
-  std::stable_partition(candidates.begin(), candidates.end(), plays);
-  for (Candidate& candidate : candidates) {
+  std::ranges::stable_sort(candidates, {}, &Candidate::distance);
+  for (const auto& [id, profile, distance] : candidates) {
     if (static_cast<int>(board.Entries.size()) >= board.MaxSize) return;
-    auto& [profilePath, profile] = candidate;
-    board.Entries.push_back(
-        {.UID = profilePath.substr(profilePath.rfind('/') + 1), .Name = profile.PlayerName, .Avatar = profile.Avatar});
-    if (plays(candidate)) continue;
-    profile.LeagueDivision[league.LeagueId] = division;
-    Save(store, profilePath, profile);
+    board.Entries.push_back({.UID = id, .Name = profile.PlayerName, .Avatar = profile.Avatar});
+    if (distance > 0) ShowDivision(store, league, id, division);
   }
 }
 
@@ -104,7 +133,7 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
   Update<shared::FixedLeaderboard>(store, path, [&](shared::FixedLeaderboard& board) {
     if (!league.Divisions.empty())
       board.MaxSize = league.Divisions[static_cast<std::size_t>(division)].ParticipantCount;
-    if (board.Entries.empty()) FillWithMachinePlayers(store, league, division, path, board);
+    if (board.Entries.empty()) FillWithMachinePlayers(store, league, info.CurrentSeason, division, path, board);
     MoveMachinePlayers(design, path, division, MachinePlayers::ShareOf(info.StartTime, info.EndTime, now), board);
     const auto seat = FindWeakestMachinePlayer(board);
     if (seat != board.Entries.end()) board.Entries.erase(seat);
@@ -116,21 +145,12 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
   });
 }
 
-// Changes one record of a player. If it can't be read, he gets all the rest.
-template <class Record, class Change>
-void AttemptUpdate(DocumentStore& store, const std::string& path, Change change) {
-  Attempt(store, path, [&] { Update<Record>(store, path, change); });
-}
-
 // Gives one player his result, and the division that it leads to.
 void Promote(DocumentStore& store, const LeagueDefinition& league, const std::string& userId,
              const shared::SeasonResult& result) {
   const int division =
       shared::LeagueExtensions::GetDivisionByPromotionStatus(league, result.Division, result.PromotionStatus);
-  using Profiles = shared::PlayerProfileConstants;
-  AttemptUpdate<shared::PublicProfile>(
-      store, Profiles::GetPublicProfileDocumentPath(RootPath, userId),
-      [&](shared::PublicProfile& profile) { profile.LeagueDivision[league.LeagueId] = division; });
+  ShowDivision(store, league, userId, division);
   if (MachinePlayers::IsOne(userId)) return;
   const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId);
   auto participant = LoadOrBegin<ParticipantInfo>(store, path);
@@ -141,7 +161,7 @@ void Promote(DocumentStore& store, const LeagueDefinition& league, const std::st
   Save(store, path, participant);
   // A higher division makes the economy larger.
   AttemptUpdate<shared::PrivateProfile>(
-      store, Profiles::GetPrivateProfileDocumentPath(RootPath, userId),
+      store, shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(RootPath, userId),
       [&](shared::PrivateProfile& own) { own.EcoScalingTiers[league.EcoScalingGroupId] = division; });
 }
 
@@ -165,11 +185,8 @@ void Evaluate(DocumentStore& store, const GameDesign& design, const LeagueDefini
 
 void EvaluateSeason(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league,
                     const LeagueInfo& info) {
-  for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
-    const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
-    for (const auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
-      if (!board.WasProcessed) Evaluate(store, design, league, info, division, path, board);
-  }
+  for (const auto& [division, path, board] : GroupsOf(store, league, info.CurrentSeason))
+    if (!board.WasProcessed) Evaluate(store, design, league, info, division, path, board);
 }
 
 void AddToHistory(DocumentStore& store, const LeagueDefinition& league, const LeagueInfo& info) {
@@ -182,12 +199,9 @@ void AddToHistory(DocumentStore& store, const LeagueDefinition& league, const Le
 // The season goes on for the made-up players too.
 void PlayOn(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
             base::TimePoint now) {
-  for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
-    const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, info.CurrentSeason, division);
-    for (auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
-      if (MoveMachinePlayers(design, path, division, MachinePlayers::ShareOf(info.StartTime, info.EndTime, now), board))
-        Save(store, path, board);
-  }
+  const double share = MachinePlayers::ShareOf(info.StartTime, info.EndTime, now);
+  for (auto& [division, path, board] : GroupsOf(store, league, info.CurrentSeason))
+    if (MoveMachinePlayers(design, path, division, share, board)) Save(store, path, board);
 }
 
 struct SeasonTime {
@@ -301,6 +315,15 @@ void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Playe
     RenameIn(store, participant.LeaderboardRef.Path, player);
     // He still reads how earlier seasons have ended.
     for (const auto& result : participant.PendingSeasonResults) RenameIn(store, result.LeaderboardRefPath, player);
+  }
+}
+
+void ShowWhereMachinePlayersPlay(DocumentStore& store, const GameDesign& design) {
+  for (const LeagueDefinition& league : design.Leagues) {
+    const auto info = LoadOrBegin<LeagueInfo>(store, LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId));
+    for (const auto& [division, path, board] : GroupsOf(store, league, info.CurrentSeason))
+      for (const auto& entry : board.Entries)
+        if (MachinePlayers::IsOne(entry.UID)) ShowDivision(store, league, entry.UID, division);
   }
 }
 

@@ -18,6 +18,9 @@ void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Pla
 // Shows a player in his groups as he looks and is called now.
 void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Player& player);
 
+// The profiles of made-up players say where they play now. Earlier services forgot it at each start.
+void ShowWhereMachinePlayersPlay(DocumentStore& store, const GameDesign& design);
+
 // Closes each season that is over, with a result for everyone who took part, and opens the next one.
 void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::TimePoint now);
 

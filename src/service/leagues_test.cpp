@@ -146,6 +146,55 @@ TEST_F(LeaguesTest, PeoplePlayAmongMadeUpPlayersWhoGoOnWithoutThem) {
   transaction.Commit();
 }
 
+TEST_F(LeaguesTest, ProfilesOfMadeUpPlayersSayWhereTheyPlayAfterEachStart) {
+  const auto start = [&] {
+    MachinePlayers::Create(store, design, now);
+    ShowWhereMachinePlayersPlay(store, design);
+    TurnLeagueSeasons(store, design, now);
+  };
+  const auto play = [&](const char* userId) {
+    Player player(store, design, userId, now);
+    player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+                shared::PublicProfile{.Level = league.MinLevel});
+    player.Credit({{shared::ItemConstants::LeaguePoint, 1}});
+    return ParticipantOf(userId).LeaderboardRef.Path;
+  };
+  const auto divisionOf = [&](const std::string& userId) {
+    return Player(store, design, userId, now).Public().LeagueDivision.at(league.LeagueId);
+  };
+  const auto expectAllIn = [&](const std::string& group, int division) {
+    const auto entries = Load<shared::FixedLeaderboard>(store, group).Entries;
+    EXPECT_EQ(entries.size(), 30u);
+    for (const auto& entry : entries)
+      if (MachinePlayers::IsOne(entry.UID)) EXPECT_EQ(divisionOf(entry.UID), division) << entry.UID;
+  };
+
+  Transaction transaction(store);
+  start();
+  const std::string ended = play("anna");
+  now += 24h * 7;
+  for (int times = 0; times < 2; ++times) {
+    start();
+    EXPECT_EQ(divisionOf(Load<shared::FixedLeaderboard>(store, ended).GetOrderedEntries().front().UID), 1)
+        << "the best one has risen";
+  }
+
+  Save(store, PathOf("ben"), shared::ParticipantInfo{.CurrentDivision = 1});
+  const std::string higher = play("ben");
+  const std::string lower = play("anna");
+  expectAllIn(higher, 1);
+  expectAllIn(lower, 0);
+  // As services left them that didn't keep it.
+  for (const auto& entry : Load<shared::FixedLeaderboard>(store, higher).Entries)
+    Player(store, design, entry.UID, now).UpdatePublic([&](auto& profile) {
+      profile.LeagueDivision[league.LeagueId] = 5;
+    });
+  start();
+  expectAllIn(higher, 1);
+  expectAllIn(lower, 0);
+  transaction.Commit();
+}
+
 // Also where they had other names before: a service may move, or learn where it is.
 TEST_F(LeaguesTest, MadeUpPlayersAreCalledAsPeopleAreInTheCountry) {
   const shared::DesignFolder folderOfRomme(ASSET_FOLDER "/design", shared::GameId::Romme);

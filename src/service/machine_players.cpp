@@ -120,7 +120,10 @@ void MachinePlayers::Create(DocumentStore& store, const GameDesign& design, base
     const auto known = LoadIfWhole<shared::PublicProfile>(store, path);
     auto profile = NewProfile(design, id, number, now);
     profile.PlayerName = name;
-    if (known) profile.JoinDate = known->JoinDate;
+    if (known) {
+      profile.JoinDate = known->JoinDate;
+      profile.LeagueDivision = known->LeagueDivision;
+    }
     if (known != profile) Save(store, path, profile);
   }
 }
