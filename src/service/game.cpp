@@ -44,7 +44,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       missionFunctions(functions, ledger),
       stickerFunctions(functions, ledger),
       tournaments(ledger),
-      tournamentBoards(ledger, tournaments),
+      tournamentBoards(ledger, tournaments, [this] { matchmaking.CleanUp(); }),
       tournamentSchedule(ledger, surroundings.hosts, tournaments, tournamentBoards),
       tournamentFunctions(functions, ledger, tournaments, tournamentBoards),
       matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
@@ -65,7 +65,6 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
 void Game::DoChores() {
   chores = surroundings.alarms.After(ChoreInterval, [this] { DoChores(); });
   Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
-  // First the games that still count in a tournament whose board closes now.
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
   Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
 }

@@ -50,9 +50,14 @@ bool TournamentBoards::IsFinal(const std::string& tournamentId) const {
 }
 
 void TournamentBoards::BringUpToDate(const std::string& tournamentId) {
-  const auto before = Read(tournamentId);
   const bool isOver = tournaments.IsOver(tournamentId);
-  if (before.IsClosed && isOver) return;
+  if (isOver && Read(tournamentId).IsClosed) return;
+  if (isOver) settleGames();
+  Rank(tournamentId, isOver);
+}
+
+void TournamentBoards::Rank(const std::string& tournamentId, bool isFinal) {
+  const auto before = Read(tournamentId);
   if (before.IsClosed) CallBackPlayers(tournamentId);
   auto board = before;
   const auto scores = LoadAll<shared::TopLeaderboardEntry>(ledger.store, ScoresPath(tournamentId));
@@ -60,7 +65,7 @@ void TournamentBoards::BringUpToDate(const std::string& tournamentId) {
   for (const auto& [path, entry] : scores) board.Entries.push_back(entry);
   board.Entries = shared::TopLeaderboardExtensions::GetOrderedEntries(board);
   if (board.Entries.size() > BoardSize) board.Entries.resize(BoardSize);
-  board.IsClosed = isOver;
+  board.IsClosed = isFinal;
   if (board != before) Save(ledger.store, BoardPath(tournamentId), board);
 }
 
@@ -104,7 +109,8 @@ void TournamentBoards::SetScore(const std::string& tournamentId, const Player& p
   entry.ExtraInfo["GameCount"] = std::to_string(games);
   shared::TopLeaderboardExtensions::SetScore(entry, score, ledger.Now(), ledger.Now());
   Save(ledger.store, ScoresPath(tournamentId) + '/' + player.Id(), entry);
-  BringUpToDate(tournamentId);
+  // Others may still have a game to settle.
+  Rank(tournamentId, false);
 }
 
 // ---- The players ----

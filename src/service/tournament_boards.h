@@ -10,15 +10,18 @@ namespace service {
 // Who is where in a tournament, and who has had his prize for it.
 class TournamentBoards {
  public:
-  TournamentBoards(const Ledger& gameLedger, const Tournaments& gameTournaments)
-      : ledger(gameLedger), tournaments(gameTournaments) {}
+  // Books the games that have ended, also of players who have not come back yet.
+  using SettleGames = std::function<void()>;
+
+  TournamentBoards(const Ledger& gameLedger, const Tournaments& gameTournaments, SettleGames settleAllGames)
+      : ledger(gameLedger), tournaments(gameTournaments), settleGames(std::move(settleAllGames)) {}
 
   // An empty one, for a new tournament.
   void Add(const std::string& tournamentId);
   // As it was last brought up to date.
   shared::TopLeaderboard Read(const std::string& tournamentId) const;
-  // After the end of the tournament the board is closed, and stays as it is. One that a clock closed too early opens
-  // again, and its players are called back.
+  // After the end of the tournament the board is closed, with all games that ended in time, and stays as it is. One
+  // that a clock closed too early opens again, and its players are called back.
   void BringUpToDate(const std::string& tournamentId);
   // Nobody's place changes any more.
   bool IsFinal(const std::string& tournamentId) const;
@@ -38,6 +41,7 @@ class TournamentBoards {
   void Forget(const std::string& tournamentId);
 
  private:
+  void Rank(const std::string& tournamentId, bool isFinal);
   // Nobody comes back for it any more.
   void RemoveBoardIfLeft(const std::string& tournamentId);
   // As far as they have come by now, or when `leastShare` of the time is over. There are as many whoever else plays:
@@ -54,6 +58,7 @@ class TournamentBoards {
 
   const Ledger& ledger;
   const Tournaments& tournaments;
+  const SettleGames settleGames;
 };
 
 // Shows a player on all boards as he looks and is called now.

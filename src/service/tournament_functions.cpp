@@ -199,6 +199,8 @@ Reply<FinishTournament> TournamentFunctions::Finish(UserId userId, Request<Finis
     return {};
   }
   boards.BringUpToDate(request.TournamentId);
+  // His last game may have been settled only now.
+  progress = FindProgress(userId, request.TournamentId);
   progress.Result = Evaluate(userId, request.TournamentId, progress);
   const auto earlier = boards.EarlierResult(userId, request.TournamentId);
   const bool wasFirst = earlier && earlier->FinalRank == 0;

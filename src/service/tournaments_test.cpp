@@ -235,6 +235,46 @@ TEST_F(TournamentsTest, AGameThatEndedInTimeCountsWithoutItsPlayer) {
       << "he is told";
 }
 
+TEST_F(TournamentsTest, GamesThatEndedInTimeCountWhoeverClosesTheBoard) {
+  const std::vector<std::pair<const char*, std::function<void(const std::string& id)>>> cases{
+      {"who never played", [&](const auto& id) { Call<FinishTournament>("carla", {id}); }},
+      {"one of them", [&](const auto& id) { Call<FinishTournament>("ben", {id}); }},
+      {"the service", [&](const auto&) { GoOn(); }},
+      {"the service when it starts", [&](const auto&) {
+         Restart();
+         Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+         GoOn();
+       }}};
+  for (const char* name : {"ben", "carla", "dora"}) AddPlayer(name);
+  for (const auto& [closer, close] : cases) {
+    SCOPED_TRACE(closer);
+    const auto all = All();
+    const auto& [id, tournament] = *std::ranges::find_if(all, [&](const auto& entry) {
+      return shared::TournamentExtensions::JoinPossible(entry.second, clock.UtcNow());
+    });
+    for (const char* name : {"anna", "ben", "carla", "dora"}) {
+      Call<AssignTournament>(name, {id});
+      Call<JoinTournament>(name, {id});
+    }
+    clock.Step(tournament.LastGameStartTime - clock.UtcNow() - 1min);
+    const shared::TicketData table{"ListTournament", "table_1", {{"TournamentId", id}}};
+    for (const char* name : {"anna", "ben"}) Play(name, table);
+    Wait(3s);
+    tables.back()->Finish({{100, 50, 0}, {0, 1, 2}});
+    Play("dora", table);
+    Wait(3s);
+    clock.Step(tournament.EndTime - clock.UtcNow() + 1s);
+    tables.back()->Finish({{100, 50, 0}, {0, 1, 2}});
+
+    close(id);
+    for (const char* name : {"anna", "ben"})
+      EXPECT_TRUE(Call<FinishTournament>(name, {id}).TournamentResult.HasRanked) << name;
+    for (const char* name : {"carla", "dora"})
+      EXPECT_FALSE(Call<FinishTournament>(name, {id}).TournamentResult.HasRanked) << name;
+    GoOn();
+  }
+}
+
 TEST_F(TournamentsTest, DevelopersTryOneWithinMinutes) {
   using namespace shared::CheatsRequests;
   CheatFunctions cheats(*functions, ledger, tournaments, tournamentBoards, tournamentSchedule);

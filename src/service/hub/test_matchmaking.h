@@ -114,7 +114,7 @@ class MatchmakingTest : public testing::Test {
   MatchHosts hosts;
   std::optional<Functions> functions;
   Tournaments tournaments{ledger};
-  TournamentBoards tournamentBoards{ledger, tournaments};
+  TournamentBoards tournamentBoards{ledger, tournaments, [this] { matchmaking->CleanUp(); }};
   TournamentSchedule tournamentSchedule{ledger, hosts, tournaments, tournamentBoards};
   std::optional<TournamentFunctions> tournamentFunctions;
   std::optional<Matchmaking> matchmaking;
