@@ -41,14 +41,13 @@ void Doorkeeper::Hear(Guest& guest, bool isBusy) {
   guest.lastHeard = ++heard;
 }
 
-bool Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway) {
+bool Doorkeeper::StartConversation(Guest& guest, std::string player, bool isAtTable) {
   Hear(guest, true);
   const auto isHis = [&](const Guest& other) { return other.player == player && other.isAtTable == isAtTable; };
   if (!player.empty() && Count(isHis) >= limits.perPlayer) SendAwayOldest(isHis);
   ThinOut(guest.home);
   const auto isHisTable = [&](const Guest& other) { return other.player == player && other.isAtTable; };
   if (!isAtTable && Count(isHisTable) == 0 && !MakeRoomToTalk(guest.home)) return false;
-  guest.sendAway = std::move(sendAway);
   guest.player = std::move(player);
   guest.isAtTable = isAtTable;
   return true;

@@ -32,7 +32,7 @@ class Doorkeeper {
     // Whose conversation it is; empty before it begins.
     std::string player;
     bool isAtTable = false;
-    // Waits for an answer, or is in a conversation.
+    // Is in a conversation.
     bool isBusy = false;
     std::function<void()> sendAway;
     // Who has been heard last has the highest number.
@@ -48,7 +48,7 @@ class Doorkeeper {
   void Hear(Guest& guest, bool isBusy);
   // The guest's conversation now belongs to a player, whose oldest one ends when he has too many. False when the house
   // is full of them, and no home has far more than his; but there is always room for players at tables.
-  bool StartConversation(Guest& guest, std::string player, bool isAtTable, std::function<void()> sendAway);
+  bool StartConversation(Guest& guest, std::string player, bool isAtTable);
 
  private:
   using Guests = std::vector<std::shared_ptr<Guest>>;

@@ -15,8 +15,7 @@ class DoorkeeperTest : public testing::Test {
   }
   bool Talk(const std::string& home, const std::string& name, const std::string& player, bool isAtTable = false) {
     const auto guest = Enter(home, name);
-    const bool isWelcome =
-        guest && door.StartConversation(*guest, player, isAtTable, [this, name] { sentAway += name; });
+    const bool isWelcome = guest && door.StartConversation(*guest, player, isAtTable);
     if (!isWelcome) guests.erase(name);
     return isWelcome;
   }

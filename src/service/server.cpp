@@ -14,7 +14,6 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
-#include <deque>
 #include <future>
 
 #include "base/error.h"
@@ -32,12 +31,6 @@ using namespace std::chrono_literals;
 constexpr std::size_t MaxBody = 64 << 10;
 constexpr std::size_t MaxMessage = 512 << 10;
 constexpr std::size_t MaxHeaders = 16 << 10;
-// A peer that does not read is dropped when this much waits for it. A player who comes back to a long match gets it all
-// at once.
-constexpr std::size_t MaxUnread = 4 << 20;
-// When this much waits for all peers together, only who reads is kept.
-constexpr std::size_t MaxUnreadOfAll = 64 << 20;
-constexpr std::size_t UnreadOfReaders = 64 << 10;
 // Somebody who has connected has something to say.
 constexpr auto FirstWordTime = 5s;
 constexpr auto IdleTime = 60s;
@@ -75,22 +68,22 @@ bool IsHost(std::string_view header, std::string_view name) {
 class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this<WebSocketPeer> {
  public:
   WebSocketPeer(beast::tcp_stream connection, Doorkeeper::Guest& doorGuest, std::chrono::milliseconds timeForGoodbye,
-                std::size_t& allUnread)
+                Backlog& backlog)
       : stream(std::move(connection)),
         guest(doorGuest),
         goodbyeTime(timeForGoodbye),
         goodbyeEnd(stream.get_executor()),
-        unreadOfAll(allUnread) {
+        unread(backlog, [this] { Drop(); }) {
     stream.set_option(websocket::stream_base::timeout{30s, 60s, true});
     stream.read_message_max(MaxMessage);
   }
-  ~WebSocketPeer() override { unreadOfAll -= unread; }
 
-  asio::awaitable<void> Accept(const http::request<http::string_body>& handshake) {
+  asio::awaitable<void> Accept(const http::request<http::string_body>& handshake, bool isAtTable) {
+    unread.isAtTable = isAtTable;
     beast::get_lowest_layer(stream).expires_never();
     co_await stream.async_accept(handshake, asio::use_awaitable);
     isOpen = true;
-    if (!outgoing.empty()) {
+    if (!unread.IsEmpty()) {
       WriteNext();
     } else if (isClosing) {
       SayGoodbye();
@@ -110,11 +103,9 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
 
   void Send(std::string text) override {
     if (isClosing) return;
-    unread += text.size();
-    unreadOfAll += text.size();
-    outgoing.push_back(std::move(text));
-    if (unread > MaxUnread || (unreadOfAll > MaxUnreadOfAll && unread > UnreadOfReaders)) return Drop();
-    if (isOpen && outgoing.size() == 1) WriteNext();
+    const bool isWriting = !unread.IsEmpty();
+    unread.Push(std::move(text));
+    if (isOpen && !isClosing && !isWriting) WriteNext();
   }
 
   void Close(std::string reason) override {
@@ -127,7 +118,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     goodbyeEnd.async_wait([peer = weak_from_this()](beast::error_code) {
       if (const auto self = peer.lock()) self->Drop();
     });
-    if (isOpen && outgoing.empty()) SayGoodbye();
+    if (isOpen && unread.IsEmpty()) SayGoodbye();
   }
 
   void Drop() {
@@ -145,13 +136,11 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
 
  private:
   void WriteNext() {
-    stream.async_write(asio::buffer(outgoing.front()),
+    stream.async_write(asio::buffer(unread.Front()),
                        [self = shared_from_this(), this](beast::error_code error, std::size_t) {
                          if (error) return Drop();
-                         unread -= outgoing.front().size();
-                         unreadOfAll -= outgoing.front().size();
-                         outgoing.pop_front();
-                         if (!outgoing.empty()) return WriteNext();
+                         unread.Pop();
+                         if (!unread.IsEmpty()) return WriteNext();
                          if (isClosing) SayGoodbye();
                        });
   }
@@ -167,9 +156,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
   asio::steady_timer goodbyeEnd;
   asio::cancellation_signal reading;
   asio::cancellation_signal closing;
-  std::deque<std::string> outgoing;
-  std::size_t unread = 0;
-  std::size_t& unreadOfAll;
+  Backlog::Queue unread;
   std::string closeReason;
   bool isOpen = false;
   bool isClosing = false;
@@ -225,7 +212,8 @@ struct Server::State {
       const auto [error, size] = co_await http::async_read(stream, buffer, parser, asio::as_tuple(asio::use_awaitable));
       if (error) co_return co_await RefuseUnreadable(stream, error);
 
-      door.Hear(*guest, true);
+      // Not busy, also while his answer is on its way: whoever asks and never reads it would keep his place.
+      door.Hear(*guest, false);
       if (!IsFromApp(parser.get())) {
         co_await http::async_write(stream, ToResponse(handler.Refuse(403, "Only apps are served here"), false),
                                    asio::use_awaitable);
@@ -236,7 +224,6 @@ struct Server::State {
       const auto response = ToResponse(handler.Answer(ToWebRequest(parser)), keepAlive);
       isWelcome = response.result() == http::status::ok;
       co_await http::async_write(stream, response, asio::use_awaitable);
-      door.Hear(*guest, false);
       if (!keepAlive) break;
     }
     beast::error_code ignored;
@@ -267,7 +254,8 @@ struct Server::State {
 
   asio::awaitable<void> Talk(beast::tcp_stream stream, Parser& parser, Doorkeeper::Guest& guest) {
     const auto handshake = parser.get();
-    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream), guest, limits.goodbyeTime, unreadOfAll);
+    const auto peer = std::make_shared<WebSocketPeer>(std::move(stream), guest, limits.goodbyeTime, backlog);
+    guest.sendAway = [&peer] { peer->Drop(); };
     WebReply refusal{.status = 403};
     const auto session = handler.Open(ToWebRequest(parser), *peer, refusal);
     if (!session) {
@@ -275,10 +263,8 @@ struct Server::State {
       co_await http::async_write(peer->stream.next_layer(), response, asio::use_awaitable);
       co_return;
     }
-    if (!door.StartConversation(guest, std::string(session->PlayerId()), session->IsAtTable(),
-                                [&peer] { peer->Drop(); }))
-      co_return;
-    co_await peer->Accept(handshake);
+    if (!door.StartConversation(guest, std::string(session->PlayerId()), session->IsAtTable())) co_return;
+    co_await peer->Accept(handshake, session->IsAtTable());
     for (;;) {
       const std::string text = co_await peer->Hear();
       door.Hear(guest, guest.isBusy);
@@ -299,7 +285,7 @@ struct Server::State {
   const ServerLimits limits;
   // Outlive the connections, which end with the context.
   Doorkeeper door{limits.door};
-  std::size_t unreadOfAll = 0;
+  Backlog backlog{limits.backlog};
   std::atomic<bool> hasGuests = false;
   asio::io_context context{1};
   asio::ip::tcp::acceptor acceptor;

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "base/time.h"
+#include "service/backlog.h"
 #include "service/doorkeeper.h"
 #include "service/web.h"
 
@@ -14,6 +15,7 @@ namespace service {
 
 struct ServerLimits {
   Doorkeeper::Limits door;
+  Backlog::Limits backlog;
   // Who has been told goodbye is dropped when he takes longer to leave.
   std::chrono::milliseconds goodbyeTime = std::chrono::seconds{30};
 };

@@ -19,18 +19,25 @@ constexpr const char* Handshake =
     "GET / HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
     "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
 
+constexpr const char* Question = "POST / HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\n\r\n";
+
+// More than the network takes from a peer that does not read.
+constexpr std::size_t LongText = 16 << 20;
+
 // Under a mask of zeros.
 std::string Frame(char kind, std::string_view words) {
   return std::string{kind, static_cast<char>(0x80 | words.size()), 0, 0, 0, 0} + std::string(words);
 }
 
-// A server that refuses every text.
+// A server that answers at length, and refuses every text.
 class ServerTest : public testing::Test, public WebHandler {
  protected:
   ~ServerTest() override { Stop(); }
 
   void Start(std::chrono::milliseconds goodbyeTime) {
-    const ServerLimits limits{.door = {.all = 4, .perHome = 2, .newcomers = 0}, .goodbyeTime = goodbyeTime};
+    const ServerLimits limits{.door = {.all = 4, .perHome = 2, .newcomers = 0},
+                              .backlog = {.perPeer = LongText, .all = 3 * LongText},
+                              .goodbyeTime = goodbyeTime};
     server = std::make_unique<Server>(*this, Here, 0, limits);
     thread = std::thread([this] { server->Run([] {}); });
   }
@@ -42,13 +49,14 @@ class ServerTest : public testing::Test, public WebHandler {
   }
 
   // As many as there are places, half of them from each address.
-  std::vector<std::unique_ptr<BareClient>> FillAllPlaces() {
+  std::vector<std::unique_ptr<BareClient>> FillAllPlaces(const char* words = Handshake,
+                                                         std::string_view reply = "HTTP/1.1 101") {
     const std::string address = server->Address();
     const auto port = static_cast<std::uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
     std::vector<std::unique_ptr<BareClient>> clients;
     for (const char* from : {Here, Here, There, There}) {
-      clients.push_back(std::make_unique<BareClient>(port, Handshake, from));
-      EXPECT_TRUE(clients.back()->Hear().starts_with("HTTP/1.1 101")) << from;
+      clients.push_back(std::make_unique<BareClient>(port, words, from));
+      EXPECT_TRUE(clients.back()->Hear().starts_with(reply)) << from;
     }
     return clients;
   }
@@ -74,14 +82,20 @@ class ServerTest : public testing::Test, public WebHandler {
   }
 
   bool AllLeave() {
+    return WaitUntil([this] { return CountPeers() == 0 && !server->HasGuests(); });
+  }
+
+  template <class Condition>
+  static bool WaitUntil(Condition condition) {
     const auto end = std::chrono::steady_clock::now() + 20s;
-    while (CountPeers() > 0 || server->HasGuests()) {
+    while (!condition()) {
       if (std::chrono::steady_clock::now() > end) return false;
       std::this_thread::sleep_for(1ms);
     }
     return true;
   }
 
+  std::unique_ptr<Server> server;
   std::set<TextPeer*> peers;
 
  private:
@@ -96,13 +110,12 @@ class ServerTest : public testing::Test, public WebHandler {
     TextPeer& peer;
   };
 
-  WebReply Answer(const WebRequest&) override { return {}; }
+  WebReply Answer(const WebRequest&) override { return {.body = std::string(LongText, 'x')}; }
   WebReply Refuse(int status, std::string reason) override { return {status, std::move(reason), {}}; }
   std::unique_ptr<TextSession> Open(const WebRequest&, TextPeer& peer, WebReply&) override {
     return std::make_unique<Refusal>(peers, peer);
   }
 
-  std::unique_ptr<Server> server;
   std::thread thread;
 };
 
@@ -128,6 +141,24 @@ TEST_F(ServerTest, EveryPlaceComesBack) {
     FillAllPlaces();
     ASSERT_TRUE(AllLeave());
   }
+}
+
+TEST_F(ServerTest, WhoDoesNotReadHisAnswerMakesRoom) {
+  Start(1h);
+  const auto deaf = FillAllPlaces(Question, "HTTP/1.1 200");
+  FillAllPlaces();
+}
+
+TEST_F(ServerTest, WhoHasReadNothingForLongestMakesRoomForWhatWaits) {
+  Start(1h);
+  const auto deaf = FillAllPlaces();
+  std::vector<TextPeer*> inOrder;
+  server->RunThere([&] {
+    inOrder.assign(peers.begin(), peers.end());
+    for (TextPeer* peer : inOrder) peer->Send(std::string(LongText, 'x'));
+  });
+  ASSERT_TRUE(WaitUntil([&] { return CountPeers() < deaf.size(); }));
+  server->RunThere([&] { EXPECT_EQ(peers, std::set(inOrder.begin() + 1, inOrder.end())); });
 }
 
 TEST_F(ServerTest, WhoIsToldGoodbyeMakesRoom) {
