@@ -27,6 +27,9 @@ using Profiles = shared::PlayerProfileConstants;
 
 constexpr const char* Deleted = "DeletedDate";
 constexpr const char* Banned = "Banned";
+// The apps of a whole league hear of each change on its board: whoever changes his name without a pause would drown
+// them.
+constexpr base::Duration ChangePause = std::chrono::seconds{1};
 
 std::string BackendProfileOf(const std::string& userId) {
   return Profiles::GetBackendProfileDocumentPath(std::string(Root), userId);
@@ -224,15 +227,25 @@ void ProfileFunctions::ShowOnBoards(const Player& player) const {
   RenameInTournaments(ledger.store, player);
 }
 
+void ProfileFunctions::ShowChangeOnBoards(const Player& player, base::TimePoint lastChange) {
+  if (std::chrono::abs(ledger.Now() - lastChange) >= ChangePause) return ShowOnBoards(player);
+  behindOnBoards.insert(player.Id());
+}
+
+void ProfileFunctions::CatchUpOnBoards() {
+  for (const std::string& userId : std::exchange(behindOnBoards, {})) ShowOnBoards(ledger.Open(userId));
+}
+
 shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
                                                      Request<shared::MetaGameRequests::SetPlayerName> request) {
   if (!shared::PlayerNameConstants::IsAllowedPlayerName(request.PlayerName)) RefuseData("Not a name for a player");
   Player player = ledger.Open(userId);
+  const base::TimePoint lastChange = player.Public().PlayerNameLastChange;
   player.UpdatePublic([&](shared::PublicProfile& profile) {
     profile.PlayerName = request.PlayerName;
     profile.PlayerNameLastChange = ledger.Now();
   });
-  ShowOnBoards(player);
+  ShowChangeOnBoards(player, lastChange);
   return Done;
 }
 
@@ -247,12 +260,13 @@ shared::EmptyPayload ProfileFunctions::SetAvatar(UserId userId, Request<shared::
   if (!IsAvatarOf(userId, request.Avatar)) RefuseData("Not an avatar");
   if (!request.AvatarSource.empty()) CheckText(request.AvatarSource, "the source of an avatar");
   Player player = ledger.Open(userId);
+  const base::TimePoint lastChange = player.Public().AvatarLastChange;
   player.UpdatePublic([&](shared::PublicProfile& profile) {
     profile.Avatar = request.Avatar;
     profile.AvatarSource = request.AvatarSource;
     profile.AvatarLastChange = ledger.Now();
   });
-  ShowOnBoards(player);
+  ShowChangeOnBoards(player, lastChange);
   return Done;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "service/accounts.h"
 #include "service/ledger.h"
 #include "shared/config/config_requests.h"
@@ -15,6 +17,8 @@ class ProfileFunctions {
                    std::string playerCountry);
 
   bool IsBanned(const std::string& userId) const;
+  // Shows the latest name and face of those who changed them too quickly for the boards.
+  void CatchUpOnBoards();
 
  private:
   // Deleted for so long that nobody can bring it back.
@@ -33,6 +37,8 @@ class ProfileFunctions {
   shared::EmptyPayload RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&);
   // They keep copies of what others see of a player.
   void ShowOnBoards(const Player& player) const;
+  // At once, or with the next CatchUpOnBoards().
+  void ShowChangeOnBoards(const Player& player, base::TimePoint lastChange);
   shared::EmptyPayload SetPlayerName(UserId userId, Request<shared::MetaGameRequests::SetPlayerName> request);
   bool IsAvatarOf(const std::string& userId, const std::string& avatar) const;
   shared::EmptyPayload SetAvatar(UserId userId, Request<shared::MetaGameRequests::SetAvatar> request);
@@ -51,6 +57,7 @@ class ProfileFunctions {
   const shared::PlayerAvatars avatars;
   std::string guestSalt;
   std::string country;
+  std::set<std::string> behindOnBoards;
 };
 
 }  // namespace service

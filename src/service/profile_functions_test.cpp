@@ -24,24 +24,36 @@ TEST_F(MatchmakingTest, WhoLinksSeesThatTheOtherAccountIsBanned) {
   EXPECT_TRUE(Call<GetLinkedAccountInfo>("anna", {.AccessToken = other.IdToken}).Banned);
 }
 
-TEST_F(TournamentsTest, ANewNameAndANewFaceStandOnAllBoardsAtOnce) {
-  Accounts accounts(database, clock, true, false);
-  ProfileFunctions profiles(*functions, accounts, ledger, "salt", "DE");
+// Anna plays in a league too.
+class BoardsTest : public TournamentsTest {
+ protected:
+  BoardsTest() {
+    Attempt(store, "Test", [&] {
+      TurnLeagueSeasons(store, design, clock.UtcNow());
+      ledger.Open("anna").Credit({{shared::ItemConstants::LeaguePoint, 5}});
+    });
+  }
+
+  std::string NameAndFaceInLeague() {
+    const auto participant = Load<shared::ParticipantInfo>(
+        store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", shared::LeagueIds::Permanent, "anna"));
+    const auto group = Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path).Entries;
+    const auto own = std::ranges::find(group, "anna", &shared::FixedLeaderboardEntry::UID);
+    return own->Name + own->Avatar;
+  }
+
+  Accounts accounts{database, clock, true, false};
+  ProfileFunctions profiles{*functions, accounts, ledger, "salt", "DE"};
+};
+
+TEST_F(BoardsTest, ANewNameAndANewFaceStandOnAllBoardsAtOnce) {
   const std::string id = All().front().first;
   Call<shared::TournamentsRequests::AssignTournament>("anna", {id});
   Call<shared::TournamentsRequests::JoinTournament>("anna", {id});
   PlayGame(id, 2000, 0);
-  Attempt(store, "Test", [&] {
-    TurnLeagueSeasons(store, design, clock.UtcNow());
-    ledger.Open("anna").Credit({{shared::ItemConstants::LeaguePoint, 5}});
-  });
   Call<SetPlayerName>("anna", {.PlayerName = "Annika"});
   Call<SetAvatar>("anna", {.Avatar = "Avatar_Female_3"});
-  const auto participant = Load<shared::ParticipantInfo>(
-      store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", shared::LeagueIds::Permanent, "anna"));
-  const auto group = Load<shared::FixedLeaderboard>(store, participant.LeaderboardRef.Path).Entries;
-  const auto own = std::ranges::find(group, "anna", &shared::FixedLeaderboardEntry::UID);
-  EXPECT_EQ(own->Name + own->Avatar, "AnnikaAvatar_Female_3");
+  EXPECT_EQ(NameAndFaceInLeague(), "AnnikaAvatar_Female_3");
   // Also when the board is made anew.
   for (int time = 0; time < 2; ++time) {
     const auto board = Board(id).Entries;
@@ -50,6 +62,21 @@ TEST_F(TournamentsTest, ANewNameAndANewFaceStandOnAllBoardsAtOnce) {
     clock.Step(10min);
     GoOn();
   }
+}
+
+// Each change on the board goes to the apps of the whole league.
+TEST_F(BoardsTest, WhoRenamesHimselfWithoutAPauseIsShownLater) {
+  const std::string face = ledger.Open("anna").Public().Avatar;
+  for (const char* name : {"Annika", "Anna-Lena", "Annette"}) {
+    Call<SetPlayerName>("anna", {.PlayerName = name});
+    EXPECT_EQ(NameAndFaceInLeague(), "Annika" + face);
+    clock.Step(500ms);
+  }
+  Attempt(store, "Test", [this] { profiles.CatchUpOnBoards(); });
+  EXPECT_EQ(NameAndFaceInLeague(), "Annette" + face);
+  clock.Step(1s);
+  Call<SetPlayerName>("anna", {.PlayerName = "Anna"});
+  EXPECT_EQ(NameAndFaceInLeague(), "Anna" + face);
 }
 
 }  // namespace
