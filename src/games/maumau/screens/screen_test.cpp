@@ -348,20 +348,27 @@ TEST_F(MauMauScreenTest, WhoeverThrowsACardThrowsThatOne) {
   EXPECT_EQ(throws.Wrong, 0) << "of " << throws.Made;
 }
 
-TEST_F(MauMauScreenTest, ACardThrownUpToTheTopIsPlayed) {
-  Open("german32_0", 4);
-  SeeHow([](const auto& model) {
-    const auto fits = [&model](int card) { return model.LegalActionsClientPrediction.contains(std::to_string(card)); };
-    return model.Phase == Phase::Play && model.IsLocalPlayersTurn() &&
-           std::ranges::any_of(model.CurrentRound().CardsOnHand, fits);
-  });
-  scene.stage.GetScreen().Resize(1440, 1080);
-  scene.Wait(1);
-  hub.told.clear();
-  const auto card = std::ranges::find_if(Hand(), [](const match::CardView* view) { return view->IsLegalMove; });
-  const int id = (*card)->Id;
-  scene.Drag((*card)->GetNode().ToWorld({-90, 120}), {100, 650});
-  EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(id)));
+TEST_F(MauMauScreenTest, AThrowReachesTheClothOnATallScreenToo) {
+  constexpr engine::Vec2 Short{20, 190}, ToTheTop{200, 900};
+  for (const engine::Vec2 way : {Short, ToTheTop}) {
+    StopMatch();
+    Open("german32_0", 4);
+    SeeHow([](const auto& model) {
+      const auto fits = [&model](int card) {
+        return model.LegalActionsClientPrediction.contains(std::to_string(card));
+      };
+      return model.Phase == Phase::Play && model.IsLocalPlayersTurn() &&
+             std::ranges::any_of(model.CurrentRound().CardsOnHand, fits);
+    });
+    scene.stage.GetScreen().Resize(1440, 1080);
+    scene.Wait(1);
+    hub.told.clear();
+    const auto card = std::ranges::find_if(Hand(), [](const match::CardView* view) { return view->IsLegalMove; });
+    const int id = (*card)->Id;
+    const engine::Vec2 corner = (*card)->GetNode().ToWorld({-90, 120});
+    scene.Drag(corner, corner + way);
+    EXPECT_THAT(SentActions(), testing::ElementsAre(testing::ElementsAre(id)));
+  }
 }
 
 TEST_F(MauMauScreenTest, ShowsTheScores) {

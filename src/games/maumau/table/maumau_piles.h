@@ -32,8 +32,12 @@ class MauMauDiscardCardLocation final : public match::CardLocation {
   void LiftLowestCard(bool lift);
 
  private:
+  engine::Node& GetCardContainer(const match::CardView&) override { return *CardContainer; }
   void PositionCard(match::CardView& card, float duration) override;
   void CardAtFinalPosition(match::CardView& card) override;
+
+  engine::Child<engine::Node> CardContainer;
+  BOOST_DESCRIBE_CLASS(MauMauDiscardCardLocation, (), (), (), (CardContainer))
 
   base::Random random;
 };
