@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/hits.h"
+#include "engine/motion/tween.h"
 
 namespace games {
 namespace {
@@ -30,12 +31,12 @@ std::vector<Vec2> FindPlacesAtEdges(const foundation::TestScene& scene) {
 }
 
 // A finger starts slowly. Gives the card that comes along.
-const CardView* Pull(foundation::TestScene& scene, const match::LocalHandLocation& hand, Vec2 from, Vec2 way,
+const CardView* Pull(foundation::TestScene& scene, const match::LocalHandLocation& hand, Vec2 from, Vec2 to,
                      int frames) {
   scene.pointer.Press(from);
   for (int frame = 1; frame <= frames; ++frame) {
     const float share = static_cast<float>(frame) / static_cast<float>(frames);
-    scene.pointer.Move(from + way * (share * share));
+    scene.pointer.Move(engine::Between(from, to, share * share));
     scene.stage.Step(1 / 60.0);
   }
   const auto pulled = std::ranges::find(hand.GetCardViews(), true, &CardView::IsDragged);
@@ -51,10 +52,10 @@ Throws ThrowFromEdges(foundation::TestScene& scene, match::LocalHandLocation& ha
   hand.ShowLegalCards([](const CardView&) { return true; }, false);
   Throws throws;
   for (const Vec2 place : FindPlacesAtEdges(scene)) {
-    for (const Vec2 way : {Vec2{-600, 480}, {0, 600}, {600, 480}}) {
+    for (const Vec2 target : {Vec2{-450, 150}, {0, 250}, {450, 150}}) {
       for (const int frames : {4, 30, 90}) {
         const CardView* touched = CardAt(scene, place);
-        throws.Wrong += Pull(scene, hand, place, way, frames) != touched;
+        throws.Wrong += Pull(scene, hand, place, target, frames) != touched;
         ++throws.Made;
       }
     }

@@ -11,7 +11,8 @@ struct Throws {
   int Wrong = 0;
 };
 
-// Throws the cards of a hand, each from wherever another one begins: fast and slowly, straight up and to the sides.
+// Throws the cards of a hand, each from wherever another one begins: fast and slowly, to the middle of the cloth and to
+// both its sides.
 Throws ThrowFromEdges(foundation::TestScene& scene, match::LocalHandLocation& hand);
 
 }  // namespace games

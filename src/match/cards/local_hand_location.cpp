@@ -41,6 +41,7 @@ void LocalHandLocation::SelectCard(CardView* card) {
 
 void LocalHandLocation::ResetDragAndSelect() {
   SelectCard(nullptr);
+  strokeCard = nullptr;
   CardView* card = drag.GetCard();
   if (!card) return;
   drag.Stop();
@@ -87,6 +88,21 @@ bool LocalHandLocation::IsRising(engine::Vec2 finger) {
   return 2 * way.y > std::abs(way.x);
 }
 
+bool LocalHandLocation::HasTurned(engine::Vec2 finger) const {
+  // No finger draws a perfect line: this allows 18 degrees.
+  constexpr float Straight = 0.95f;
+  const engine::Vec2 before = trail - strokeBegan;
+  const engine::Vec2 now = finger - trail;
+  return before.x * now.x + before.y * now.y < Straight * engine::Length(before) * engine::Length(now);
+}
+
+void LocalHandLocation::BeginStroke() {
+  // The others have played on while the finger lay on a card.
+  if (!selectedCard) SelectCardAt(trail);
+  strokeCard = selectedCard;
+  strokeBegan = trail;
+}
+
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
   if (IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi(), flattestFlick)) return true;
@@ -95,12 +111,11 @@ bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
 
 void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
-  // The others have played on while the finger lay on a card.
-  if (!selectedCard) SelectCardAt(trail);
-  if (isMyTurn && selectedCard && selectedCard->IsLegalMove && IsPulledOut(event)) {
-    return drag.Start(*selectedCard, event.Position);
+  if (!strokeCard || HasTurned(event.Position)) BeginStroke();
+  if (isMyTurn && strokeCard && strokeCard->IsLegalMove && IsPulledOut(event)) {
+    SelectCard(strokeCard);
+    return drag.Start(*strokeCard, event.Position);
   }
-  // Who pulls a card up means the one that he has touched, whichever others he comes by.
   if (!IsRising(event.Position)) SelectCardAt(event.Position);
 }
 

@@ -49,6 +49,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   void SelectCardAt(engine::Vec2 finger);
   // Rather than sliding along the fan.
   bool IsRising(engine::Vec2 finger);
+  bool HasTurned(engine::Vec2 finger) const;
+  void BeginStroke();
   bool IsPulledOut(const engine::PointerEvent& event) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
   base::Routine ShowHint();
@@ -59,6 +61,9 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   bool isMyTurn = false;
   float flattestFlick = 80;
   CardView* selectedCard = nullptr;
+  // Since it lay under the finger, that has moved straight on: a pull means this one, whichever others it comes by.
+  CardView* strokeCard = nullptr;
+  engine::Vec2 strokeBegan;
   CardDrag drag{*this};
   double touchBegan = 0;
   // A little behind the finger: where it comes from, however slowly it moves.

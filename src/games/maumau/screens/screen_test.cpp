@@ -342,9 +342,16 @@ TEST_F(MauMauScreenTest, ASecondTapOnACardThatIsPlayedRefusesNoOther) {
 TEST_F(MauMauScreenTest, WhoeverThrowsACardThrowsThatOne) {
   Open("german32_0", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::Play && model.IsLocalPlayersTurn(); });
+  auto& hand = *scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>();
+  // From the outermost cards of a large hand, the way to the far side of the cloth is flat.
+  for (int card = 0; Hand().size() < 8; ++card) {
+    if (hand.ContainsCard(card)) continue;
+    Bus().Publish(MauMauCoreGameMessages::VisualizationMoveCard{
+        {}, SimMauMauCardLocation::Draw, static_cast<SimMauMauCardLocation>(hand.Location), card, true});
+  }
   scene.Wait(1);
-  const games::Throws throws = games::ThrowFromEdges(scene, *scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>());
-  EXPECT_GT(throws.Made, 150);
+  const games::Throws throws = games::ThrowFromEdges(scene, hand);
+  EXPECT_GT(throws.Made, 300);
   EXPECT_EQ(throws.Wrong, 0) << "of " << throws.Made;
 }
 
