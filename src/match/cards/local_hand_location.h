@@ -59,7 +59,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
 
   bool isMyTurn = false;
-  float flattestFlick = 80;
+  // Flatter ones slide along the fan.
+  float flattestFlick = 65;
   CardView* selectedCard = nullptr;
   // Since it lay under the finger, that has moved straight on: a pull means this one, whichever others it comes by.
   CardView* strokeCard = nullptr;

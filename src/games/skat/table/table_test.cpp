@@ -293,6 +293,19 @@ TEST_F(FingerTest, AFingerThatSlidesAlongTheHandChoosesAnotherCard) {
   }
 }
 
+TEST_F(FingerTest, AFastSlideChoosesTheCardForTheThrowAfterIt) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const auto& cards = Hand().GetCardViews();
+  const engine::Vec2 first = cards[2]->GetNode().ToWorld({-90, -40});
+  const engine::Vec2 last = cards[6]->GetNode().ToWorld({-90, 60});
+  Drag(first, last - first, 10);
+  EXPECT_EQ(std::ranges::count(cards, true, &match::CardView::IsDragged), 0);
+  for (const engine::Vec2 place : engine::WayBetween(last, {0, 100})) scene.pointer.Move(place);
+  const int chosen = cards[6]->Id;
+  scene.pointer.Release({0, 100});
+  EXPECT_EQ(played, (std::vector{std::pair{chosen, Location::Trick}}));
+}
+
 TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
   match::CardView& card = FindCard(true);
   Drag(CornerOf(card), {0, 500}, 5);
