@@ -44,6 +44,7 @@ void LocalHandLocation::ResetDragAndSelect() {
   strokeCard = nullptr;
   CardView* card = drag.GetCard();
   if (!card) return;
+  isTouchOver = true;
   drag.Stop();
   card->PutInto(*CardContainer);
   card->RefreshView(ShadowType);
@@ -58,7 +59,9 @@ void LocalHandLocation::AddCard(CardView& card, bool instant, bool playSound) {
 CardView* LocalHandLocation::RemoveCard(int id, bool instant) {
   // When the player's time runs out, the card that is played for him may be the one under his finger.
   ResetDragAndSelect();
-  return HandLocation::RemoveCard(id, instant);
+  CardView* card = HandLocation::RemoveCard(id, instant);
+  if (card) isTouchOver = true;
+  return card;
 }
 
 std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
@@ -68,6 +71,7 @@ std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
 
 void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
   touchBegan = GetStage().GetClock().UnscaledTime();
+  isTouchOver = false;
   trail = event.Position;
   SelectCardAt(event.Position);
 }
@@ -111,6 +115,7 @@ bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
 
 void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
+  if (isTouchOver) return;
   if (!strokeCard || HasTurned(event.Position)) BeginStroke();
   if (isMyTurn && strokeCard && strokeCard->IsLegalMove && IsPulledOut(event)) {
     SelectCard(strokeCard);

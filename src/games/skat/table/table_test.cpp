@@ -307,16 +307,35 @@ TEST_F(FingerTest, AFastSlideChoosesTheCardForTheThrowAfterIt) {
 }
 
 TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
+  constexpr engine::Vec2 PulledOut{0, 500}, OnlyTouched{0, 20};
+  for (const engine::Vec2 way : {PulledOut, OnlyTouched}) {
+    match::CardView& card = FindCard(true);
+    Drag(CornerOf(card), way, 5);
+    ASSERT_EQ(card.IsDragged, way == PulledOut);
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{
+        {}, static_cast<Location>(Hand().Location), Location::Trick, card.Id, false, true});
+    // He leads again at once.
+    Hand().ShowLegalCards([](const auto&) { return true; }, false);
+    scene.pointer.Move({0, 50});
+    scene.pointer.Release({0, 100});
+    scene.Wait(0.5);
+    EXPECT_TRUE(played.empty());
+    EXPECT_EQ(CountCards().at(Location::Trick).count(card.Id), 1u);
+    EXPECT_EQ(card.GetNode().GetInParents<match::CardLocation>()->Location, static_cast<int>(Location::Trick));
+  }
+}
+
+TEST_F(FingerTest, ACardThatWasTakenFromTheFingerStaysInTheHand) {
   match::CardView& card = FindCard(true);
   Drag(CornerOf(card), {0, 500}, 5);
   ASSERT_TRUE(card.IsDragged);
-  scene.GetBus().Publish(Messages::VisualizationMoveCard{
-      {}, static_cast<Location>(Hand().Location), Location::Trick, card.Id, false, true});
-  scene.pointer.Release({0, 100});
+  Hand().SetIsMyTurn(false);
+  Hand().SetIsMyTurn(true);
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
   scene.Wait(0.5);
+  scene.pointer.Move({0, 50});
+  scene.pointer.Release({0, 100});
   EXPECT_TRUE(played.empty());
-  EXPECT_EQ(CountCards().at(Location::Trick).count(card.Id), 1u);
-  EXPECT_EQ(card.GetNode().GetInParents<match::CardLocation>()->Location, static_cast<int>(Location::Trick));
 }
 
 TEST_F(FingerTest, ARandomFingerNeverLosesACard) {
