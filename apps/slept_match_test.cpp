@@ -1,23 +1,14 @@
 // Lets the machine sleep for a night, with app and service, at all moments of a match.
 #include <gtest/gtest.h>
 
-#include "games/tarot/tarot_game.h"
 #include "match/connection/match_model.h"
 #include "maumau_player.h"
 #include "romme_player.h"
 #include "rules/maumau/rule_set.h"
 #include "skat_player.h"
+#include "tarot_player.h"
 
 namespace {
-
-// Passes, and watches the table play.
-class TarotPlayer final : public DrivenPlayer {
- public:
-  using DrivenPlayer::DrivenPlayer;
-  void Act() {
-    if (IsTimeToLook()) ClickIfSeen("ContractButton1");
-  }
-};
 
 enum class FirstAwake { App, Service };
 

@@ -47,12 +47,18 @@ std::int64_t ServerClock::MillisecondsSinceStart() const {
 }
 
 TimePoint ServerClock::UtcServer() const {
+  if (tableUtcAtStart) return *tableUtcAtStart + clock->SinceStart();
+  return UtcByAnchor();
+}
+
+TimePoint ServerClock::UtcByAnchor() const {
   if (!startupTimestampMs) return clock->UtcNow();
   return FromUnixMilliseconds(*startupTimestampMs + MillisecondsSinceStart());
 }
 
 void ServerClock::SeedUtcServer(TimePoint serverTime, Duration newError) {
-  if (newError > MaxError || newError > error) return;
+  if (newError > MaxError) return;
+  if (newError > error && std::chrono::abs(UtcByAnchor() - serverTime) <= error + newError) return;
   if (serverTime == NoTime) {
     LogWarning("Invalid serverTime");
     return;
@@ -60,6 +66,26 @@ void ServerClock::SeedUtcServer(TimePoint serverTime, Duration newError) {
   const std::int64_t half = newError.count() / 10'000 / 2;
   startupTimestampMs = ToUnixMilliseconds(serverTime) - MillisecondsSinceStart() - half;
   error = newError;
+}
+
+void ServerClock::FollowTable(TimePoint stepTime) {
+  if (stepTime == NoTime) return;
+  const Duration sinceStart = clock->SinceStart();
+  if (!tableUtcAtStart) tableUtcAtStart = FindNowNear(stepTime) - sinceStart;
+  // No step comes from the future, and the quickest come at once.
+  tableUtcAtStart = std::max(*tableUtcAtStart, stepTime - sinceStart);
+}
+
+// The step may have waited on its way, so that a clock which agrees with it is more exact.
+TimePoint ServerClock::FindNowNear(TimePoint stepTime) const {
+  for (const TimePoint now : {UtcByAnchor(), clock->UtcNow()})
+    if (std::chrono::abs(now - stepTime) <= MaxError) return now;
+  return stepTime;
+}
+
+void ServerClock::Clear() {
+  startupTimestampMs.reset();
+  LeaveTable();
 }
 
 }  // namespace base

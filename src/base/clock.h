@@ -63,7 +63,8 @@ class SteppedClock final : public Clock {
 };
 
 // The time of day as the service sees it, anchored to the device's time since start.
-// Each new anchor must be at least as exact as the one in force; until the first it is the device's own UTC time.
+// Each new anchor must be at least as exact as the one in force, unless both can't be right: then the service's own
+// clock was put right. Until the first it is the device's own UTC time.
 class ServerClock {
  public:
   static constexpr Duration MaxError = std::chrono::seconds{2};
@@ -73,18 +74,25 @@ class ServerClock {
   TimePoint UtcServer() const;
   // `error` is the measured length of the exchange that brought `serverTime`.
   void SeedUtcServer(TimePoint serverTime, Duration error);
+  // A table has a time of its own, which nobody puts right, so that turns end when their players were told. It is the
+  // one that counts from the table's first step on until the player leaves.
+  void FollowTable(TimePoint stepTime);
+  void LeaveTable() { tableUtcAtStart.reset(); }
   // Forgets the anchor, but not how exact it was.
-  void Clear() { startupTimestampMs.reset(); }
+  void Clear();
 
   Duration Error() const { return error; }
   std::optional<std::int64_t> StartupTimestampMs() const { return startupTimestampMs; }
 
  private:
   std::int64_t MillisecondsSinceStart() const;
+  TimePoint UtcByAnchor() const;
+  TimePoint FindNowNear(TimePoint stepTime) const;
 
   const Clock* clock;
   Duration error = Duration::max();
   std::optional<std::int64_t> startupTimestampMs;
+  std::optional<TimePoint> tableUtcAtStart;
 };
 
 }  // namespace base

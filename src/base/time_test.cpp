@@ -35,12 +35,48 @@ TEST(ServerClockTest, KeepsTheMostExactAnchor) {
   device.Step(std::chrono::seconds{10});
   EXPECT_EQ(ToUnixMilliseconds(clock.UtcServer()), 1'009'850);
 
-  clock.SeedUtcServer(FromUnixMilliseconds(5'000'000), std::chrono::milliseconds{400});
+  clock.SeedUtcServer(FromUnixMilliseconds(1'010'200), std::chrono::milliseconds{400});
   EXPECT_EQ(clock.StartupTimestampMs(), 949'850);
   clock.Clear();
   EXPECT_EQ(clock.UtcServer(), device.UtcNow());
-  clock.SeedUtcServer(FromUnixMilliseconds(5'000'000), std::chrono::milliseconds{400});
+  clock.SeedUtcServer(device.UtcNow(), std::chrono::milliseconds{400});
   EXPECT_EQ(clock.StartupTimestampMs(), std::nullopt);
+}
+
+TEST(ServerClockTest, FollowsAClockThatIsPutRight) {
+  SteppedClock device;
+  ServerClock clock{device};
+  const TimePoint start = device.UtcNow();
+  clock.SeedUtcServer(start, std::chrono::milliseconds{10});
+  for (const Duration leap : {Duration{std::chrono::seconds{5}}, Duration{std::chrono::hours{-4}}}) {
+    clock.SeedUtcServer(start + leap, std::chrono::milliseconds{100});
+    EXPECT_EQ(clock.UtcServer(), start + leap - std::chrono::milliseconds{50});
+  }
+  // Of a device whose own clock is wrong.
+  clock.Clear();
+  clock.SeedUtcServer(start + std::chrono::seconds{40}, std::chrono::milliseconds{200});
+  EXPECT_EQ(clock.UtcServer(), start + std::chrono::milliseconds{39'900});
+}
+
+TEST(ServerClockTest, KeepsTheTimeOfATable) {
+  SteppedClock device;
+  ServerClock clock{device};
+  const TimePoint start = device.UtcNow();
+  clock.SeedUtcServer(start, {});
+  const auto step = [&](std::chrono::seconds age) {
+    device.Step(std::chrono::seconds{10});
+    clock.FollowTable(start + device.SinceStart() - age);
+    return clock.UtcServer() - start - device.SinceStart();
+  };
+  EXPECT_EQ(step(std::chrono::seconds{1}), Duration{});
+  EXPECT_EQ(step(std::chrono::seconds{8}), Duration{}) << "it waited for a slow connection";
+  clock.SeedUtcServer(start + std::chrono::hours{4}, {});
+  EXPECT_EQ(step({}), Duration{});
+  clock.LeaveTable();
+  EXPECT_EQ(clock.UtcServer(), start + std::chrono::hours{4} + std::chrono::seconds{10});
+  // Its clock was put right since the match began.
+  EXPECT_EQ(step(std::chrono::seconds{7}), std::chrono::seconds{-7});
+  EXPECT_EQ(step({}), Duration{}) << "the one before had waited";
 }
 
 }  // namespace

@@ -14,8 +14,6 @@ using Hub = rules::ICoreGameClient;
 namespace {
 
 constexpr base::Duration OldestChatLine = std::chrono::seconds{10};
-// Steps that wait for a slow connection are no older.
-constexpr base::Duration MaxStepAge = std::chrono::minutes{1};
 
 }  // namespace
 
@@ -26,6 +24,7 @@ void MatchConnection::Initialize() {
 void MatchConnection::Reset() {
   questionWaits = isLost = isRoundOver = false;
   playerStepsQueue.clear();
+  serverClock->LeaveTable();
   matchModel->IsReadyToStart = false;
   matchModel->LatestStepIndexConsumed = -1;
   matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
@@ -70,6 +69,7 @@ base::Task<> MatchConnection::ConnectToCoreGameServer() {
 void MatchConnection::Dispose() {
   if (hub) hub->Close().Forget();
   matchModel->HubConnection = nullptr;
+  serverClock->LeaveTable();
 }
 
 // --- Steps
@@ -82,19 +82,12 @@ void MatchConnection::Enqueue(const shared::Match& match, const rules::CoreGameS
     return base::LogWarning("Received a step that was not the next one, ignoring it.");
   }
   matchModel->LatestStepIndexConsumed = step.Index;
-  FollowClock(step);
+  // One that is told again is long past.
+  if (!step.MoveInstant) serverClock->FollowTable(step.TimeStamp);
   playerStepsQueue.emplace_back(match, step);
   matchModel->AcknowledgeStep(step.Index);
   mainThreadDispatcher->Post(
       *this, [this] { Consume(); }, true);
-}
-
-// Turns end by the clock of the service. When that was put right together with the device's own, what the app had
-// learned of it before is wrong.
-void MatchConnection::FollowClock(const rules::CoreGameStep& step) const {
-  const auto isNear = [&step](base::TimePoint now) { return std::chrono::abs(now - step.TimeStamp) <= MaxStepAge; };
-  if (!step.MoveInstant && !isNear(serverClock->UtcServer()) && isNear(base::MainLoop::Current().GetClock().UtcNow()))
-    serverClock->Clear();
 }
 
 void MatchConnection::Consume() {

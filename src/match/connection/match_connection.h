@@ -53,7 +53,6 @@ class MatchConnection final : public base::Owner {
 
  private:
   void Enqueue(const shared::Match& match, const rules::CoreGameStep& step);
-  void FollowClock(const rules::CoreGameStep& step) const;
   void Consume();
   void OnMatch(const shared::Match& match);
   // With what it says about who is at the table.

@@ -9,6 +9,7 @@
 namespace match {
 namespace {
 
+using namespace std::chrono_literals;
 using rules::CoreGamePlayerStatus;
 using rules::CoreGameStep;
 
@@ -95,13 +96,29 @@ TEST_F(MatchConnectionTest, TakesEachStepOnceAndInOrder) {
 }
 
 TEST_F(MatchConnectionTest, FollowsTheServiceWhenTheClockIsPutRight) {
+  for (const auto leap : std::initializer_list<std::chrono::seconds>{-5s, 40s, -4h}) {
+    Connection().Reset();
+    Connect();
+    const base::TimePoint before = clock.UtcNow();
+    serverClock.SeedUtcServer(before, {});
+    clock.SetUtcNow(before + leap);
+    hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 0, .TimeStamp = clock.UtcNow()});
+    Wait();
+    EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow());
+  }
+}
+
+TEST_F(MatchConnectionTest, GoesByTheTableUntilThePlayerLeaves) {
   Connect();
-  auto& serverClock = container.Get<base::ServerClock>();
   serverClock.SeedUtcServer(clock.UtcNow(), {});
-  clock.SetUtcNow(clock.UtcNow() - std::chrono::hours{4});
   hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 0, .TimeStamp = clock.UtcNow()});
+  // Told again, long after it was new.
+  hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 1, .TimeStamp = clock.UtcNow() + 1h, .MoveInstant = true});
   Wait();
+  serverClock.SeedUtcServer(clock.UtcNow() + 4h, {});
   EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow());
+  Connection().Dispose();
+  EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow() + 4h);
 }
 
 TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {

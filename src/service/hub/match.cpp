@@ -114,6 +114,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
     : record(std::move(matchRecord)),
       definition(record.GameDefinition.value()),
       clock(serviceClock),
+      utcAtStart(clock.UtcNow() - clock.SinceStart()),
       alarms(serviceAlarms),
       steps(record.PlayerOrder.size()),
       connections(record.PlayerOrder.size()),

@@ -47,7 +47,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
   bool HasCome(int seat) const override;
-  base::TimePoint Now() const override { return clock.UtcNow(); }
+  base::TimePoint Now() const override { return utcAtStart + clock.SinceStart(); }
   Alarm After(base::Duration delay, std::function<void()> work) override;
   void Publish(std::vector<rules::CoreGameStep> copies) override;
   void PublishTo(int seat, rules::CoreGameStep step) override;
@@ -80,6 +80,9 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::map<std::string, shared::Match> endedEarly;
   const shared::CoreGameDefinition definition;
   const base::Clock& clock;
+  // The table has a time of its own: turns end when their players were told, also when somebody puts the machine's
+  // clock right meanwhile.
+  const base::TimePoint utcAtStart;
   Alarms& alarms;
   std::vector<std::vector<rules::CoreGameStep>> steps;
   std::vector<Connection*> connections;
