@@ -12,6 +12,12 @@ class TokenTest : public BackendTest {
     signIn.isSlow = true;
   }
   auto Ask() { return container.Get<IFirebaseService>().GetCurrentUserToken(); }
+  std::string TokenFor(std::chrono::seconds life) {
+    const auto end = base::ToUnixMilliseconds(clock.UtcNow() + life) / 1000;
+    std::string claims = base::ToBase64(base::AsBytes(fmt::format("{{\"exp\":{}}}", end)));
+    claims.erase(std::min(claims.find('='), claims.size()));
+    return "a." + claims + ".c";
+  }
 };
 
 TEST_F(TokenTest, AllWhoAskShareOneRequest) {
@@ -29,11 +35,8 @@ TEST_F(TokenTest, AllWhoAskShareOneRequest) {
 }
 
 TEST_F(TokenTest, ServesUntilShortlyBeforeItsOwnEnd) {
-  const auto end = base::ToUnixMilliseconds(clock.UtcNow()) / 1000 + 600;
-  std::string claims = base::ToBase64(base::AsBytes(fmt::format("{{\"exp\":{}}}", end)));
-  claims.erase(std::min(claims.find('='), claims.size()));
   const auto asked = Ask();
-  signIn.pending[0].SetResult("a." + claims + ".c");
+  signIn.pending[0].SetResult(TokenFor(std::chrono::seconds{600}));
   Step(479);
   EXPECT_TRUE(Ask().IsDone());
   Step(2);
@@ -50,6 +53,15 @@ TEST_F(TokenTest, AClockThatWasPutRightEndsIt) {
   ASSERT_EQ(signIn.pending.size(), 2u);
   signIn.pending[1].SetResult("new");
   EXPECT_EQ(next.Result(), "new");
+}
+
+TEST_F(TokenTest, EndsInTimeAlsoWhenTheClockWasPutRightBeforeIt) {
+  serverClock.SeedUtcServer(clock.UtcNow(), {});
+  clock.SetUtcNow(clock.UtcNow() + std::chrono::hours{4});
+  Ask().Forget();
+  signIn.pending[0].SetResult(TokenFor(std::chrono::hours{1}));
+  Step(59 * 60);
+  EXPECT_FALSE(Ask().IsDone());
 }
 
 TEST_F(TokenTest, AnotherUserEndsTheWait) {

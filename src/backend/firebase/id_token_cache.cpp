@@ -1,5 +1,7 @@
 #include "backend/firebase/id_token_cache.h"
 
+#include <algorithm>
+
 #include "base/json.h"
 #include "base/log.h"
 #include "shared/wire/route_template.h"
@@ -57,7 +59,8 @@ base::Task<std::optional<std::string>> IdTokenCache::Fetch(std::stop_token stop)
       const std::string token = co_await signIn->GetIdToken(true);
       base::LogInfo("Refresh AuthToken: Done in: {:.2f}s", base::ToSeconds(SinceStart() - start));
       if (stop.stop_requested()) break;
-      if (const auto expires = FindExpiration(token)) tokenExpirationTime = *expires;
+      // Until the service tells its time again, a clock that was put right makes the token seem to live for hours.
+      if (const auto expires = FindExpiration(token)) tokenExpirationTime = std::min(tokenExpirationTime, *expires);
       co_return token;
     } catch (const base::Error&) {
       if (stop.stop_requested()) break;
