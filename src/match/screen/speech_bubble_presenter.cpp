@@ -46,7 +46,7 @@ void SpeechBubblePresenter::ShowIcon(const std::string& key, const AudioClip* so
 }
 
 bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
-  messageShowTime = GetStage().GetClock().UtcNow();
+  messageShowTime = GetStage().GetClock().SinceStart();
   delayedHideCall.Stop();
   // Drops the end of a closing that is under way: it would empty the new line.
   Bubble->Stop();
@@ -75,7 +75,7 @@ void SpeechBubblePresenter::Appear(const AudioClip* sound, bool moveInstant) {
 void SpeechBubblePresenter::HideMessageText(base::Duration minShowTime) {
   delayedHideCall.Stop();
   if (!Bubble->GetNode().IsActive()) return;
-  const base::Duration shown = GetStage().GetClock().UtcNow() - messageShowTime;
+  const base::Duration shown = GetStage().GetClock().SinceStart() - messageShowTime;
   if (shown > minShowTime) {
     CloseSpeechBubble();
   } else {

@@ -58,7 +58,7 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
                        (Bubble, Plate, Tail, MessageText, Icon, BubbleLocation))
 
   foundation::OpenViewWork untilReset{*this};
-  base::TimePoint messageShowTime = base::NoTime;
+  base::Duration messageShowTime{};
   base::Routine delayedHideCall;
   bool isClosing = false;
   base::Inject<interfaces::IAudioService> audioService;

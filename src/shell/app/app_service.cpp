@@ -31,13 +31,13 @@ const base::Clock& DeviceClock() {
 }  // namespace
 
 void AppService::Initialize() {
-  lastFocusTime = DeviceClock().UtcNow();
+  lastFocusTime = DeviceClock().SinceStart();
   messageBus->Subscribe(*this, &AppService::OnApplicationFocus);
   messageBus->Subscribe(*this, &AppService::OnPhoneBackButtonPressed);
 }
 
 void AppService::OnApplicationFocus(const AppMessages::OnApplicationFocus& message) {
-  const base::TimePoint now = DeviceClock().UtcNow();
+  const base::Duration now = DeviceClock().SinceStart();
   if (!message.HasFocus) {
     lastFocusTime = now;
   } else if (now - lastFocusTime > MaxBackgroundTimeSpan) {

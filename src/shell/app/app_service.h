@@ -65,7 +65,7 @@ class AppService final : public interfaces::IAppService, public base::Owner {
   void OnPhoneBackButtonPressed(const interfaces::AppMessages::PhoneBackButtonPressed& message);
   void Keep(const char* key, bool value);
 
-  base::TimePoint lastFocusTime{};
+  base::Duration lastFocusTime{};
   float bootTime = 0;
   bool batterySaverEnabled = false;
   bool vibrationsEnabled = true;
