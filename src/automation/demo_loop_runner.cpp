@@ -25,8 +25,8 @@ DemoLoopRunner::DemoLoopRunner(IGameLoopManager& gameLoopManager, const base::Co
 
 base::Task<> DemoLoopRunner::Run() {
   tester->Log("Start");
-  const base::TimePoint deadline = tester->GetClock().UtcNow() + LookupTime;
-  while (!scenario && tester->GetClock().UtcNow() < deadline) {
+  const base::Duration deadline = tester->GetClock().SinceStart() + LookupTime;
+  while (!scenario && tester->GetClock().SinceStart() < deadline) {
     co_await base::NextFrame();
     scenario = CreateScenario();
   }

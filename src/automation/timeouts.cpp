@@ -28,9 +28,9 @@ void TimeoutManager::Tick() {
   limit->elapsed();
 }
 
-base::TimePoint TimeoutManager::Now() const {
+base::Duration TimeoutManager::Now() const {
   const base::Duration running = pausedSince ? clock.SinceStart() - *pausedSince : base::Duration{};
-  return clock.UtcNow() - pausedTime - running;
+  return clock.SinceStart() - pausedTime - running;
 }
 
 }  // namespace automation

@@ -13,7 +13,8 @@ class Timeout {
  public:
   // What all holders share: a time-out may be looked at, and lengthened, after it was called off.
   struct Limit {
-    base::TimePoint expiration;
+    // Time since start, without the pauses.
+    base::Duration expiration{};
     std::function<void()> elapsed;
     bool disposed = false;
   };
@@ -41,7 +42,7 @@ class TimeoutManager {
   void Tick();
 
  private:
-  base::TimePoint Now() const;
+  base::Duration Now() const;
 
   const base::Clock& clock;
   std::vector<std::shared_ptr<Timeout::Limit>> timeouts;
