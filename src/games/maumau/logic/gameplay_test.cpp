@@ -169,6 +169,32 @@ TEST_F(MauMauGameplayTest, WaitsUntilANewPlayerHasReadTheRules) {
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
 }
 
+TEST_F(MauMauGameplayTest, LetsANewPlayerReadOnAfterASleep) {
+  Read("first_0");
+  PlayToTurn(Phase::GameReady);
+  Remind();
+  ASSERT_TRUE(views.Has("CoreGameRulesOnboardingPopup"));
+  const auto intro = views.DataOf<interfaces::UnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup");
+  views.open.clear();
+  intro.CompleteAction();
+  Remind();
+  EXPECT_FALSE(views.Has("CoreGameRulesOnboardingPopup")) << "he has begun to read";
+  ASSERT_TRUE(views.Has("GameRulesPopup"));
+  EXPECT_THAT(SentActions(), IsEmpty());
+
+  views.DataOf<interfaces::GameRulesPopupUiData>("GameRulesPopup").RulesClosedAction();
+  Remind();
+  EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59), ElementsAre(59))) << "his first word may be lost";
+}
+
+TEST_F(MauMauGameplayTest, ClosesTheRulesWhenTheMatchGoesOn) {
+  Read("first_0");
+  PlayToTurn(Phase::GameReady);
+  views.DataOf<interfaces::UnlockOnboardingPopupUiData>("CoreGameRulesOnboardingPopup").CompleteAction();
+  ApplyNext();
+  EXPECT_FALSE(views.Has("GameRulesPopup"));
+}
+
 // The service's next step lists the cards that he may play.
 TEST_F(MauMauGameplayTest, TellsWhoCanAnswerADrawCardThatHeMay) {
   std::set<std::string> titles;

@@ -25,7 +25,7 @@ void MauMauGameplayStateChart::ApplyNewStep(const rules::CoreGameStep& step) {
   model->LastAppliedStep = step;
   for (const rules::StepChange& change : rules::ReadChanges(step)) {
     TakeOver(change);
-    if (!change.Moves.empty()) playerTurn->ForgetAnnouncement();
+    if (!change.Moves.empty()) playerTurn->OnMatchWentOn();
     for (const auto& [player, action] : change.Moves) actionMessages->Show(player.Value, action.Value, isOld);
   }
   cardMoves->ReturnRefusedCard();

@@ -34,6 +34,11 @@ void MauMauPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDo
   phaseChoice.Transition().Target(editor.State("nothingToDecide"));
 }
 
+void MauMauPlayerTurn::OnMatchWentOn() {
+  lastCardAnnounced = false;
+  if (firstRules == FirstRules::Open) CloseRules();
+}
+
 // --- Between the rounds
 
 void MauMauPlayerTurn::ContinueFrom(SimMauMauPhase phase) {
@@ -41,18 +46,30 @@ void MauMauPlayerTurn::ContinueFrom(SimMauMauPhase phase) {
     Decide({static_cast<int>(SimMauMauTransitionAction::Continue)});
 }
 
-// Who plays for the first time reads the rules before.
+// Who plays for the first time reads the rules before. After a sleep or a lost line the service asks him once more:
+// then he reads on, on a layer that the steps of the match leave alone.
 void MauMauPlayerTurn::GetReady() {
-  if (!Data().CurrentRound().IsFtueRulesOnboarding) return ContinueFrom(SimMauMauPhase::GameReady);
-  uiSystem->Open(mauMauUiCatalog->CoreGameRulesOnboardingPopup, UiCanvasList::GameplayPopups,
+  if (!Data().CurrentRound().IsFtueRulesOnboarding || firstRules == FirstRules::Read)
+    return ContinueFrom(SimMauMauPhase::GameReady);
+  if (std::exchange(firstRules, FirstRules::Open) == FirstRules::Open) return;
+  uiSystem->Open(mauMauUiCatalog->CoreGameRulesOnboardingPopup, UiCanvasList::Popups,
                  interfaces::UnlockOnboardingPopupUiData{.CompleteAction = [this] { OpenRules(); }});
 }
 
 void MauMauPlayerTurn::OpenRules() {
+  const auto goOn = [this] {
+    firstRules = FirstRules::Read;
+    ContinueFrom(SimMauMauPhase::GameReady);
+  };
   uiSystem->Open(
-      uiCatalog->GameRulesPopup, UiCanvasList::GameplayPopups,
-      interfaces::GameRulesPopupUiData{.RulesClosedAction = [this] { ContinueFrom(SimMauMauPhase::GameReady); },
-                                       .GameVariant = Data().CurrentRound().GameVariant});
+      uiCatalog->GameRulesPopup, UiCanvasList::Popups,
+      interfaces::GameRulesPopupUiData{.RulesClosedAction = goOn, .GameVariant = Data().CurrentRound().GameVariant});
+}
+
+void MauMauPlayerTurn::CloseRules() {
+  firstRules = FirstRules::Read;
+  for (const auto* popup : {&mauMauUiCatalog->CoreGameRulesOnboardingPopup, &uiCatalog->GameRulesPopup})
+    uiSystem->Close(*popup, UiCanvasList::Popups);
 }
 
 void MauMauPlayerTurn::OpenRoundOver() {

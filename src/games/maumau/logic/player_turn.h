@@ -16,8 +16,8 @@ class MauMauPlayerTurn final : public match::PlayerTurn<MauMauCoreGameMessages> 
  public:
   // Draws the inside of the state in which it is his turn.
   void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain);
-  // The match has gone on: what he called belonged to his last card.
-  void ForgetAnnouncement() { lastCardAnnounced = false; }
+  // What he called belonged to his last card, and what he still reads is late.
+  void OnMatchWentOn();
 
  private:
   using Messages = MauMauCoreGameMessages;
@@ -29,6 +29,7 @@ class MauMauPlayerTurn final : public match::PlayerTurn<MauMauCoreGameMessages> 
 
   void GetReady();
   void OpenRules();
+  void CloseRules();
   void OpenRoundOver();
   // Late answers would count as wrong moves.
   void ContinueFrom(SimMauMauPhase phase);
@@ -41,6 +42,9 @@ class MauMauPlayerTurn final : public match::PlayerTurn<MauMauCoreGameMessages> 
   void AskForSuit();
   void NominateSuit(const Messages::LocalPlayerNominatedSuitAction& message);
 
+  enum class FirstRules { Unread, Open, Read };
+
+  FirstRules firstRules = FirstRules::Unread;
   bool lastCardAnnounced = false;
 
   base::Inject<MauMauCoreGameModel> model;
