@@ -82,7 +82,7 @@ base::Task<std::vector<platform::DocumentSnapshot>> ScriptedDocuments::Get(share
 }
 
 base::Task<platform::DocumentSnapshot> ScriptedDocuments::GetDocument(std::string path, platform::Source) {
-  return base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
+  return pendingRead ? pendingRead->GetTask() : base::Task<platform::DocumentSnapshot>::FromResult(Find(path));
 }
 
 std::unique_ptr<platform::ListenerRegistration> ScriptedDocuments::Listen(shared::DocumentRequest request,

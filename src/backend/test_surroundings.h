@@ -95,6 +95,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   int writes = 0;
   bool isWriteRefused = false;
   std::optional<base::TaskSource<>> pendingWrite;
+  std::optional<base::TaskSource<platform::DocumentSnapshot>> pendingRead;
 };
 
 // Notes which views would open and close.

@@ -41,6 +41,8 @@ class ICrmService {
   virtual void ResetShopCloseWithoutPurchaseCount() = 0;
   // End when the player is done with what he was shown.
   virtual base::Task<> TriggerEnterHomeScreen() = 0;
+  // He goes to a table. Nothing more opens for him, whatever answer is still on its way.
+  virtual void LeaveHomeScreen() = 0;
   virtual base::Task<> TriggerCloseShop() = 0;
   virtual int ShopCloseWithoutPurchase() const = 0;
   virtual int EnterHomeScreen() const = 0;

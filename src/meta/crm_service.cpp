@@ -61,6 +61,11 @@ base::Task<> CrmService::TriggerEnterHomeScreen() {
   userPrefsService->Save().Forget();
 }
 
+void CrmService::LeaveHomeScreen() {
+  EndWork();
+  userPrefsService->Save().Forget();
+}
+
 base::Task<> CrmService::WaitUntilClosed(const foundation::UiViewDefinition& view) {
   const auto closed = std::make_shared<base::TaskSource<>>();
   uiSystem->UiClosed.Subscribe(*this, [&view, closed](const auto& closedView, const auto&) {

@@ -32,6 +32,7 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   int EnterHomeScreen() const override { return enterHomeScreen; }
   // An error ends the prompts, never the way into the lobby.
   base::Task<> TriggerEnterHomeScreen() final;
+  void LeaveHomeScreen() final;
   base::Task<> TriggerCloseShop() override { return base::Task<>::Done(); }
 
   // Each ends when the player is done with what he was shown; with false when there was nothing to show.

@@ -67,7 +67,10 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   firstSteps.Transition().Target(metaGame);
 
   DrawLobby(metaGame.Nest());
-  metaGame.Exit([this] { StopMetaGameListeners(); });
+  metaGame.Exit([this] {
+    StopMetaGameListeners();
+    crmService->LeaveHomeScreen();
+  });
   metaGame.Event(*startCoreGameEvent).Effect(start).Target(loadCoreGame);
 
   loadCoreGame.Entry([this] { audioService->PlayMusic(audioCatalog->InGameMusic, MusicBlend); })

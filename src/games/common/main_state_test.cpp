@@ -96,6 +96,22 @@ TEST_F(MainStateTest, LeadsFromTheLobbyToMatchesAndBack) {
   EXPECT_TRUE(Sees("HomeScreen"));
 }
 
+TEST_F(MainStateTest, PutsNothingMoreBeforeWhoHasGoneToATable) {
+  Enter();
+  EXPECT_TRUE(Sees("TableUnlockOnboardingPopup"));
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+  scene.Wait(0.5);
+  // The next time the service takes longer to say whether he has played.
+  backend.documents.pendingRead.emplace();
+  state->SwitchToMetaGameEvent().Trigger(interfaces::SwitchToMetaGameEventData{});
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("TableUnlockOnboardingPopup"));
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+  backend.documents.pendingRead->SetResult(backend.documents.Find("nothing"));
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("TableUnlockOnboardingPopup"));
+}
+
 TEST_F(MainStateTest, AsksWhetherAMatchThatStillRunsGoesOn) {
   tickets.running.emplace().Id = "t1";
   Enter();
