@@ -1,5 +1,7 @@
 // A newcomer who plays about and loses his line, and then does what the lesson says. A hundred other lessons:
 //   games_tests --gtest_filter='*RestlessPupil*' --gtest_shuffle --gtest_random_seed=7 --gtest_repeat=100
+#include <set>
+
 #include "base/record.h"
 #include "engine/hits.h"
 #include "games/romme/lesson/romme_interactive_tutorial.h"
@@ -8,6 +10,7 @@
 namespace romme {
 namespace {
 
+using namespace std::chrono_literals;
 using Step = InteractiveTutorialStepEnum;
 
 class RommeRestlessPupilTest : public RommeFingerTest {
@@ -35,6 +38,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
   }
   void StayInLesson() {
     if (Sees("ConfirmPopup")) scene.Click("CancelButton");
+    if (Sees("PlayerProfilePopup")) scene.Click("PlayerProfilePopup/CloseButton");
   }
 
   // Looks once a second, and does what the lesson says.
@@ -44,10 +48,19 @@ class RommeRestlessPupilTest : public RommeFingerTest {
       StayInLesson();
       if (!Get<RommeInteractiveTutorial>().IsActive()) {
         PlayOn();
-      } else if (Sees("tutorial/" + base::NameOf(CurrentStep()))) {
+      } else if (IsAsked()) {
         Do(CurrentStep());
       }
     }
+  }
+  bool IsAsked() { return Sees("tutorial/" + base::NameOf(CurrentStep())); }
+
+  // The machine sleeps, and its line may not outlast that; or he quits the app, and comes back later.
+  void Rest(std::chrono::seconds length, bool quits) {
+    scene.stage.Step(base::ToSeconds(length));
+    if (quits) StartAppAnew();
+    if (!quits && IsOneIn(2)) line.Cut(std::chrono::seconds{1});
+    Run(3);
   }
   void Do(Step step) {
     switch (step) {
@@ -75,7 +88,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
         EXPECT_EQ(CardAtPointer(0), 0);
         return IsOneIn(2) ? TapCard(0) : scene.Drag(PlaceOfCard(29), PlaceOfCard(0));
       case Step::ManualSorting:
-        return scene.Drag(PlaceOfCard(0), PlaceOfCard(16) + engine::Vec2{70, 0});
+        return FollowPointer(0);
       default:
         if (Sees("CreateMeldButtons1")) scene.Click("CreateMeldButtons1");
     }
@@ -99,14 +112,26 @@ class RommeRestlessPupilTest : public RommeFingerTest {
       if (engine::IsPointerOver(tip, card->GetNode())) front = card->GetId();
     return front;
   }
+  // Takes the card anywhere, and lets it go where the lesson's finger points, or a little beside it.
+  void FollowPointer(int id) {
+    const engine::Node& card = Piles().GetPileForCard(id)->GetCardView(id)->GetNode();
+    const auto within = [this](int reach) { return static_cast<float>(random.Next(-reach, reach + 1)); };
+    const engine::Vec2 tip = scene.finger.Find("Pointer")->GetPosition();
+    const Step step = CurrentStep();
+    scene.Drag(card.ToWorld({within(110), within(100)}), tip + engine::Vec2{within(12), within(12)});
+    EXPECT_NE(CurrentStep(), step) << "he has done what he was shown";
+  }
   engine::Vec2 PlaceOfCard(int id) { return PlaceOf(*Piles().GetPileForCard(id)->GetCardView(id)); }
   void TapCard(int id) { scene.finger.Tap(PlaceOfCard(id)); }
   void TapOrDrag(int id) {
-    IsOneIn(2) ? TapCard(id) : scene.Drag(PlaceOfCard(id), PlaceOfPile(RommePileType::Discard));
+    onlyTaps || IsOneIn(2) ? TapCard(id) : scene.Drag(PlaceOfCard(id), PlaceOfPile(RommePileType::Discard));
   }
   void TapPile(RommePileType type) {
     if (const auto* card = Piles().GetPileView(type)->GetTopCard()) scene.finger.Tap(card->GetNode());
   }
+
+  // Who drags a card to its pile at once leaves a step out.
+  bool onlyTaps = false;
 };
 
 TEST_P(RommeRestlessPupilTest, CanFinishTheLesson) {
@@ -117,6 +142,26 @@ TEST_P(RommeRestlessPupilTest, CanFinishTheLesson) {
   }
   LearnFor(300);
   EXPECT_TRUE(IsOver()) << "stuck at " << base::NameOf(CurrentStep());
+}
+
+TEST_P(RommeRestlessPupilTest, GoesOnAfterEveryRest) {
+  constexpr std::array Rests{5s, 40s, 1200s, 32400s, 86400s};
+  const auto index = static_cast<std::size_t>(GetParam());
+  scene.stage.GetScreen().Resize(std::array{1920, 1440, 2400}.at(index % 3), 1080);
+  onlyTaps = true;
+  std::set<Step> rested;
+  for (int seconds = 0; seconds < 200 && !IsOver(); ++seconds) {
+    Run(1);
+    if (!IsAsked()) continue;
+    if (rested.insert(CurrentStep()).second) {
+      Rest(Rests.at(index / 2), index % 2 == 1);
+    } else {
+      Do(CurrentStep());
+    }
+  }
+  EXPECT_EQ(rested.size(), InteractiveTutorialStepOrder::OrderList.size() - 2) << "all but the first and the last";
+  EXPECT_EQ(CurrentStep(), Step::Final);
+  scene.stage.GetScreen().Resize(1920, 1080);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RommeRestlessPupilTest, testing::Range(0, 10));

@@ -1,6 +1,7 @@
 #include "games/romme/lesson/tutorial_commands.h"
 
 #include <algorithm>
+#include <array>
 
 #include "base/log.h"
 
@@ -19,11 +20,22 @@ void TutorialCommands::Before(TurnStartedMessageValue& turn) {
   if (IsAt(Step::Welcome)) {
     RemoveDraw(turn.DrawCardActions, DrawCardType::DrawFromDiscardPile);
   } else if (IsAt(Step::DiscardingTarget1)) {
+    // After a sleep his turn begins anew, and he has drawn already.
+    if (turn.DrawCardActions.empty()) return;
     RemoveDraw(turn.DrawCardActions, DrawCardType::DrawFromDrawPile);
     AdvanceAfterMove(turn.ActivePlayerIndex);
   } else {
     base::LogWarning("tutorial step is not handled in TurnStartedInteractiveTutorialCommand");
   }
+}
+
+void TutorialCommands::CatchUp(int playerIndex) {
+  constexpr std::array WithoutMove{Step::Welcome,         Step::SetAndSequences,   Step::SortingSet,
+                                   Step::SortingSequence, Step::DiscardingSource1, Step::JokerExchangeSource,
+                                   Step::ManualSorting,   Step::DiscardingSource2};
+  if (!clientModel->IsLocalPlayer(playerIndex)) return;
+  while (std::ranges::find(WithoutMove, tutorial->GetCurrentInteractiveTutorialStep()) != WithoutMove.end())
+    tutorial->SetNextStep();
 }
 
 void TutorialCommands::KeepTaught(std::optional<std::vector<MoveCardAction>>& moves, Step step) {

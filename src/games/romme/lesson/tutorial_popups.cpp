@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "games/romme/table/romme_local_player_hand_pile_view.h"
 #include "match/piles/named_attribute.h"
@@ -52,8 +53,19 @@ void TutorialStepPopupPresenter::OnUpdate() {
 void TutorialStepPopupPresenter::ShowPointer() {
   if (!Pointer) return;
   Pointer->SetActive(ShowsPointer());
+  // The cards make room for the one that he carries there, and would take the finger along.
+  const RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
+  if (hand && hand->IsDragInteraction()) return;
   const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);
   if (pile) Pointer->SetPosition(pile->GetCardView(pointerTargetCardId)->GetNode().ToWorld(pointerSpot));
+}
+
+bool TutorialStepPopupPresenter::IsAtPointer(engine::Vec2 place) const {
+  // Half the way to the next card, and about as high as a card.
+  constexpr engine::Vec2 Reach{60, 200};
+  if (!Pointer) return false;
+  const engine::Vec2 way = place - Pointer->GetPosition();
+  return std::abs(way.x) < Reach.x && std::abs(way.y) < Reach.y;
 }
 
 void TutorialStepPopupPresenter::KeepChosen() {
@@ -92,6 +104,14 @@ bool SortJokerPopupPresenter::IsHandArranged() const {
   const RommePileView* hand = pilesManager->GetPileView(RommePileType::PlayerHand);
   const RommeCards cards = hand ? hand->GetCards() : RommeCards{};
   return cards.size() == LastHand.size() && std::is_sorted(cards.begin(), cards.end(), &CompareForLastRun);
+}
+
+// The hand goes by the middle of the joker, which may be far from the finger that holds it.
+void SortJokerPopupPresenter::OnBeforeOpen() {
+  InteractiveTutorialPopupBasePresenter::OnBeforeOpen();
+  messageBus->Subscribe<Messages::CardLetGo>(WhileOpen(), [this](const auto& message) {
+    if (IsAtPointer(message.Position)) Hide();
+  });
 }
 
 void SortJokerPopupPresenter::OnHideMessage(const Messages::AmountHandMeldsChanged& message) {

@@ -33,6 +33,8 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void Hide();
   virtual bool ShowsPointer() const { return true; }
+  // Whether somebody who follows the finger lets go here.
+  bool IsAtPointer(engine::Vec2 place) const;
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommePilesManager> pilesManager;
@@ -101,6 +103,7 @@ using ExchangeJokerTargetPopupPresenter = InteractiveTutorialPopupBasePresenter<
 // The joker is to be put where it belongs in the hand.
 class SortJokerPopupPresenter final
     : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::AmountHandMeldsChanged> {
+  void OnBeforeOpen() override;
   void OnHideMessage(const Messages::AmountHandMeldsChanged& message) override;
   bool ShowsPointer() const override { return !IsHandArranged(); }
   bool IsHandArranged() const;

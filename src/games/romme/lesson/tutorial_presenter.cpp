@@ -50,7 +50,7 @@ void InteractiveTutorialPresenter::OnStepUpdated(Step step) {
   base::LogInfo("InteractiveTutorialPresenter -> StepUpdate: {}", base::NameOf(step));
   OpenPopupLater(step);
   // Nobody touches the table while he reads.
-  engine::GroupOf(GetNode()).BlocksRaycasts = step != Step::Welcome && step != Step::SetAndSequences;
+  engine::GroupOf(GetNode()).BlocksRaycasts = !IsOnlyRead(step);
   SetSortButtonInteractable(step == Step::SortingSet || step == Step::SortingSequence);
   LockHand(*pilesManager);
   PrepareTable(step);
@@ -67,10 +67,15 @@ base::Routine InteractiveTutorialPresenter::OpenPopup(const foundation::UiViewDe
     const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
     co_await base::RealSeconds(PopupDelay);
   }
-  // Who reads fast is here before all cards are dealt: nobody calls him to the pile until he may draw.
-  while (step == Step::DrawCardFromDrawPile && rommeClientModel->GetClientState() != ClientState::Draw)
-    co_await base::NextFrame();
+  // Who reads fast is here before all cards are dealt, and who comes back may find the others at play: nobody is called
+  // to his cards before his turn.
+  while (!IsOnlyRead(step) && !IsHisTurn()) co_await base::NextFrame();
   uiSystem->Open(*popup, UiCanvasList::InteractiveTutorialPopups);
+}
+
+bool InteractiveTutorialPresenter::IsHisTurn() const {
+  const ClientState state = rommeClientModel->GetClientState();
+  return state == ClientState::Draw || state == ClientState::Meld;
 }
 
 void InteractiveTutorialPresenter::PrepareTable(Step step) {

@@ -28,6 +28,8 @@ class InteractiveTutorialPresenter final : public foundation::UiChildPresenter {
   void OnStepUpdated(Step step);
   void OpenPopupLater(Step step);
   base::Routine OpenPopup(const foundation::UiViewDefinition* popup, Step step);
+  static bool IsOnlyRead(Step step) { return step == Step::Welcome || step == Step::SetAndSequences; }
+  bool IsHisTurn() const;
   void PrepareTable(Step step);
   void BeginLesson();
   void GiveUpLesson();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/time.h"
+#include "engine/nodes/geometry.h"
 #include "foundation/message_bus.h"
 #include "games/romme/model/tutorial_step.h"
 #include "match/gameplay/match_messages.h"
@@ -129,6 +130,11 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
   struct UserInteractionDiscardTriggered : IBusMessage {
     RommeCardView* CardView = nullptr;
     RommePileView* Target = nullptr;
+  };
+  // A card that he has carried, wherever it has gone.
+  struct CardLetGo : IBusMessage {
+    // Of his finger.
+    engine::Vec2 Position;
   };
   struct UserInteractionSortingTriggered : IBusMessage {};
   struct CreateMeld : IBusMessage {

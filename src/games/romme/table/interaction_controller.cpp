@@ -218,7 +218,9 @@ void InteractionController::OnPointerUp(const PointerEvent& event) {
 
 void InteractionController::OnDragEnd(const PointerEvent& event) {
   isPointerDragging = false;
+  const bool isCarried = cardViewDragging && !event.IsCancelled;
   Release(event);
+  if (isCarried) messageBus->Publish(Messages::CardLetGo{.Position = event.Position});
 }
 
 void InteractionController::Release(const PointerEvent& event) {

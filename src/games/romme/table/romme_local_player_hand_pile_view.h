@@ -30,6 +30,7 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   void HandlePointerUp(RommeCardView& card);
   // A card is carried, also outside the hand.
   void SetDragInteraction(bool isDragging);
+  bool IsDragInteraction() const { return isDragInteraction; }
 
   void UpdateCreateMeldButtons();
   void DeactivateCreateMeldButtons() { handMeldController.ActivateMeldButtons(false); }
