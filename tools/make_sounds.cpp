@@ -255,18 +255,13 @@ const std::map<std::string, Instrument>& Instruments() {
       {"Whoosh", [](const Note& note) { return Breath(note, 0.5f, 0.6f, 2.5f); }},
       {"Shaker", [](const Note& note) { return Breath(note, 0.2f, 0.9f, 0); }},
       {"Marimba",
-       [](const Note& note) {
-         return Strike(note, {{1, 1, 1}, {3.98f, 0.22f, 0.35f}, {9.7f, 0.06f, 0.12f}});
-       }},
+       [](const Note& note) { return Strike(note, {{1, 1, 1}, {3.98f, 0.22f, 0.35f}, {9.7f, 0.06f, 0.12f}}); }},
       {"Bell",
        [](const Note& note) {
          return Strike(note, {{1, 1, 1}, {2.01f, 0.3f, 0.6f}, {2.76f, 0.28f, 0.5f}, {5.4f, 0.12f, 0.25f}});
        }},
       {"Guitar", Pluck},
-      {"Bass",
-       [](const Note& note) {
-         return Strike(note, {{1, 1, 1}, {2, 0.35f, 0.6f}, {3, 0.12f, 0.3f}});
-       }},
+      {"Bass", [](const Note& note) { return Strike(note, {{1, 1, 1}, {2, 0.35f, 0.6f}, {3, 0.12f, 0.3f}}); }},
       {"Pad", Hold}};
   return instruments;
 }

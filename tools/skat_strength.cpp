@@ -18,9 +18,8 @@ using skat::SimSkatPhase;
 using Mind = std::function<rules::SimAction(const skat::SimSkatState&, rules::SimPlayer)>;
 
 Mind Thinker(int deals) {
-  return [deals](const auto& state, rules::SimPlayer seat) {
-    return skat::AutomaticPlayer{state, seat, deals}.Choose();
-  };
+  return
+      [deals](const auto& state, rules::SimPlayer seat) { return skat::AutomaticPlayer{state, seat, deals}.Choose(); };
 }
 const Mind Beginner = [](const auto& state, rules::SimPlayer seat) {
   return tools::SkatBeginner{state, seat}.Choose();

@@ -57,7 +57,9 @@ TEST_F(AutomationTest, LongTimesAreEasyToRead) {
 }
 
 TEST_F(AutomationTest, PausedAndDisposedTimeoutsDoNotFire) {
-  { const auto over = tester.Timeout(1s); }
+  {
+    const auto over = tester.Timeout(1s);
+  }
   const auto limit = tester.Timeout(5s);
   EXPECT_EQ(Finish(tester.DelayAsync(10s, true)), "");
   EXPECT_EQ(Finish(tester.WaitUntilTrueAsync([] { return true; })), "");

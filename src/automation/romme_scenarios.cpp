@@ -65,8 +65,7 @@ bool HasSpeaker(const UiPresenter& view) {
 base::Task<> Continue(RunTimeTester& tester, Found<UiPresenter> view, std::string button, base::Duration delay = {},
                       std::string deed = "Click continue button") {
   tester.Log(deed);
-  co_await ClickButton<UiPresenter>(
-      tester, {}, button, [view](auto& other) { return &other == view.Get(); }, delay);
+  co_await ClickButton<UiPresenter>(tester, {}, button, [view](auto& other) { return &other == view.Get(); }, delay);
 }
 
 }  // namespace

@@ -111,8 +111,8 @@ base::Task<> LeaveTable(RunTimeTester& tester, std::string query) {
 base::Task<> ClickAnyGenericOptionalPopups(RunTimeTester& tester, std::string query) {
   while (true) {
     tester.Log("Wait 5 seconds for anything that stands before the lobby");
-    const auto prompts = co_await tester.GetAllComponentsAsync<UiPresenter>(
-        query, [](auto& view) { return FindWayOn(view); }, 5s);
+    const auto prompts =
+        co_await tester.GetAllComponentsAsync<UiPresenter>(query, [](auto& view) { return FindWayOn(view); }, 5s);
     if (prompts.empty()) co_return;
     const std::string name{PromptName(*prompts.front())};
     tester.Log("Answer " + name);

@@ -9,7 +9,8 @@ namespace base {
 namespace {
 
 // Most texts come in the order of the members, so a plain search is as quick as a map and costs no start-up time.
-const MemberType* Find(const std::vector<MemberType>& members, const char* MemberType::*name, std::string_view wanted) {
+const MemberType* Find(const std::vector<MemberType>& members, const char* MemberType::* name,
+                       std::string_view wanted) {
   for (const MemberType& member : members) {
     if (member.*name && wanted == member.*name) return &member;
   }

@@ -36,8 +36,7 @@ Task<> WaitUntil(Owner& owner, std::function<bool()> condition, int delayMs, int
 }
 
 Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs, int timeoutMs) {
-  return WaitUntil(
-      owner, [condition = std::move(condition)] { return !condition(); }, delayMs, timeoutMs);
+  return WaitUntil(owner, [condition = std::move(condition)] { return !condition(); }, delayMs, timeoutMs);
 }
 
 Task<> WaitNextInvokeAsync(const Owner&, Event<>& event) {

@@ -19,7 +19,7 @@ constexpr auto InventoryPath = shared::InventoryConstants::GetInventoryDocumentP
 constexpr auto TimerPath = shared::TimerConstants::GetTimerDocumentPath;
 
 template <class Definition>
-std::vector<int> Thresholds(const std::vector<Definition>& ladder, int Definition::*points) {
+std::vector<int> Thresholds(const std::vector<Definition>& ladder, int Definition::* points) {
   std::vector<int> thresholds;
   for (const Definition& step : ladder) thresholds.push_back(step.*points);
   return thresholds;

@@ -47,19 +47,13 @@ Tween MoveTo(Node& node, Vec2 localPosition, float seconds) {
 Tween MoveXTo(Node& node, float localX, float seconds) {
   return TweenNode(
       node, [](Node& moved) { return moved.GetLocalPosition().x; },
-      [](Node& moved, float x) {
-        moved.SetLocalPosition({x, moved.GetLocalPosition().y});
-      },
-      localX, seconds);
+      [](Node& moved, float x) { moved.SetLocalPosition({x, moved.GetLocalPosition().y}); }, localX, seconds);
 }
 
 Tween MoveYTo(Node& node, float localY, float seconds) {
   return TweenNode(
       node, [](Node& moved) { return moved.GetLocalPosition().y; },
-      [](Node& moved, float y) {
-        moved.SetLocalPosition({moved.GetLocalPosition().x, y});
-      },
-      localY, seconds);
+      [](Node& moved, float y) { moved.SetLocalPosition({moved.GetLocalPosition().x, y}); }, localY, seconds);
 }
 
 Tween MoveAnchoredTo(Node& node, Vec2 anchoredPosition, float seconds) {
@@ -111,10 +105,7 @@ Tween ScaleTo(Node& node, Vec2 scale, float seconds) {
 Tween ScaleXTo(Node& node, float scale, float seconds) {
   return TweenNode(
       node, [](Node& scaled) { return scaled.GetScale().x; },
-      [](Node& scaled, float x) {
-        scaled.SetScale({x, scaled.GetScale().y});
-      },
-      scale, seconds);
+      [](Node& scaled, float x) { scaled.SetScale({x, scaled.GetScale().y}); }, scale, seconds);
 }
 
 Tween PunchScale(Node& node, Vec2 punch, float seconds, int vibrato, float elasticity) {

@@ -18,8 +18,7 @@ struct Card : base::Owner {
 };
 
 Tween FadeTo(Card& card, float alpha, float seconds) {
-  return TweenValue(
-      card, [&card] { return card.alpha; }, [&card](float value) { card.alpha = value; }, alpha, seconds);
+  return TweenValue(card, [&card] { return card.alpha; }, [&card](float value) { card.alpha = value; }, alpha, seconds);
 }
 
 struct TweenTest : testing::Test {
@@ -35,8 +34,7 @@ struct TweenTest : testing::Test {
     loop.RunFrame();
   }
   Tween MoveX(float to, float seconds) {
-    return TweenValue(
-        card, [this] { return card.x; }, [this](float x) { card.x = x; }, to, seconds);
+    return TweenValue(card, [this] { return card.x; }, [this](float x) { card.x = x; }, to, seconds);
   }
   std::function<void()> Note(std::string text) {
     return [this, text] { calls.push_back(text); };

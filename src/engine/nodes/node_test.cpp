@@ -208,12 +208,8 @@ TEST(StageTest, DrawsOnlyWhatTheScreenDoesNotShowYet) {
   stage.GetScreen().SetDrawsEveryFrame(true);
   EXPECT_TRUE(stage.RunFrame());
   EXPECT_FALSE(stage.RunFrame());
-  const std::function<void()> changes[] = {[&] {
-                                             picture.SetAnchoredPosition({1, 0});
-                                           },
-                                           [&] {
-                                             image.SetColor({200, 0, 0, 255});
-                                           },
+  const std::function<void()> changes[] = {[&] { picture.SetAnchoredPosition({1, 0}); },
+                                           [&] { image.SetColor({200, 0, 0, 255}); },
                                            [&] { image.SetSprite("panel"); },
                                            [&] { text.SetText("7"); },
                                            [&] { group.Alpha = 0.5f; },

@@ -131,7 +131,7 @@ class PartBinder {
   static Parts PartsOf(Owner& owner) {
     if constexpr (MayHaveParts<Owner>) {
       using namespace boost::describe;
-      return List(owner, describe_members<Owner, mod_any_access | mod_inherited>{});
+      return List(owner, describe_members < Owner, mod_any_access | mod_inherited > {});
     } else {
       return {};
     }

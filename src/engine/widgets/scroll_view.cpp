@@ -176,12 +176,8 @@ void PagedScroll::ShowPage(int page, bool animated) {
   speed = {};
   const float target = GetNode().GetSize().x * static_cast<float>(page);
   if (animated) {
-    movement = TweenValue(
-        *this, [this] { return GetOffset().x; },
-        [this](float x) {
-          SetOffset({x, 0});
-        },
-        target, PageTime);
+    movement =
+        TweenValue(*this, [this] { return GetOffset().x; }, [this](float x) { SetOffset({x, 0}); }, target, PageTime);
     movement.SetEase(Ease::OutCubic);
   } else {
     SetOffset({target, 0});

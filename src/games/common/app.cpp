@@ -59,9 +59,8 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   LoadScene(options.BuildTimeSettings.EnableDevTools ? Scene::DevLauncher : Scene::Game);
   appLoop.FrameBegins.Subscribe(*this, [this] { scene->Tick(); });
   appLoop.BackPressed.Subscribe(*this, [this] { Publish(AppMessages::PhoneBackButtonPressed{}); });
-  appLoop.FocusChanged.Subscribe(*this, [this](bool hasFocus) {
-    Publish(AppMessages::OnApplicationFocus{{}, hasFocus});
-  });
+  appLoop.FocusChanged.Subscribe(*this,
+                                 [this](bool hasFocus) { Publish(AppMessages::OnApplicationFocus{{}, hasFocus}); });
   appLoop.Quitting.Subscribe(*this, [this] { Publish(AppMessages::OnApplicationQuit{}); });
   appLoop.KeyPressed.Subscribe(*this, [this](const std::string& key) {
     if (key == "F5") scene->Get<interfaces::IAppService>().ReloadApp();

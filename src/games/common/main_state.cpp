@@ -54,9 +54,7 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   runningGameChoice.Transition().Target(firstSteps);
   askToRejoin.Entry([this] { AskToRejoinRunningGame(); });
   askToRejoin.Event(*rejoinRunningGameEvent)
-      .Effect([this] {
-        matchMakingInitValues = {std::nullopt, *ticketService->RunningTicket()};
-      })
+      .Effect([this] { matchMakingInitValues = {std::nullopt, *ticketService->RunningTicket()}; })
       .Target(loadCoreGame);
   askToRejoin.Event(*leaveRunningGameEvent).Target(leaveRunningGame);
   leaveRunningGame.Do([this] { return LeaveRunningGame(); }).Transition().Target(metaGame);

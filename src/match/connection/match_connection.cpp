@@ -86,8 +86,7 @@ void MatchConnection::Enqueue(const shared::Match& match, const rules::CoreGameS
   if (!step.MoveInstant) serverClock->FollowTable(step.TimeStamp);
   playerStepsQueue.emplace_back(match, step);
   matchModel->AcknowledgeStep(step.Index);
-  mainThreadDispatcher->Post(
-      *this, [this] { Consume(); }, true);
+  mainThreadDispatcher->Post(*this, [this] { Consume(); }, true);
 }
 
 void MatchConnection::Consume() {
@@ -110,8 +109,7 @@ void MatchConnection::OnMatch(const shared::Match& match) {
     return MatchReceived.Raise();
   }
   // Somebody has left or is back. The steps before that come first.
-  mainThreadDispatcher->Post(
-      *this, [this, match] { TakeOver(match); }, true);
+  mainThreadDispatcher->Post(*this, [this, match] { TakeOver(match); }, true);
 }
 
 void MatchConnection::TakeOver(const shared::Match& match) {

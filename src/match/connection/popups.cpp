@@ -62,7 +62,7 @@ bool CoreGameKickedOutPopupPresenter::BackButtonPressed() {
   return true;
 }
 
-void CoreGameKickedOutPopupPresenter::Choose(std::function<void()> CoreGameKickedOutPopupUiData::*action) {
+void CoreGameKickedOutPopupPresenter::Choose(std::function<void()> CoreGameKickedOutPopupUiData::* action) {
   ShowButtons(false);
   const auto chosen = (*UiData).*action;
   chosen();

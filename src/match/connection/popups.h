@@ -68,7 +68,7 @@ class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith
   bool BackButtonPressed() override;
   void OnLoaded() override;
   void OnSetUiData() override;
-  void Choose(std::function<void()> CoreGameKickedOutPopupUiData::*action);
+  void Choose(std::function<void()> CoreGameKickedOutPopupUiData::* action);
   void ShowButtons(bool areShown);
 
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;

@@ -13,8 +13,7 @@ using GetMatch = shared::MatchMakingRequests::GetMatch;
 
 class TicketServiceTest : public LobbyTest {
  protected:
-  void AddTicket(
-      const std::string& id, const std::function<void(shared::Ticket&)>& change = [](shared::Ticket&) {}) {
+  void AddTicket(const std::string& id, const std::function<void(shared::Ticket&)>& change = [](shared::Ticket&) {}) {
     shared::Ticket ticket{.Id = id, .Author = User};
     ticket.Assignment.MatchId = "m" + id;
     change(ticket);

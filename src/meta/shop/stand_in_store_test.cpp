@@ -42,7 +42,7 @@ class StandInStoreTest : public PlayerTest {
     Step(0.1);
     return *store;
   }
-  void Answer(std::function<void()> shell::ConfirmPopupUiData::*answer) {
+  void Answer(std::function<void()> shell::ConfirmPopupUiData::* answer) {
     ((*views.data.back().As<shell::ConfirmPopupUiData>()).*answer)();
   }
   void SignInAndConnect(StandInStoreSettings settings = {}) {

@@ -82,7 +82,7 @@ class SpinScreenTest : public testing::Test, public base::Owner {
   }
   ~SpinScreenTest() override { EndWork(); }
 
-  void Open(interfaces::UiCatalog::View interfaces::UiCatalog::*screen, const char* spot) {
+  void Open(interfaces::UiCatalog::View interfaces::UiCatalog::* screen, const char* spot) {
     scene.Start();
     const auto texts = scene.container.Get<interfaces::ILocalizationService>().Init();
     scene.WaitUntil([&] { return texts.IsDone(); });

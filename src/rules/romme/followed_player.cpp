@@ -13,7 +13,7 @@ const Value* As(const rules::GameServerMessage& message) {
 }
 
 template <class Value, class Action>
-rules::ClientMessage Message(const char* key, Action Value::*member, std::type_identity_t<Action> action,
+rules::ClientMessage Message(const char* key, Action Value::* member, std::type_identity_t<Action> action,
                              std::string hash) {
   auto value = std::make_shared<Value>();
   value->PilesHashCode = std::move(hash);

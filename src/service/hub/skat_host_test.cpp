@@ -199,7 +199,7 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
 
 // Three players dare all that is allowed, but fall asleep when `phase` begins. Gives what is done for them.
 template <class Message, class Action>
-std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::*action, int firstSeed = 0, int lastSeed = 19) {
+std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::* action, int firstSeed = 0, int lastSeed = 19) {
   std::set<Action> done;
   for (int seed = firstSeed; seed <= lastSeed && done.empty(); ++seed) {
     SteppedTable table(skat::SkatRuleSet::KneipenSkat, seed);

@@ -92,7 +92,7 @@ bool ConfirmPopupPresenter::BackButtonPressed() {
   return true;
 }
 
-void ConfirmPopupPresenter::Finish(std::function<void()> ConfirmPopupUiData::*answer) {
+void ConfirmPopupPresenter::Finish(std::function<void()> ConfirmPopupUiData::* answer) {
   const auto action = UiData ? (*UiData).*answer : nullptr;
   Close();
   if (action) action();

@@ -55,7 +55,7 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
-  void Finish(std::function<void()> ConfirmPopupUiData::*answer);
+  void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;

@@ -47,7 +47,7 @@ void AuthenticationScreenPresenter::OnBeforeOpen() {
   VersionText->SetText(appService->GetAppVersion());
 }
 
-void AuthenticationScreenPresenter::SignIn(statechart::IFsmEvent* AuthenticationScreenUiData::*event) {
+void AuthenticationScreenPresenter::SignIn(statechart::IFsmEvent* AuthenticationScreenUiData::* event) {
   uiSystem->Open(uiCatalog->LoadingScreen, interfaces::UiCanvasList::LoadingScreen);
   ((*UiData).*event)->Trigger();
 }

@@ -39,7 +39,7 @@ class LoadingScreenPresenter final : public foundation::UiPresenter {
 class AuthenticationScreenPresenter final : public foundation::UiPresenterWith<interfaces::AuthenticationScreenUiData> {
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  void SignIn(statechart::IFsmEvent* interfaces::AuthenticationScreenUiData::*event);
+  void SignIn(statechart::IFsmEvent* interfaces::AuthenticationScreenUiData::* event);
 
   engine::Child<GenericButton> GuestButton, GooglePlayButton, SignInWithAppleButton, ConnectWithFacebookButton;
   engine::Child<engine::Text> AccountText, VersionText;

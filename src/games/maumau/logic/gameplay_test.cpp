@@ -13,8 +13,7 @@ using Phase = SimMauMauPhase;
 class MauMauGameplayTest : public MauMauMatchTest {
  protected:
   // Up to a turn of this player with time to go.
-  void PlayToTurn(
-      Phase phase, const std::function<bool()>& condition = [] { return true; }) {
+  void PlayToTurn(Phase phase, const std::function<bool()>& condition = [] { return true; }) {
     PlayUntil([&] { return Data().Phase == phase && Data().IsLocalPlayersTurn() && condition(); });
     model->NextTimeStamp = backend.serverClock.UtcServer() + std::chrono::seconds{10};
     hub.told.clear();

@@ -73,9 +73,8 @@ std::vector<DealCardInfoVo> RommeRoundCommands::GetDeal(const RoundSetupMessageV
     }
   }
   if (setup.DiscardCard) deal.push_back({*setup.DiscardCard, {RommePileType::Discard, 0}});
-  std::for_each(setup.DrawPile.rbegin(), setup.DrawPile.rend(), [&deal](const RommeCardVo& card) {
-    deal.push_back({card, {RommePileType::Draw, 0}});
-  });
+  std::for_each(setup.DrawPile.rbegin(), setup.DrawPile.rend(),
+                [&deal](const RommeCardVo& card) { deal.push_back({card, {RommePileType::Draw, 0}}); });
   return deal;
 }
 

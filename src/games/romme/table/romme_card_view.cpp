@@ -51,9 +51,7 @@ void RommeCardView::ShowErrorHighlight(bool show, bool intensify) {
       .AppendInterval(0.1f)
       .Append(engine::MoveYTo(*CardWrapper, 0, 0.6f).SetEase(Ease::OutBounce))
       // The player may have chosen it meanwhile.
-      .Append([this] {
-        CardWrapper->SetLocalPosition({0, GetElevation()});
-      });
+      .Append([this] { CardWrapper->SetLocalPosition({0, GetElevation()}); });
   errorSequence = jump;
 }
 

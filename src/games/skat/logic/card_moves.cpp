@@ -9,7 +9,7 @@ namespace {
 struct Packet {
   std::size_t Cards;
   double Seconds;
-  interfaces::AudioClipDefinition SkatAudioCatalog::*Sound;
+  interfaces::AudioClipDefinition SkatAudioCatalog::* Sound;
 };
 constexpr Packet Packets[] = {{3, 1.0, &SkatAudioCatalog::CardThrowOut}, {3, 1.2, &SkatAudioCatalog::CardThrowOut},
                               {3, 1.4, &SkatAudioCatalog::CardToTrick},  {2, 1.8, &SkatAudioCatalog::CardToTrick},

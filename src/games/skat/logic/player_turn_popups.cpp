@@ -56,14 +56,14 @@ void SkatPlayerTurn::AskForBid() {
 void SkatPlayerTurn::AskForGrandHand() {
   uiSystem->Open(
       skatUiCatalog->ConfirmFullCoreGamePopup, UiCanvasList::GameplayPopups,
-      shell::ConfirmPopupUiData{
-          .HeaderText = l10n->GetText("GrandHandPopup.Header"),
-          .MessageText = l10n->GetText("GrandHandPopup.Message"),
-          .ConfirmAction =
-              [this] {
-                Decide({ToId(SimSkatAnnounceGrandHandAction::GrandHand), ToId(SimSkatAnnounceMultiplierAction::Basic)});
-              },
-          .CancelAction = [this] { Decide({ToId(SimSkatAnnounceGrandHandAction::Ramsch)}); }});
+      shell::ConfirmPopupUiData{.HeaderText = l10n->GetText("GrandHandPopup.Header"),
+                                .MessageText = l10n->GetText("GrandHandPopup.Message"),
+                                .ConfirmAction =
+                                    [this] {
+                                      Decide({ToId(SimSkatAnnounceGrandHandAction::GrandHand),
+                                              ToId(SimSkatAnnounceMultiplierAction::Basic)});
+                                    },
+                                .CancelAction = [this] { Decide({ToId(SimSkatAnnounceGrandHandAction::Ramsch)}); }});
 }
 
 void SkatPlayerTurn::AskForHandGame() {

@@ -94,10 +94,7 @@ void AnnouncePopupPresenter::SetHeight(float height) {
   resizing.Kill();
   resizing = engine::TweenValue(
       *this, [&panel] { return panel.GetSize().y; },
-      [&panel](float shown) {
-        panel.SetSize({panel.GetSize().x, shown});
-      },
-      height, Duration);
+      [&panel](float shown) { panel.SetSize({panel.GetSize().x, shown}); }, height, Duration);
 }
 
 std::string AnnouncePopupPresenter::GetOverbidText() const {

@@ -24,7 +24,7 @@ using namespace std::string_literals;
 
 // Also of turned cards: the smallest upright box around each.
 bool DoOverlap(const engine::Node& left, const engine::Node& right) {
-  const auto reach = [](const engine::Node& node, float engine::Vec2::*axis) {
+  const auto reach = [](const engine::Node& node, float engine::Vec2::* axis) {
     const auto corners = node.GetWorldCorners();
     const auto [first, last] = std::ranges::minmax(corners, {}, axis);
     return std::pair{first.*axis, last.*axis};
