@@ -328,7 +328,7 @@ TEST_F(TournamentTest, WhoPaidAndNeverPlayedIsToldSo) {
   Service().CheckPendingTournamentRewards().Forget();
   EXPECT_TRUE(scene.WaitUntil([&] { return Sees("ResultPresenter"); }));
   scene.Wait(3);
-  EXPECT_EQ(TextOf("ResultText"), "Du hast kein Spiel rechtzeitig beendet.");
+  EXPECT_EQ(TextOf("ResultText"), "Kein Spiel rechtzeitig beendet.");
   EXPECT_EQ(TextOf("TapToCloseInfo"), "Tippen zum Schließen");
   EXPECT_FALSE(Sees("Confetti"));
   Picture("tournament_end_not_played");
