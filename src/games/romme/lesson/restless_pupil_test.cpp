@@ -55,11 +55,10 @@ class RommeRestlessPupilTest : public RommeFingerTest {
   }
   bool IsAsked() { return Sees("tutorial/" + base::NameOf(CurrentStep())); }
 
-  // The machine sleeps, and its line may not outlast that; or he quits the app, and comes back later.
-  void Rest(std::chrono::seconds length, bool quits) {
+  // The machine sleeps, and its line may not outlast that.
+  void Rest(std::chrono::seconds length) {
     scene.stage.Step(base::ToSeconds(length));
-    if (quits) StartAppAnew();
-    if (!quits && IsOneIn(2)) line.Cut(std::chrono::seconds{1});
+    if (IsOneIn(2)) line.Cut(std::chrono::seconds{1});
     Run(3);
   }
   void Do(Step step) {
@@ -154,7 +153,7 @@ TEST_P(RommeRestlessPupilTest, GoesOnAfterEveryRest) {
     Run(1);
     if (!IsAsked()) continue;
     if (rested.insert(CurrentStep()).second) {
-      Rest(Rests.at(index / 2), index % 2 == 1);
+      Rest(Rests.at(index % Rests.size()));
     } else {
       Do(CurrentStep());
     }

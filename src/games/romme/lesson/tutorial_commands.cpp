@@ -1,7 +1,6 @@
 #include "games/romme/lesson/tutorial_commands.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/log.h"
 
@@ -27,15 +26,6 @@ void TutorialCommands::Before(TurnStartedMessageValue& turn) {
   } else {
     base::LogWarning("tutorial step is not handled in TurnStartedInteractiveTutorialCommand");
   }
-}
-
-void TutorialCommands::CatchUp(int playerIndex) {
-  constexpr std::array WithoutMove{Step::Welcome,         Step::SetAndSequences,   Step::SortingSet,
-                                   Step::SortingSequence, Step::DiscardingSource1, Step::JokerExchangeSource,
-                                   Step::ManualSorting,   Step::DiscardingSource2};
-  if (!clientModel->IsLocalPlayer(playerIndex)) return;
-  while (std::ranges::find(WithoutMove, tutorial->GetCurrentInteractiveTutorialStep()) != WithoutMove.end())
-    tutorial->SetNextStep();
 }
 
 void TutorialCommands::KeepTaught(std::optional<std::vector<MoveCardAction>>& moves, Step step) {

@@ -20,10 +20,11 @@ class TutorialCommands final {
   void Before(RoundSetupMessageValue&) { tutorial->SetNextStep(); }
   void Before(RoundResultMessageValue&) { tutorial->SetNextStep(); }
   void Before(TurnStartedMessageValue& turn);
-  void Before(CardDrawnMessageValue& draw) { BeforeMove(draw); }
-  void Before(MeldCreatedMessageValue& meld) { BeforeMove(meld); }
-  void Before(MeldExtendedMessageValue& extension) { BeforeMove(extension); }
-  void Before(CardDiscardedMessageValue& discard) { CatchUp(discard.ActivePlayerIndex); }
+  void Before(CardDrawnMessageValue& draw) { KeepTaught(draw.AllowedMoveCardActions, tutorial->GetNextStep()); }
+  void Before(MeldCreatedMessageValue& meld) { KeepTaught(meld.AllowedMoveCardActions, tutorial->GetNextStep()); }
+  void Before(MeldExtendedMessageValue& extension) {
+    KeepTaught(extension.AllowedMoveCardActions, tutorial->GetNextStep());
+  }
   void Before(InvalidRequestMessageValue& refusal) {
     KeepTaught(refusal.AllowedMoveCardActions, tutorial->GetCurrentInteractiveTutorialStep());
   }
@@ -39,13 +40,6 @@ class TutorialCommands final {
   using Step = InteractiveTutorialStepEnum;
 
   bool IsAt(Step step) const { return tutorial->GetCurrentInteractiveTutorialStep() == step; }
-  template <class Move>
-  void BeforeMove(Move& move) {
-    CatchUp(move.ActivePlayerIndex);
-    KeepTaught(move.AllowedMoveCardActions, tutorial->GetNextStep());
-  }
-  // Who has started the app anew sees all his moves again, but nothing of what he has read, sorted or chosen between.
-  void CatchUp(int playerIndex);
   static void KeepTaught(std::optional<std::vector<MoveCardAction>>& moves, Step step);
   void AdvanceAfterMove(int playerIndex);
 

@@ -44,11 +44,6 @@ class SlowLine {
     toHost.clear();
     toApp.clear();
   }
-  // For an app that has just started: it gets all steps once more.
-  void BeginAnew() {
-    Cut({});
-    received = 0;
-  }
   bool IsCut() const { return mended.has_value(); }
   bool IsQuiet() const {
     return !IsCut() && toHost.empty() && received == table.steps[static_cast<std::size_t>(seat)].size();
@@ -86,18 +81,13 @@ class RommeHostedMatchTest : public RommeMatchTest {
 
   void SetUp() override {
     RommeMatchTest::SetUp();
-    SitDown();
+    shared::Match record;
+    record.PlayerOrder = {"ben", "carla", "dana"};
+    record.PlayerOrder.at(static_cast<std::size_t>(seat)) = User;
+    SitDown(record, {.Data = {{shared::TicketDataConstants::RulesetKey, table.Definition().Ruleset}}});
     CatchUp();
     table.humans = {seat};
     host.Start();
-  }
-
-  void StartAppAnew() {
-    scene.GetUi().CloseAll();
-    scene.Wait(1);
-    StopMatch();
-    SitDown();
-    line.BeginAnew();
   }
 
   void RunFrame() {
@@ -127,12 +117,6 @@ class RommeHostedMatchTest : public RommeMatchTest {
   SlowLine line{seat, table, host, random};
 
  private:
-  void SitDown() {
-    shared::Match record;
-    record.PlayerOrder = {"ben", "carla", "dana"};
-    record.PlayerOrder.at(static_cast<std::size_t>(seat)) = User;
-    RommeMatchTest::SitDown(record, {.Data = {{shared::TicketDataConstants::RulesetKey, table.Definition().Ruleset}}});
-  }
   // While only the scene runs, the host stands still.
   void CatchUp() { table.Pass(scene.stage.GetClock().UtcNow() - table.Now()); }
   std::vector<rules::CoreGamePlayerMessage> TakeSent() {
