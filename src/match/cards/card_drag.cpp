@@ -9,11 +9,10 @@ namespace match {
 
 using engine::Vec2;
 
-bool IsFlick(const engine::Stage& stage, Vec2 delta, float dotsPerInch, float maxDegrees) {
+bool IsFlick(const engine::Stage& stage, Vec2 delta, float dotsPerInch) {
   constexpr float Threshold = 1.2f;
   const float pixels = engine::Length(stage.ToPixel(delta) - stage.ToPixel({}));
-  if (pixels * pixels / dotsPerInch <= Threshold) return false;
-  return std::abs(std::atan2(delta.x, delta.y)) * 57.29578f < maxDegrees;
+  return pixels * pixels / dotsPerInch > Threshold;
 }
 
 void CardDrag::Start(CardView& draggedCard, Vec2 finger) {

@@ -15,9 +15,8 @@ class TouchTarget {
   virtual void OnTouchEnded(const engine::PointerEvent& event) = 0;
 };
 
-// Whether the finger moves so fast that it means to throw a card, `maxDegrees` from straight up at most. `delta` is its
-// way since the last frame.
-bool IsFlick(const engine::Stage& stage, engine::Vec2 delta, float dotsPerInch, float maxDegrees = 180);
+// Whether the finger moves so fast that it means to throw a card. `delta` is its way since the last frame.
+bool IsFlick(const engine::Stage& stage, engine::Vec2 delta, float dotsPerInch);
 
 // A card under the finger. It glides until it floats above the finger, upright and a little larger.
 class CardDrag {

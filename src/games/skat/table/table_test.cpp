@@ -1,3 +1,4 @@
+#include <cmath>
 #include <deque>
 #include <gmock/gmock.h>
 
@@ -304,6 +305,27 @@ TEST_F(FingerTest, AFastSlideChoosesTheCardForTheThrowAfterIt) {
   const int chosen = cards[6]->Id;
   scene.pointer.Release({0, 100});
   EXPECT_EQ(played, (std::vector{std::pair{chosen, Location::Trick}}));
+}
+
+TEST_F(FingerTest, ASlideInASmallWindowPullsNoCardOut) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const auto& cards = Hand().GetCardViews();
+  constexpr engine::Vec2 Slanted{280, 102};
+  constexpr float Pixel = 4;
+  const auto inPixels = [](engine::Vec2 place) {
+    return engine::Vec2{std::round(place.x / Pixel) * Pixel, std::round(place.y / Pixel) * Pixel};
+  };
+  for (int card = 0; card < 7; ++card) {
+    const engine::Vec2 first = inPixels(cards[static_cast<std::size_t>(card)]->GetNode().ToWorld({-90, -60}));
+    scene.pointer.Press(first);
+    for (const engine::Vec2 place : engine::WayBetween(first, first + Slanted, 24)) {
+      scene.pointer.Move(inPixels(place));
+      scene.Step();
+    }
+    EXPECT_EQ(std::ranges::count(cards, true, &match::CardView::IsDragged), 0) << card;
+    scene.pointer.Cancel();
+    scene.Wait(0.5);
+  }
 }
 
 TEST_F(FingerTest, TimeRunsOutWithACardUnderTheFinger) {
