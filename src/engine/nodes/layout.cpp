@@ -16,8 +16,10 @@ void SettleInside(const Node& child) {
   if (auto* group = child.Get<LayoutGroup>(); group && group->IsActiveAndEnabled()) group->Arrange();
 }
 
+// A button that grows while it is pressed takes no more room: it must not move away from under the finger.
 Vec2 SizeOf(const Node& child) {
-  const Vec2 size = child.GetSize() * child.GetScale();
+  const Vec2 scale = child.GetScale();
+  const Vec2 size = child.GetSize() * Vec2{std::min(scale.x, 1.0f), std::min(scale.y, 1.0f)};
   const auto* element = child.Get<LayoutElement>();
   return {size.x, std::max(size.y, element ? element->MinHeight : 0)};
 }

@@ -54,6 +54,12 @@ TEST_F(WidgetsTest, LayoutsPlaceVisibleChildrenAndTakeTheirSize) {
   EXPECT_EQ(view.FindBelow("A")->GetWorldCorners()[1].y, top - 20);
   EXPECT_EQ(view.FindBelow("C")->GetWorldCorners()[1].y, top - 75);
   EXPECT_EQ(view.FindBelow("G3")->GetPosition() - view.FindBelow("G1")->GetPosition(), (Vec2{0, -50}));
+
+  Node& pressed = *view.FindBelow("G2");
+  const Vec2 place = pressed.GetPosition();
+  pressed.SetScale(1.5f);
+  stage.RunFrame();
+  EXPECT_EQ(pressed.GetPosition(), place);
 }
 
 TEST_F(WidgetsTest, NestedLayoutsSettleInOneFrame) {
