@@ -21,9 +21,17 @@ constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",
                                            "PubRulesButton",
                                            "GuestButton"};
 
+// A question that comes late lies over what is open.
+bool IsCovered(const engine::Node& button) {
+  const engine::Node* front = button.GetStage().RaycastFront(button.ToWorld(button.GetRect().Center())).node;
+  return front && !front->IsBelow(button);
+}
+
 engine::Node* FindButton(const engine::Finger& finger) {
-  for (const char* name : ButtonsOnTheWay)
-    if (engine::Node* button = finger.Find(name)) return button;
+  for (const char* name : ButtonsOnTheWay) {
+    engine::Node* const button = finger.Find(name);
+    if (button && !IsCovered(*button)) return button;
+  }
   return nullptr;
 }
 

@@ -18,6 +18,14 @@ Node& Robot::Find(std::string_view path) {
   throw base::Error("Nobody sees " + std::string{path});
 }
 
+void Robot::Click(std::string_view path) {
+  const Node& node = Find(path);
+  const Vec2 place = node.ToWorld(node.GetRect().Center());
+  GetFinger().GetPointer().Press(place);
+  Wait(0.1);
+  GetFinger().GetPointer().Release(place);
+}
+
 void Robot::Drag(Vec2 from, Vec2 to) {
   Pointer& pointer = GetFinger().GetPointer();
   pointer.Press(from);

@@ -20,8 +20,8 @@ class Robot {
   bool Sees(std::string_view path) { return GetFinger().Find(path) != nullptr; }
   // An error when nobody sees it.
   Node& Find(std::string_view path);
-  // What lies in front gets the click.
-  void Click(std::string_view path) { GetFinger().Tap(Find(path)); }
+  // What lies in front gets the click. The finger stays for some frames, as a person's does.
+  void Click(std::string_view path);
   void Drag(Vec2 from, Vec2 to);
 
   void Wait(double seconds);

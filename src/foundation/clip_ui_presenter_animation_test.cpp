@@ -38,12 +38,13 @@ TEST(ClipUiPresenterAnimationTest, APopupTakesClicksOnlyWhileItIsFullyOpen) {
   scene.Start();
 
   scene.GetUi().Open(deal, layer);
+  const auto tap = [&scene] { scene.finger.Tap(scene.Find("DealButton")); };
   scene.Wait(0.1);
-  scene.Click("DealButton");
+  tap();
   EXPECT_EQ(dealt, 0) << "still opening";
   scene.Wait(0.4);
-  scene.Click("DealButton");
-  scene.Click("DealButton");
+  tap();
+  tap();
   EXPECT_EQ(dealt, 1) << "already closing";
   scene.Wait(0.4);
   EXPECT_THROW(scene.Find("Deal"), base::Error);
