@@ -82,7 +82,8 @@ void AppLoop::Handle(const SDL_Event& event) {
       return;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button != SDL_BUTTON_LEFT) return;
-      pointer.Press(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+      pointer.Press(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)),
+                    event.button.clicks > 1);
       return;
     case SDL_MOUSEMOTION:
       pointer.Move(ToWorld(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));

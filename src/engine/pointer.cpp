@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "engine/widgets/input_field.h"
+#include "engine/widgets/scroll_view.h"
 
 namespace engine {
 
@@ -16,29 +17,42 @@ Target* Pointer::FindTarget(Node* hit, Handle<Node>* holder) const {
   return nullptr;
 }
 
-void Pointer::Press(Vec2 position) {
-  if (pressed) return;
+bool Pointer::HasTargetChanged() const {
+  Handle<Node> there;
+  FindTarget<PointerTarget>(stage.RaycastFront(current.PressPosition).node, &there);
+  return there.Get() != pressNode.Get();
+}
+
+void Pointer::Press(Vec2 position, bool isDoubleClick) {
+  if (pressed || (isDoubleClick && !dragged && HasTargetChanged())) return;
   pressed = true;
   dragged = false;
   current = {position, position};
   touchedNode = stage.RaycastFront(position).node;
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(touchedNode.Get(), &pressNode);
+  // Who stops a list means none of the rows that rush past.
+  if (auto* const list = FindTarget<ScrollView>(touchedNode.Get()); list && list->Stop()) pressTarget = nullptr;
   // Who presses elsewhere has typed enough.
   if (dynamic_cast<TypingTarget*>(pressTarget) != stage.GetTypingTarget()) stage.SetTypingTarget(nullptr);
   if (pressTarget) pressTarget->OnPointerDown(current);
 }
 
-void Pointer::BeginDrag() {
-  dragged = true;
-  dragTarget = nullptr;
-  for (Node* node = touchedNode.Get(); node; node = node->GetParent()) {
+DragTarget* Pointer::OfferDrag(Node* touched) {
+  for (Node* node = touched; node; node = node->GetParent()) {
     auto* target = node->Get<DragTarget>();
     if (!target || !dynamic_cast<Component*>(target)->IsActiveAndEnabled() || !target->OnDragBegin(current)) continue;
     dragNode = node;
-    dragTarget = target;
-    break;
+    return target;
   }
+  return nullptr;
+}
+
+void Pointer::BeginDrag() {
+  dragged = true;
+  dragTarget = OfferDrag(touchedNode.Get());
+  // Whoever was pressed may have given the touched node away: a card that is drawn leaves its pile.
+  if (!dragTarget) dragTarget = OfferDrag(pressNode.Get());
   // A drag that somebody takes is no click any more.
   if (!dragTarget || !pressTarget) return;
   if (pressNode) pressTarget->OnPointerUp(current);

@@ -53,7 +53,9 @@ class Pointer {
  public:
   explicit Pointer(Stage& pointerStage) : stage(pointerStage) {}
 
-  void Press(Vec2 position);
+  // The second click of a double click means what the first has hit. If something else lies there now, it goes nowhere:
+  // who closes a popup that way does not want what lay below it, and who opens a question has not read it yet.
+  void Press(Vec2 position, bool isDoubleClick = false);
   void Move(Vec2 position);
   void Release(Vec2 position);
   void Turn(Vec2 steps);
@@ -61,6 +63,7 @@ class Pointer {
   void Cancel();
 
   Vec2 GetPosition() const { return current.Position; }
+  Vec2 GetPressPosition() const { return current.PressPosition; }
 
   // In canvas units; a shorter way is still a click.
   static constexpr float DragThreshold = 16;
@@ -71,6 +74,10 @@ class Pointer {
   template <class Target>
   Target* FindTarget(Node* hit, Handle<Node>* holder = nullptr) const;
   void BeginDrag();
+  // To the nearest who takes it, from the touched node outwards.
+  DragTarget* OfferDrag(Node* touched);
+  // Whether something else lies where the last press was.
+  bool HasTargetChanged() const;
 
   Stage& stage;
   PointerEvent current;

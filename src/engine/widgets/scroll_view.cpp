@@ -13,6 +13,7 @@ constexpr float WheelStep = 120;
 // What is left of the speed after a second without a finger.
 constexpr float GlideLeft = 0.03f;
 constexpr float SpringBack = 14;
+constexpr float NearlyStill = 150;
 // A finger that rested so long before it left, in seconds, throws nothing.
 constexpr double Rest = 0.05;
 
@@ -66,6 +67,12 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   const Vec2 hidden = GetHidden();
   SetOffset({hidden.x > 0 ? position.x * hidden.x : GetOffset().x,
              hidden.y > 0 ? (1 - position.y) * hidden.y : GetOffset().y});
+}
+
+bool ScrollView::Stop() {
+  const bool isFast = Length(speed) > NearlyStill;
+  speed = {};
+  return isFast;
 }
 
 bool ScrollView::OnDragBegin(const PointerEvent& event) {

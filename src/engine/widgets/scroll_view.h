@@ -32,6 +32,8 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
   bool HasContent() const { return Content.Get() != nullptr; }
   bool IsDragged() const { return dragged; }
 
+  // As a finger on it does. False when it stood, or nearly.
+  bool Stop();
   bool OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;

@@ -138,6 +138,18 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   list.OnWheel({0, -1});
   EXPECT_LT(list.GetNormalizedPosition().y, 1) << "turned towards the player, it shows what stands below";
 
+  list.SetNormalizedPosition({0, 1});
+  Drag({0, -100}, {0, 0});
+  const float thrown = list.GetNormalizedPosition().y;
+  Step();
+  const float caught = list.GetNormalizedPosition().y;
+  EXPECT_LT(caught, thrown) << "glides on";
+  pointer.Press({0, 100});
+  Wait(0.5);
+  pointer.Release({0, 100});
+  EXPECT_EQ(list.GetNormalizedPosition().y, caught) << "and stands when touched";
+  EXPECT_EQ(clicks, 1);
+
   list.GetContent().SetSize({400, 300});
   list.SetNormalizedPosition({0, 0});
   EXPECT_EQ(list.GetNormalizedPosition(), (Vec2{0, 1}));
@@ -310,6 +322,26 @@ TEST_F(WidgetsTest, AGroupKeepsThePointerFromItsControls) {
   slider.SetInteractable(false);
   tryBoth();
   EXPECT_EQ(slider.GetValue(), 1) << "it only shows something";
+}
+
+TEST_F(WidgetsTest, ADoubleClickMeansOnlyWhatItsFirstClickHits) {
+  Node& view = Load(R"(<Button id="Play" box="0 0 100 100"><PointerArea/></Button>
+    <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)");
+  Node& close = *view.FindBelow("Close");
+  const Vec2 place = close.ToWorld(close.GetRect().Center());
+  int matches = 0;
+  Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
+  Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+  const auto doubleClick = [&] {
+    for (const bool isSecond : {false, true}) {
+      pointer.Press(place, isSecond);
+      pointer.Release(place);
+    }
+  };
+  doubleClick();
+  EXPECT_EQ(matches, 0) << "it only closes what lay in front";
+  doubleClick();
+  EXPECT_EQ(matches, 2) << "what stays there takes both";
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
