@@ -85,10 +85,14 @@ TEST_F(SettingsTest, TheColumnsEndAtTheSameHeight) {
 TEST_F(SettingsTest, AnAccountIsOnlyDeletedAfterAQuestion) {
   Start({}, {});
   Open(Catalog().SettingsPopup);
-  scene.Click("DeleteAccountButton");
+  const auto centerOf = [](const engine::Node& node) { return node.ToWorld(node.GetRect().Center()); };
+  const engine::Vec2 asked = centerOf(scene.Find("DeleteAccountButton"));
+  scene.finger.Tap(asked);
   scene.Wait(0.5);
   scene.stage.SavePicture("settings_delete");
-  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.finger.Tap(asked);
+  EXPECT_EQ(app.deletions, 0) << "he taps twice, however slowly";
+  scene.GetUi().BackButtonPressed();
   scene.Wait(0.5);
   EXPECT_EQ(app.deletions, 0);
   scene.Click("DeleteAccountButton");

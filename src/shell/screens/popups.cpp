@@ -85,6 +85,15 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
   auto* const face = ConfirmButton->GetNode().FindBelow("Face")->Get<engine::Image>();
   face->SetSprite(isDangerous ? "button_danger" : "button_primary");
   ConfirmButton->GetLabel()->SetColor(isDangerous ? OnRed : OnAmber);
+  if (std::exchange(isWarning, isDangerous) != isDangerous) SwapButtons();
+}
+
+void ConfirmPopupPresenter::SwapButtons() {
+  engine::Node& confirm = ConfirmButton->GetNode();
+  engine::Node& cancel = CancelButton->GetNode();
+  const engine::Vec2 place = confirm.GetAnchoredPosition();
+  confirm.SetAnchoredPosition(cancel.GetAnchoredPosition());
+  cancel.SetAnchoredPosition(place);
 }
 
 bool ConfirmPopupPresenter::BackButtonPressed() {

@@ -49,16 +49,19 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
   BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
 };
 
-// Asks a question that has two answers.
+// Asks a question that has two answers. Before a danger they change places: a hand that is used to the usual one, or
+// clicks twice where it has asked, finds "No" there.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
+  void SwapButtons();
   void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
+  bool isWarning = false;
   base::Inject<L10N> l10n;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
