@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/container.h"
+#include "engine/pointer.h"
 #include "engine/views/parts.h"
 #include "engine/widgets/text.h"
 #include "foundation/message_bus.h"
@@ -22,7 +23,16 @@ class CoveringPresenter : public foundation::UiPresenter {
 class BlackScreenPresenter final : public CoveringPresenter {};
 class InteractionBlockScreenPresenter final : public CoveringPresenter {};
 class WaitForServerBlockScreenPresenter final : public CoveringPresenter {};
-class FadeTransitionScreenPresenter final : public foundation::UiPresenter {};
+
+// Darkens the screen. Where the player touched it last, it takes touches a moment longer than it is seen: who taps "Zur
+// Lobby" twice wants nothing that lies there in the lobby.
+class FadeTransitionScreenPresenter final : public foundation::UiPresenter {
+  void OnBeforeClose() override { LastTouch->SetPosition(pointer->GetPressPosition()); }
+
+  engine::Child<engine::Node> LastTouch;
+  base::Inject<engine::Pointer> pointer;
+  BOOST_DESCRIBE_CLASS(FadeTransitionScreenPresenter, (), (), (), (LastTouch))
+};
 
 // A notice that leaves by itself when its clip is over.
 class BlimpTextView final : public engine::Component {

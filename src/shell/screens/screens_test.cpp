@@ -34,6 +34,23 @@ TEST_F(ScreensTest, AnAlertEndsWithItsButtonOrTheBackKey) {
   EXPECT_EQ(answers, 2);
 }
 
+TEST_F(ScreensTest, ATapThatComesTwiceReachesNothingBehindTheCurtain) {
+  int answers = 0;
+  const AlertPopupUiData alert{{}, "Achtung", "Dieser Name ist nicht erlaubt.", [&] { ++answers; }};
+  Open(catalog.AlertPopup, alert);
+  const engine::Node& button = scene.Find("OkButton");
+  const engine::Vec2 place = button.ToWorld(button.GetRect().Center());
+  scene.finger.Tap(place);
+  Open(catalog.FadeTransitionScreen, {}, UiCanvasList::Transitions);
+  Open(catalog.AlertPopup, alert);
+  scene.GetUi().Close(catalog.FadeTransitionScreen, UiCanvasList::Transitions);
+  for (const int expected : {1, 1, 2}) {
+    scene.Wait(0.35);
+    scene.finger.Tap(place);
+    EXPECT_EQ(answers, expected);
+  }
+}
+
 TEST_F(ScreensTest, APopupGrowsWithItsTextUntilItScrolls) {
   const auto heightFor = [&](int sentences) {
     AlertPopupUiData alert;
