@@ -136,19 +136,31 @@ const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
   return nullptr;
 }
 
+bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
+  // Nobody sees faster what has slid there.
+  constexpr double Pause = 0.5;
+  // Less than each card of a full hand shows of itself.
+  constexpr float Reach = 50;
+  return touchBegan < lastClick + Pause && engine::Length(finger - lastClickPlace) < Reach;
+}
+
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
   const CardView* card = nullptr;
   int target = -1;
   if (isMyTurn && !event.IsCancelled) {
-    const double held = GetStage().GetClock().UnscaledTime() - touchBegan;
+    const double now = GetStage().GetClock().UnscaledTime();
     if (drag.GetCard()) {
       if (const DropZone* zone = FindDropZone(event.Position)) {
         card = drag.GetCard();
         target = zone->GetLocation();
       }
-    } else if (held < MaxTapTime) {
+    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position)) {
       card = selectedCard;
       target = GetTapLocation();
+      if (card && card->IsLegalMove) {
+        lastClick = now;
+        lastClickPlace = event.Position;
+      }
     }
   }
   ResetDragAndSelect();

@@ -52,6 +52,9 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   bool HasTurned(engine::Vec2 finger) const;
   void BeginStroke();
   bool IsPulledOut(const engine::PointerEvent& event) const;
+  // Of a double click, which means one card. With it he may have taken the trick: then he leads again at once, and
+  // another card lies there.
+  bool IsSecondClick(engine::Vec2 finger) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
   base::Routine ShowHint();
 
@@ -69,6 +72,9 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   engine::Vec2 strokeBegan;
   CardDrag drag{*this};
   double touchBegan = 0;
+  // When and where a click has played a card.
+  double lastClick = -1;
+  engine::Vec2 lastClickPlace;
   // A little behind the finger: where it comes from, however slowly it moves.
   engine::Vec2 trail;
   double lastSelectSound = -1;

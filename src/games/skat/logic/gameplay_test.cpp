@@ -125,6 +125,9 @@ TEST_F(SkatGameplayTest, OpponentsGreetOnceUnlessSomebodySpeaksFirst) {
   EXPECT_LE(speakers.size(), 12u);
   playMatches(player, true);
   EXPECT_THAT(speakers, testing::Each(0));
+  isInstant = true;
+  playMatches(player, false);
+  EXPECT_THAT(speakers, IsEmpty()) << "back at a table that he knows";
 }
 
 }  // namespace

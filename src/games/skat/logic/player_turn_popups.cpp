@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "games/skat/logic/player_turn.h"
+#include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "rules/skat/helper.h"
 #include "shell/screens/popups.h"
@@ -199,7 +200,9 @@ void SkatPlayerTurn::MoveSkatCard(const Messages::PlayerMovedCardToLocation& mes
     preview.push_back(card);
     cardMoves->Move(LocalHand(), SimSkatCardLocation::PushSkat, card, false);
   } else {
-    return;
+    using interfaces::BlimpMessages;
+    return messageBus->Publish(BlimpMessages::Show{.Text = l10n->GetText("AnnouncePopup.SkatIsFull"),
+                                                   .TextPosition = BlimpMessages::Show::Position::Top});
   }
   messageBus->Publish(Messages::GameModelUpdated{{}, model->Local});
 }

@@ -1,4 +1,5 @@
 #include "games/skat/logic/test_match.h"
+#include "interfaces/blimp_messages.h"
 #include "shell/screens/popups.h"
 
 namespace skat {
@@ -177,10 +178,14 @@ TEST_F(SkatPlayerTurnTest, AnnouncesWithTheCardsThatLieInTheSkat) {
   Tell(Turn(SimSkatPhase::AnnouncingDiscardSkat, {Ace, Ten, King}));
   EXPECT_EQ(popup.TimeToClose, std::chrono::seconds{11});
 
+  std::vector<std::string> notices;
+  Bus().Subscribe<interfaces::BlimpMessages::Show>(*table, [&](const auto& show) { notices.push_back(show.Text); });
   for (const int card : {Ace, Ten}) MoveCard(card);
+  EXPECT_THAT(notices, IsEmpty());
   // There is room for two.
   MoveCard(King);
   EXPECT_THAT(CardsAt(Location::PushSkat), ElementsAre(Ace, Ten));
+  EXPECT_THAT(notices, ElementsAre(Get<shell::L10N>().GetText("AnnouncePopup.SkatIsFull")));
   // Ten takes the place of the ace, which comes back.
   MoveCard(Ace);
   MoveCard(King);

@@ -30,10 +30,10 @@ void SkatAutoChatService::OnUnsubscribeWelcomeMessages() {
   messageBus->Unsubscribe(*this, &SkatAutoChatService::OnWelcome);
 }
 
-void SkatAutoChatService::OnWelcome(const SkatCoreGameMessages::DealStarted&) {
+void SkatAutoChatService::OnWelcome(const SkatCoreGameMessages::DealStarted& deal) {
   OnUnsubscribeWelcomeMessages();
-  // A newcomer has enough to read.
-  if (!playerProfileService->IsMyFirstGame()) StartTimer();
+  // A newcomer has enough to read, and who comes back to the table was greeted before.
+  if (!playerProfileService->IsMyFirstGame() && !deal.MoveInstant) StartTimer();
 }
 
 void SkatAutoChatService::OnShowAutoWelcomeMessage() {

@@ -75,9 +75,12 @@ void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent& event) {
 
 void SkatPushSkatLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
+  // A shorter way is the trembling of a tap.
+  constexpr float Reach = 40;
   const auto card = std::ranges::find(cardViews, touchedCard);
-  const bool isPulled = match::IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi());
-  if (isMyTurn && card != cardViews.end() && (*card)->IsLegalMove && isPulled) drag.Start(**card, event.Position);
+  const bool isPulled = engine::Length(event.Position - event.PressPosition) > Reach;
+  // Also one that may not lie there: a jack in Ramsch has to leave.
+  if (isMyTurn && card != cardViews.end() && isPulled) drag.Start(**card, event.Position);
 }
 
 void SkatPushSkatLocation::OnTouchEnded(const engine::PointerEvent& event) {

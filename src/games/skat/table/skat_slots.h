@@ -3,7 +3,6 @@
 #include "games/skat/model/skat_core_game_messages.h"
 #include "match/cards/card_drag.h"
 #include "match/cards/card_location.h"
-#include "platform/device_info.h"
 
 namespace skat {
 
@@ -51,7 +50,6 @@ class SkatPushSkatLocation final : public SkatPositionSlotsLocation, public matc
   // Only to compare with: it may be gone.
   const match::CardView* touchedCard = nullptr;
   base::Inject<foundation::IMessageBus> messageBus;
-  base::Inject<platform::IDeviceInfo> deviceInfo;
 };
 
 }  // namespace skat

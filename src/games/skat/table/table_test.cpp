@@ -188,6 +188,41 @@ TEST_F(FingerTest, AShortTapPlaysALegalCardAndALongOneDoesNot) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
+  const auto click = [this](engine::Vec2 place) {
+    scene.pointer.Press(place);
+    scene.Wait(0.1);
+    scene.pointer.Release(place);
+  };
+  const auto& cards = Hand().GetCardViews();
+  // The match moves at once what the player plays, and his next turn begins.
+  scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner, [this](const auto& message) {
+    scene.GetBus().Publish(Messages::VisualizationMoveCard{
+        {}, static_cast<Location>(Hand().Location), Location::Trick, message.CardId, false, true});
+    Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  });
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  std::size_t expected = 0;
+  for (const double pause : {0.06, 0.2, 0.45}) {
+    const engine::Vec2 place = CornerOf(*cards[2]);
+    click(place);
+    scene.Wait(pause);
+    click(place + engine::Vec2{6, -4});
+    EXPECT_EQ(played.size(), ++expected) << pause;
+    scene.Wait(1);
+  }
+  // Two cards that he means, as fast as he can: another one, and the one that has slid to the same place, by a throw.
+  click(CornerOf(*cards[1]));
+  scene.Wait(0.15);
+  click(CornerOf(*cards[4]));
+  EXPECT_EQ(played.size(), expected + 2);
+  scene.Wait(0.15);
+  const engine::Vec2 place = CornerOf(*cards[4]);
+  Drag(place, {0, 300}, 6);
+  scene.pointer.Release(place + engine::Vec2{0, 300});
+  EXPECT_EQ(played.size(), expected + 3);
+}
+
 TEST_F(FingerTest, ACardIsPulledOutByAFlickOrFarEnoughAndDroppedOnTheCloth) {
   match::CardView& card = FindCard(true);
   const engine::Vec2 place = CornerOf(card);
@@ -606,6 +641,28 @@ TEST_F(FingerTest, TheCardOfTheSkatThatWasTouchedIsTakenBack) {
   EXPECT_TRUE(touched.IsDragged);
   scene.pointer.Release(edge + Way);
   EXPECT_EQ(played, (std::vector{std::pair{touched.Id, hand}}));
+}
+
+TEST_F(FingerTest, ACardIsDrawnOutOfTheSkatHoweverSlowlyAndAlsoAJackInRamsch) {
+  scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
+  const auto hand = static_cast<Location>(Hand().Location);
+  const int id = Hand().GetCardViews().front()->Id;
+  scene.GetBus().Publish(Messages::VisualizationMoveCard{{}, hand, Location::PushSkat, id, false, true});
+  scene.Wait(1);
+  match::CardView& card = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
+  const engine::Vec2 place = card.GetNode().GetPosition();
+  const engine::Vec2 toHand = CornerOf(*Hand().GetCardViews().back()) - place;
+  for (const bool isLegal : {true, false}) {
+    for (const int frames : {5, 200}) {
+      card.IsLegalMove = isLegal;
+      played.clear();
+      Drag(place, toHand, frames);
+      EXPECT_TRUE(card.IsDragged) << frames;
+      scene.pointer.Release(place + toHand);
+      EXPECT_EQ(played, (std::vector{std::pair{id, hand}})) << frames;
+      scene.Wait(1);
+    }
+  }
 }
 
 }  // namespace
