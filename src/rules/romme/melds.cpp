@@ -1,6 +1,8 @@
 #include "rules/romme/melds.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 namespace romme::RommeSharedCoreGameUtils {
 namespace {
@@ -37,6 +39,45 @@ RommeCards With(Cards meld, std::size_t position, const RommeCardVo& card) {
   RommeCards cards(meld.begin(), meld.end());
   cards.insert(cards.begin() + static_cast<std::ptrdiff_t>(position), card);
   return cards;
+}
+
+// The low or the high one.
+using PositionInRun = int (*)(RommeRank);
+
+// Each joker goes to the first gap, or behind the last card, or before the first where an ace is the last.
+RommeCards ArrangeRun(Cards cards, PositionInRun positionOf) {
+  std::multimap<int, RommeCardVo> run;
+  for (const RommeCardVo& card : cards)
+    if (!IsJoker(card)) run.emplace(positionOf(card.Rank), card);
+  for (const RommeCardVo& card : cards) {
+    if (!IsJoker(card)) continue;
+    const int first = run.begin()->first;
+    int place = first;
+    while (run.contains(place)) ++place;
+    run.emplace(place < std::ssize(SequenceOrder) ? place : first - 1, card);
+  }
+  RommeCards arranged;
+  for (const auto& [place, card] : run) arranged.push_back(card);
+  return arranged;
+}
+
+// Whether the hand, with its jokers, fills all gaps between these cards.
+bool HasRunThrough(Cards cards, Cards hand, PositionInRun positionOf) {
+  const RommeSuit suit = std::find_if_not(cards.begin(), cards.end(), IsJoker)->Suit;
+  const auto placesOf = [&](Cards some) {
+    std::set<int> places;
+    for (const RommeCardVo& card : some)
+      if (card.Suit == suit) places.insert(positionOf(card.Rank));
+    return places;
+  };
+  const std::set<int> chosen = placesOf(cards);
+  const std::set<int> known = placesOf(hand);
+  const auto jokersIn = [](Cards some) { return std::count_if(some.begin(), some.end(), IsJoker); };
+  // One of another suit, or the same card twice.
+  if (std::ssize(chosen) + jokersIn(cards) != std::ssize(cards)) return false;
+  int missing = 0;
+  for (int place = *chosen.begin(); place < *chosen.rbegin(); ++place) missing += !known.contains(place);
+  return missing <= jokersIn(hand);
 }
 
 }  // namespace
@@ -93,6 +134,17 @@ bool IsMeldStateExtendable(Cards cards) {
 
 bool IsMeldStateValidAndComplete(Cards cards) {
   return GetMeldSequenceState(cards) == MeldState::ValidSequence || GetMeldSetState(cards) == MeldState::ValidSet;
+}
+
+RommeCards ArrangeMeld(Cards cards, Cards hand) {
+  RommeCards arranged(cards.begin(), cards.end());
+  if (IsMeldStateExtendable(arranged)) return arranged;
+  std::ranges::sort(arranged, {}, [hand](const RommeCardVo& card) { return PositionOf(hand, card); });
+  if (IsMeldStateExtendable(arranged)) return arranged;
+  for (const PositionInRun positionOf : {LowPosition, HighPosition})
+    if (RommeCards run = ArrangeRun(cards, positionOf); IsMeldStateExtendable(run)) return run;
+  const bool canGrow = HasRunThrough(cards, hand, LowPosition) || HasRunThrough(cards, hand, HighPosition);
+  return canGrow ? arranged : RommeCards{};
 }
 
 bool IsCompleteSetOrSequence(Cards cards) {

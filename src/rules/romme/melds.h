@@ -48,6 +48,9 @@ constexpr bool IsValidMeldSet(int cardCount, int jokerCount) {
 // These cards are a meld or can become one.
 bool IsMeldStateExtendable(Cards cards);
 bool IsMeldStateValidAndComplete(Cards cards);
+// These cards of the hand in the order of the meld that they are: as given, as they lie in the hand, or with jokers
+// where a card is missing. In some order while the hand still has what is missing, and empty if it hasn't.
+RommeCards ArrangeMeld(Cards cards, Cards hand);
 // No card fits any more.
 bool IsCompleteSetOrSequence(Cards cards);
 bool CanAppendCard(Cards meld, const RommeCardVo& card);

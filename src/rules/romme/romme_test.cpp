@@ -77,6 +77,57 @@ TEST(RommeMeldTest, AJokerStandsForARank) {
   }
 }
 
+// Whatever comes first: a hand that has a meld never loses it on the way there.
+TEST(RommeMeldTest, CardsOfAMeldAreChosenInAnyOrder) {
+  const auto byId = [](const RommeCardVo& left, const RommeCardVo& right) { return left.Id < right.Id; };
+  const std::vector<RommeCardVo> rest = ParseCards("5H 7H 9H KH 7S JO", 100);
+  for (const char* meld : {"TH JH QH KH", "5H JO 7H", "AH 2H 3H 4H", "QH KH AH", "JO KH AH", "AH JO JO 4H",
+                           "TH JO JO KH AH", "5H JO 7H 8H JO", "7H 7S 7C 7D", "7H JO 7S", "7H JO JO 7S"}) {
+    RommeCards order = ParseCards(meld);
+    RommeCards hand = order;
+    hand.insert(hand.begin(), rest.begin(), rest.end());
+    do {
+      RommeCards chosen;
+      for (const RommeCardVo& card : order) {
+        chosen.push_back(card);
+        chosen = ArrangeMeld(chosen, hand);
+        ASSERT_FALSE(chosen.empty()) << ToText(order) << " at " << ToText({card});
+      }
+      ASSERT_TRUE(IsMeldStateValidAndComplete(chosen)) << ToText(order) << " as " << ToText(chosen);
+    } while (std::next_permutation(order.begin(), order.end(), byId));
+  }
+}
+
+TEST(RommeMeldTest, ArrangesCardsForAsLongAsTheyCanBecomeAMeld) {
+  struct Case {
+    const char* hand;
+    std::vector<int> chosen;
+    const char* arranged;
+  };
+  for (const Case& is : {
+           // The joker stands where the player has put it.
+           Case{"5H 6H JO", {3, 1, 2}, "JO 5H 6H"},
+           Case{"5H 6H JO", {2, 3, 1}, "5H 6H JO"},
+           Case{"JO 5H 6H", {2, 1, 3}, "JO 5H 6H"},
+           // Not where it would take the place of a card that stays.
+           Case{"4H 5H 6H JO", {1, 3, 4}, "4H JO 6H"},
+           Case{"TH JH QH", {1, 3}, "TH QH"},
+           Case{"TH JO QH", {1, 3}, "TH QH"},
+           Case{"AH KH JO", {2, 1, 3}, "JO KH AH"},
+           Case{"TH JS QH", {1, 3}, ""},
+           Case{"TH QH", {1, 2}, ""},
+           Case{"5H JO 8H", {1, 3}, ""},
+           Case{"7H 7H 7S", {1, 2}, ""},
+           Case{"5H 5H 6H 7H", {1, 4, 2}, ""},
+           Case{"7H 7S 9C JO", {1, 2, 3}, ""},
+       }) {
+    const RommeCards hand = ParseCards(is.hand);
+    RommeCards chosen;
+    for (const int id : is.chosen) chosen.push_back(hand[static_cast<std::size_t>(id - 1)]);
+    EXPECT_EQ(ToText(ArrangeMeld(chosen, hand)), is.arranged) << is.hand;
+  }
+}
+
 TEST(RommeMeldTest, FindsTheMeldsThatLieTogether) {
   struct Case {
     const char* hand;

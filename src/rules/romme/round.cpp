@@ -93,10 +93,8 @@ bool Round::CreateMeld(const std::vector<int>& cardIds) {
   if (!RommeSharedCoreGameUtils::IsMeldStateValidAndComplete(meld)) return false;
 
   Remember();
-  for (const int id : cardIds) {
-    Take(ActiveHand(), id);
-    std::erase(takenJokers, id);
-  }
+  for (const int id : cardIds) Take(ActiveHand(), id);
+  for (const RommeCardVo& card : meld) CountLaidJoker(card);
   table.Melds.push_back(std::move(meld));
   haveMelds[static_cast<std::size_t>(activeSeat)] = true;
   return true;
@@ -126,9 +124,15 @@ bool Round::ExtendMeld(const Move& move) {
                               : move.position == static_cast<int>(meld.size()) && places.TakesAtEnd(*card);
   if (move.jokerId != -1 || !fits || Hand().size() < 2) return false;
   Remember();
+  CountLaidJoker(*card);
   meld.insert(isAtStart ? meld.begin() : meld.end(), Take(ActiveHand(), cardId));
-  std::erase(takenJokers, cardId);
   return true;
+}
+
+// One joker is as good as the other: the player's own makes up for one that he has taken.
+void Round::CountLaidJoker(const RommeCardVo& card) {
+  if (card.Rank != RommeRank::Joker || takenJokers.empty()) return;
+  if (std::erase(takenJokers, card.Id) == 0) takenJokers.pop_back();
 }
 
 bool Round::TakeBack() {

@@ -66,7 +66,7 @@ class Round {
   bool IsExtensionAllowed() const;
   // The drawn card, if it came from the discard pile; -1 if not.
   int CardFromDiscardPile() const { return cardFromDiscardPile; }
-  // The jokers that the active seat has taken from melds in this turn and still holds.
+  // The jokers that the active seat has taken from melds in this turn and still has to lay down.
   const std::vector<int>& TakenJokers() const { return takenJokers; }
   bool HasSomethingToTakeBack() const { return before.has_value(); }
 
@@ -87,6 +87,7 @@ class Round {
   bool Draw(DrawCardType source);
   bool CreateMeld(const std::vector<int>& cardIds);
   bool ExtendMeld(const Move& move);
+  void CountLaidJoker(const RommeCardVo& card);
   bool TakeBack();
   bool Discard(int cardId);
   bool MayDiscard(int cardId) const;

@@ -76,7 +76,7 @@ TEST(RommeRoundTest, OneCardStaysForTheDiscard) {
 }
 
 TEST(RommeRoundTest, StrictRulesBindTheMovesOnTheTable) {
-  const Table deal = MakeTable("2C 3C", "8H", {"7S 8S 9S KD 6C 3D", "2S 3S"}, {"5H 6H 7H", "5C JO 7C"});
+  const Table deal = MakeTable("2C 3C", "8H", {"7S 8S 9S KD 6C JO", "2S 3S"}, {"5H 6H 7H", "5C JO 7C"});
   struct Case {
     const char* what;
     RoundOptions options;
@@ -98,6 +98,7 @@ TEST(RommeRoundTest, StrictRulesBindTheMovesOnTheTable) {
            Case{"another card than the taken joker", Classic, {Lay({40, 41, 42}), swap}, Discard(43), false},
            Case{"the taken joker itself", Classic, {Lay({40, 41, 42}), swap}, Discard(91), true},
            Case{"after the joker is laid", Classic, {Lay({40, 41, 42}), swap, Add(91, 0, 3)}, Discard(43), true},
+           Case{"after his own joker is laid", Classic, {Lay({40, 41, 42}), swap, Add(45, 0, 3)}, Discard(43), true},
            Case{"a joker that isn't there", Casual, {}, Add(44, 1, 1, 90), false},
        }) {
     Round round(deal, 0, is.options);
@@ -178,6 +179,23 @@ TEST(RommeOpenPlacesTest, AgreeWithTheRulesOfMelds) {
       }
     }
   }
+}
+
+TEST(RommeAutomaticPlayerTest, EasyOnesLoseMostRounds) {
+  rules::CoreGameRandom random(1);
+  int won = 0;
+  for (int count = 0; count < 200; ++count) {
+    Round round(DealCards(2, random), count % 2, Classic);
+    while (!round.IsOver()) {
+      if (round.MustShuffle()) round.Shuffle(random);
+      const Skill skill = round.ActiveSeat() == 0 ? Skill::Easy : Skill::Good;
+      if (round.Apply(ChooseMove(round, skill))) continue;
+      round.Apply({.kind = Kind::TakeBack});
+      ASSERT_TRUE(round.Apply(ChooseDiscard(round, skill)));
+    }
+    won += round.Winner() == 0;
+  }
+  EXPECT_LT(won, 80);
 }
 
 TEST(RommeBestMeldsTest, FindNoLessThanTheSortButton) {

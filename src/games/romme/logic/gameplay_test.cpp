@@ -2,6 +2,7 @@
 #include "games/romme/logic/round_commands.h"
 #include "games/romme/logic/test_match.h"
 #include "games/romme/table/romme_local_player_hand_pile_view.h"
+#include "interfaces/blimp_messages.h"
 #include "interfaces/ui_catalog.h"
 
 namespace romme {
@@ -117,6 +118,25 @@ TEST_F(RommeGameplayTest, ACardGoesToTheEndOfTheMeldWhereItIsDropped) {
   // Into the frame that appears beside the last card.
   scene.Drag(card.ToWorld({-90, 100}), run.ToWorld({run.GetRect().Right() + 40, 0}));
   EXPECT_EQ(Piles().GetPileView(Run)->GetCards().back().Id, Joker);
+}
+
+TEST_F(RommeGameplayTest, SaysWhyTheLastCardsAreNotLaidDownTogether) {
+  Open("classic_0");
+  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive(); });
+  RommeLocalPlayerHandPileView& hand = *Piles().GetLocalHand();
+  while (hand.AmountCards() > 3) Piles().MoveCardToPile(hand.GetTopCard()->GetId(), {RommePileType::Discard, 0});
+  for (const RommeSuit suit : {RommeSuit::Hearts, RommeSuit::Spades, RommeSuit::Clubs}) {
+    RommeCardView& card = *hand.GetRommeCardViews()[hand.GetSelectedCards().size()];
+    Bus().Publish(Messages::SetCardValues{{}, {card.GetId(), RommeRank::King, suit}});
+    hand.SelectCardView(card, true);
+  }
+  struct : base::Owner {
+  } listener;
+  std::vector<std::string> notices;
+  Bus().Subscribe<interfaces::BlimpMessages::Show>(listener, [&](const auto& show) { notices.push_back(show.Text); });
+  scene.finger.Tap({0, 0});
+  EXPECT_THAT(notices, testing::ElementsAre(Get<shell::L10N>().GetText("CoreGame.WarningKeepOneCard")));
+  EXPECT_THAT(SentKeys(), testing::IsEmpty());
 }
 
 TEST_F(RommeGameplayTest, SaysWhyARoundIsOverThatNobodyCouldEnd) {

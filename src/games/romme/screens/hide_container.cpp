@@ -29,8 +29,8 @@ void HideContainerPresenter::Hide() {
 }
 
 void HideContainerPresenter::Show() {
-  engine::KillTweens(GetNode());
   auto& group = *GetNode().Get<engine::CanvasGroup>();
+  engine::KillTweens(group);
   group.BlocksRaycasts = true;
   group.Alpha = 1;
 }

@@ -78,7 +78,8 @@ class RommeMovementTest : public RommeHostedMatchTest {
     }
   }
   void LayRun() {
-    Choose({"TH", "JH", "QH"});
+    // As they catch the eye.
+    Choose({"TH", "QH", "JH"});
     scene.finger.Tap(meldArea);
     Film("meld_tap", 0.4);
     WaitForAnswer();
@@ -100,9 +101,10 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   ASSERT_EQ(held.GetParent(), seats.GetParent());
   EXPECT_GT(held.GetSiblingIndex(), seats.GetSiblingIndex()) << "a card in the hand slips under no name";
 
-  Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
+  Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("2C"));
   WaitForAnswer();
   EXPECT_EQ(Hand().size(), 14u);
+  EXPECT_EQ(Hand().front(), 55) << "where he has put it";
   scene.Click("SortButton/Button");
   Film("sort", 0.4);
   Drag("take", PlaceOf("8D"), PlaceOf("2C") - Vec2{60, 0});
@@ -144,7 +146,7 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   Film("owed", 0.9);
   EXPECT_EQ(Hand().size(), 5u);
 
-  Choose({"7S", "8S", "JO", "TS"});
+  Choose({"7S", "8S", "TS", "JO"});
   scene.finger.Tap(meldArea);
   Film("last_card", 0.6);
   WaitForAnswer();

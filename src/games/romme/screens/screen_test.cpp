@@ -109,6 +109,32 @@ TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   EXPECT_EQ(TextOf("TotalResultRow/RoundScoreText1"), std::to_string(Model().RoundResults.front().FinalScores.front()));
 }
 
+TEST_F(RommeScreenTest, ANewRoundShowsTheTableThatIsJustFadingAway) {
+  using Messages = RommeCoreGameBusMessages;
+  Open("classic_0");
+  SeeHow([&] { return LastKey() == Key::TurnStarted; });
+  Bus().Publish(Messages::ShowLayoffSequence{});
+  scene.Wait(0.1);
+  Bus().Publish(Messages::RoundStarted{});
+  scene.Wait(1);
+  EXPECT_EQ(scene.Find("DrawPile").GetInParents<engine::CanvasGroup>()->Alpha, 1);
+}
+
+TEST_F(RommeScreenTest, MeldsStayWithinANarrowerWindow) {
+  Open("classic_0");
+  SeeHow([&] { return Piles().GetNextEmptyMeldIndex() > 4; });
+  scene.stage.GetScreen().Resize(1100, 1080);
+  scene.Wait(1);
+  Save("narrow");
+  const engine::Node& area = scene.Find("MeldArea");
+  const float right = area.ToWorld({area.GetRect().Right(), 0}).x;
+  for (match::PileView* meld : Piles().GetPileViewsByType(static_cast<int>(RommePileType::Meld))) {
+    const engine::Node& node = meld->GetNode();
+    EXPECT_LE(node.ToWorld({node.GetRect().Right(), 0}).x, right) << meld->PileIndex;
+  }
+  scene.stage.GetScreen().Resize(1920, 1080);
+}
+
 TEST_F(RommeScreenTest, AWholeHandThatIsCountedCanBeRead) {
   Open("agents_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });

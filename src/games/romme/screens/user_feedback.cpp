@@ -32,8 +32,10 @@ void UserFeedbackController::ShowPileHighlights(ClientState state) {
 
 void UserFeedbackController::ShowWarning() {
   const ClientState state = rommeClientModel->GetClientState();
-  if (state == ClientState::Meld || state == ClientState::RoundResult) return;
-  const char* reason = state == ClientState::Draw ? "CoreGame.WarningDrawCardFirst" : "CoreGame.WarningNotYourTurn";
+  if (state == ClientState::RoundResult) return;
+  const char* reason = "CoreGame.WarningNotYourTurn";
+  if (state == ClientState::Draw) reason = "CoreGame.WarningDrawCardFirst";
+  if (state == ClientState::Meld) reason = "CoreGame.WarningKeepOneCard";
   audioService->PlaySfx(rommeAudioCatalog->Warning);
   messageBus->Publish(interfaces::BlimpMessages::Show{.Text = l10n->GetText(reason)});
 }

@@ -75,14 +75,4 @@ bool HandMeldController::ActivateMeldButtons(bool activate) {
   return isActive;
 }
 
-const HandMeld* HandMeldController::TryGetHandMeldBySelectedCards(const RommeCards& selected) const {
-  const auto found = std::find_if(handMelds.begin(), handMelds.end(), [&selected](const HandMeld& meld) {
-    return std::all_of(selected.begin(), selected.end(), [&meld](const RommeCardVo& wanted) {
-      return std::any_of(meld.Cards.begin(), meld.Cards.end(),
-                         [&wanted](const RommeCardVo& card) { return card.Id == wanted.Id; });
-    });
-  });
-  return found == handMelds.end() ? nullptr : &*found;
-}
-
 }  // namespace romme

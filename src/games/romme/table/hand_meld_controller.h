@@ -34,8 +34,6 @@ class HandMeldController {
   bool ActivateMeldButtons(bool activate);
   int GetAmount() const { return static_cast<int>(handMelds.size()); }
   const HandMeld& GetHandMeld(std::size_t index) const { return handMelds.at(index); }
-  // The first one that holds all of these; null for none.
-  const HandMeld* TryGetHandMeldBySelectedCards(const RommeCards& selected) const;
 
  private:
   void PlaceButton(const HandMeld& meld, const std::vector<RommeCardView*>& cards);

@@ -118,6 +118,12 @@ void InteractionController::SaveLocalHandSorting() {
   if (!std::exchange(wasLocalHandSortingSaved, true)) localPlayerHandPileView->SaveSortedCardsSnapshot();
 }
 
+void InteractionController::WarnIfWholeHandIsMeld() {
+  const RommeCards cards = localPlayerHandPileView->GetSelectedCardValues();
+  const bool isWholeHand = static_cast<int>(cards.size()) == localPlayerHandPileView->AmountCards();
+  if (isWholeHand && RommeSharedCoreGameUtils::IsMeldStateValidAndComplete(cards)) WarnOnce();
+}
+
 void InteractionController::WarnOnce() {
   if (!std::exchange(warningAlreadyShown, true)) messageBus->Publish(Messages::ShowWrongInteractionWarning{});
 }
@@ -194,6 +200,8 @@ void InteractionController::EnterHand() {
   rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
   pilesManager->MoveCardToPile(cardViewDragging.Get(), localPlayerHandPileView.Get());
   localPlayerHandPileView->HandlePointerDown(*cardViewDragging);
+  // Also if he lets go at once.
+  DragInHand();
 }
 
 void InteractionController::LeaveHand(const PointerEvent& event) {
@@ -205,6 +213,7 @@ void InteractionController::LeaveHand(const PointerEvent& event) {
     localPlayerHandPileView->UpdateLayout(1);
     return;
   }
+  WarnIfWholeHandIsMeld();
   PutIntoDragPile(*cardViewDragging);
   pointerOffsetDragging = {};
   cardViewDragging->JumpTo(event.Position);
@@ -235,7 +244,8 @@ void InteractionController::Release(const PointerEvent& event) {
     HandlePileInteraction(*selected, pile, &event);
   }
   if (canMeld && !cardViewDragging && wasMeldAreaTargetedByPointerDown &&
-      engine::IsPointerOver(event.Position, *MeldArea) && IsSelectionReadyToMeld()) {
+      engine::IsPointerOver(event.Position, *MeldArea)) {
+    WarnIfWholeHandIsMeld();
     PublishMeldMessage(localPlayerHandPileView->GetSelectedCardValues());
   }
   FinishDragging(&event, true);

@@ -57,6 +57,8 @@ class InteractionController final : public foundation::UiChildPresenter,
   bool IsReadyToMeld(const RommeCards& cards) const;
   void PublishMeldMessage(const RommeCards& cards);
   void SaveLocalHandSorting();
+  // One card has to stay for the discard.
+  void WarnIfWholeHandIsMeld();
   void WarnOnce();
 
   engine::Child<engine::Node> ExtendedDiscardArea, MeldArea;

@@ -45,6 +45,11 @@ void MeldAreaPresenter::OnClosed() {
   meldAreaLayouter.reset();
 }
 
+// The area is as wide as the screen allows.
+void MeldAreaPresenter::OnUpdate() {
+  if (MeldsContainer->GetSize() != arrangedSize) Arrange();
+}
+
 std::vector<RommeMeldPileView*> MeldAreaPresenter::GetMelds() const {
   std::vector<RommeMeldPileView*> melds;
   for (match::PileView* pile : pilesManager->GetPileViewsByType(static_cast<int>(RommePileType::Meld))) {
@@ -75,6 +80,7 @@ void MeldAreaPresenter::DestroyMelds(bool onlyEmptyOnes) {
 }
 
 void MeldAreaPresenter::Arrange() {
+  arrangedSize = MeldsContainer->GetSize();
   if (meldAreaLayouter) meldAreaLayouter->Arrange(GetMelds(), pileLayouterSettings->MoveInstant);
 }
 

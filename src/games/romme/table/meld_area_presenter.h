@@ -14,6 +14,7 @@ namespace romme {
 //   max-scale="0.8" time="0.25" margin="84 44"
 class MeldAreaPresenter final : public foundation::UiChildPresenter {
  public:
+  MeldAreaPresenter() { UpdateEveryFrame(); }
   void Configure(engine::Attributes& attributes);
 
  private:
@@ -21,6 +22,7 @@ class MeldAreaPresenter final : public foundation::UiChildPresenter {
 
   void OnBeforeOpen() override;
   void OnClosed() override;
+  void OnUpdate() override;
   void OnMeldCreated(const Messages::MeldCreated& message);
   void OnMeldExtended(const Messages::MeldExtended& message);
   void OnCardSelectionUpdated(const Messages::CardSelectionUpdated& message);
@@ -39,6 +41,8 @@ class MeldAreaPresenter final : public foundation::UiChildPresenter {
   float animationTimeMeldMove = 0.25f;
   engine::Vec2 meldPileMargin{84, 44};
   std::optional<MeldAreaLayouter> meldAreaLayouter;
+  // Of the area, when the melds were last put into it.
+  engine::Vec2 arrangedSize;
   // The cards that were new before the present turn no longer glow.
   bool removeBoardHighlightsTriggered = false;
 

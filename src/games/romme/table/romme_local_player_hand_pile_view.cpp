@@ -69,7 +69,7 @@ void RommeLocalPlayerHandPileView::SelectCardView(RommeCardView& card, bool sele
     audioService->PlaySfx(rommeAudioCatalog->SelectCard);
     card.SetSelected(true);
     selectedCards.push_back(&card);
-    if (!TryToValidateSelectedCards()) {
+    if (!ArrangeSelectedCards()) {
       DeselectCardViews();
       card.SetSelected(true);
       selectedCards.push_back(&card);
@@ -77,6 +77,8 @@ void RommeLocalPlayerHandPileView::SelectCardView(RommeCardView& card, bool sele
   } else {
     card.SetSelected(false);
     std::erase(selectedCards, &card);
+    // A joker may stand for it now.
+    ArrangeSelectedCards();
   }
   CardSelectionUpdated.Raise();
 }
@@ -86,22 +88,12 @@ void RommeLocalPlayerHandPileView::DeselectCardViews() {
 }
 
 // Cards stay selected together for as long as they can become a meld.
-bool RommeLocalPlayerHandPileView::TryToValidateSelectedCards() {
-  const auto isMeld = [this] { return RommeSharedCoreGameUtils::IsMeldStateExtendable(GetSelectedCardValues()); };
-  if (isMeld()) return true;
-  if (const HandMeld* meld = handMeldController.TryGetHandMeldBySelectedCards(GetSelectedCardValues())) {
-    const auto placeOf = [meld](const RommeCardView* card) {
-      return std::find_if(meld->Cards.begin(), meld->Cards.end(),
-                          [card](const RommeCardVo& other) { return other.Id == card->GetId(); });
-    };
-    std::stable_sort(selectedCards.begin(), selectedCards.end(),
-                     [&](const auto* left, const auto* right) { return placeOf(left) < placeOf(right); });
-    return true;
-  }
-  std::stable_sort(selectedCards.begin(), selectedCards.end(), [](const auto* left, const auto* right) {
-    return RommeCardComparer::CompareBySequencesAcesAtEnd(left->GetCard(), right->GetCard());
-  });
-  return isMeld();
+bool RommeLocalPlayerHandPileView::ArrangeSelectedCards() {
+  const RommeCards meld = RommeSharedCoreGameUtils::ArrangeMeld(GetSelectedCardValues(), GetCards());
+  if (meld.empty()) return false;
+  selectedCards.clear();
+  for (const RommeCardVo& card : meld) selectedCards.push_back(&RommeCardView::Of(*GetCardView(card.Id)));
+  return true;
 }
 
 // --- The finger

@@ -53,7 +53,8 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   void OnFirstFrame() override;
   void OnUpdate() override;
   void ApplySortedCardsSnapshot(const std::vector<int>& ids);
-  bool TryToValidateSelectedCards();
+  // False when they can't become a meld.
+  bool ArrangeSelectedCards();
   int GetPositionIndex(const RommeCardView& card) const;
   void ShowReplacedJokers(const std::vector<int>& ids);
   void PublishCards();
