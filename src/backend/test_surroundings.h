@@ -119,6 +119,7 @@ class NotedViews : public foundation::IUiSystem {
   void Unload(const View&, const Layer&) override {}
   void UnloadAllByLayer(const Layer&) override {}
   void UnloadAll() override {}
+  bool IsAnyOpen(const foundation::UiLayerList&) const override { return false; }
   void SetLayerVisibility(const Layer&, bool) override {}
   bool BackButtonPressed() override { return false; }
 

@@ -103,6 +103,13 @@ void UiSystem::UnloadAll() {
   for (UiCanvasLayer* layer : now) layer->UnloadAll();
 }
 
+bool UiSystem::IsAnyOpen(const UiLayerList& layersAsked) const {
+  return std::ranges::any_of(layersAsked, [this](const UiCanvasLayerDefinition* layer) {
+    const UiCanvasLayer* found = Find(*layer);
+    return found && !found->GetActivePresenters().empty();
+  });
+}
+
 void UiSystem::SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) {
   UiCanvasLayer* found = Find(layer);
   if (!found) return;

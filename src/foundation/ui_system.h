@@ -56,6 +56,8 @@ class IUiSystem {
   virtual void UnloadAllByLayer(const UiCanvasLayerDefinition& layer) = 0;
   virtual void UnloadAll() = 0;
 
+  // Whether a view on one of them is open, opens or closes.
+  virtual bool IsAnyOpen(const UiLayerList& layersAsked) const = 0;
   virtual void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) = 0;
   // Offers the back key to the views, the front-most first; true when one has used it up.
   virtual bool BackButtonPressed() = 0;
@@ -84,6 +86,7 @@ class UiSystem final : public IUiSystem, public base::Owner {
   void UnloadAllByLayer(const UiCanvasLayerDefinition& layer) override;
   void UnloadAll() override;
 
+  bool IsAnyOpen(const UiLayerList& layersAsked) const override;
   void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) override;
   bool BackButtonPressed() override;
 

@@ -34,6 +34,7 @@ class OpenViews final : public foundation::IUiSystem {
   void Unload(const View&, const Layer&) override {}
   void UnloadAllByLayer(const Layer&) override {}
   void UnloadAll() override {}
+  bool IsAnyOpen(const foundation::UiLayerList&) const override { return !open.empty(); }
   void SetLayerVisibility(const Layer&, bool) override {}
   bool BackButtonPressed() override { return false; }
 

@@ -72,7 +72,8 @@ class IPlayerProfileService {
                                                                  shared::AvatarGenderEnum gender) const = 0;
 
   // Celebrate what the player has reached since the last time, one screen after the other, then call back. Who asks for
-  // levels meanwhile hears nothing.
+  // levels meanwhile hears nothing. A level whose reward could not be claimed comes again when somebody wants to be
+  // called back, as at the next visit of the lobby, and not before.
   virtual void CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
                                     const foundation::UiCanvasLayerDefinition& layer) = 0;
   virtual void CheckPendingVipRankUps(std::function<void()> onComplete, bool transparentBackground,

@@ -178,24 +178,29 @@ shared::PublicProfile PlayerProfileService::CreateFtuePlayerBotPublicProfile(con
 void PlayerProfileService::CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
                                                 const foundation::UiCanvasLayerDefinition& layer) {
   if (levelUps.IsRunning()) return;
+  if (onComplete) celebratedLevels.clear();
+  CelebrateLevels(std::move(onComplete), transparentBackground, layer);
+}
+
+void PlayerProfileService::CelebrateLevels(std::function<void()> onComplete, bool transparentBackground,
+                                           const foundation::UiCanvasLayerDefinition& layer) {
   std::deque<foundation::AnyUiData> screens;
   if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
     for (const int level : privateProfile->PendingLevelUpRewards) {
-      // Its reward could not be claimed: it comes again with the next check.
+      // Its reward could not be claimed.
       if (std::find(celebratedLevels.begin(), celebratedLevels.end(), level) != celebratedLevels.end()) continue;
       celebratedLevels.push_back(level);
       screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
     }
   }
   if (screens.empty()) {
-    celebratedLevels.clear();
     if (onComplete) onComplete();
     return;
   }
   // Levels gained while the screens show come in another round.
   levelUps.Start(*uiSystem, *views, uiCatalog->LevelUpScreen, layer, std::move(screens),
                  [this, onComplete = std::move(onComplete), transparentBackground, &layer] {
-                   CheckPendingLevelUps(onComplete, transparentBackground, layer);
+                   CelebrateLevels(onComplete, transparentBackground, layer);
                  });
 }
 

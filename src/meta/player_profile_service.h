@@ -54,6 +54,8 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   bool IsMyFirstGame() const override;
 
  private:
+  void CelebrateLevels(std::function<void()> onComplete, bool transparentBackground,
+                       const foundation::UiCanvasLayerDefinition& layer);
   void OnPublicSnapshot(const platform::DocumentSnapshot& document);
   void OnPrivateSnapshot(const platform::DocumentSnapshot& document);
   std::string PickFakeName(class BotLottery& lottery, shared::AvatarGenderEnum gender,
@@ -64,7 +66,7 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   std::optional<shared::PrivateProfile> privateProfile;
   std::deque<foundation::AnyUiData> pendingVipRankUps;
   foundation::ViewSequence levelUps;
-  // Since the check that is under way began.
+  // Since somebody last waited for the end of a check.
   std::vector<int> celebratedLevels;
   foundation::ViewSequence vipRankUps;
   // Purchases and the lobby may both ask before the player has seen his new rank.

@@ -85,6 +85,14 @@ TEST_F(PlayerProfileTest, ARewardThatCantBeClaimedHoldsNobodyUp) {
     EXPECT_EQ(completions, visit);
     EXPECT_EQ(views.opened.size(), static_cast<std::size_t>(visit));
   }
+  // During a visit only what is new is celebrated.
+  Deliver(shared::PrivateProfile{.PendingLevelUpRewards = {5, 6}});
+  for (int check = 0; check < 2; ++check) {
+    Profile().CheckPendingLevelUps(nullptr, true, UiCanvasList::Popups);
+    Close(Catalog().LevelUpScreen);
+  }
+  EXPECT_EQ(views.opened.size(), 3u);
+  EXPECT_EQ(views.data.back().As<LevelUpScreenUiData>()->NewLevel, 6);
 }
 
 TEST_F(PlayerProfileTest, KeepsRankUpsForPlayersWhoMaySeeThem) {

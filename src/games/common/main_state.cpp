@@ -21,6 +21,8 @@ using statechart::IFsmEditor;
 namespace {
 
 constexpr float MusicBlend = 2;
+// A popup that closes may open the next one, or lead to a table.
+constexpr double PauseBeforeCelebration = 0.2;
 
 }  // namespace
 
@@ -250,21 +252,35 @@ void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {
   playerProfileService->CheckPendingLevelUps(std::move(onComplete), false, UiCanvasList::ForegroundScreens);
 }
 
+// Not in front of what he still reads, nor behind it.
+void MainState::CelebrateNewLevels() {
+  celebration.Stop();
+  celebration = base::CallAfter(*this, PauseBeforeCelebration, [this] {
+    const bool isBusy =
+        uiSystem->IsAnyOpen({&UiCanvasList::Popups, &UiCanvasList::ForegroundScreens, &UiCanvasList::ForegroundPopups});
+    if (!isBusy) ShowPendingLevelUps(nullptr);
+  });
+}
+
 // What the player reaches in the lobby is shown at once; during a match it waits.
 void MainState::StartMetaGameListeners() {
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPrivateProfileUpdated>(
-      *this, [this](const auto&) { ShowPendingLevelUps(nullptr); });
+      *this, [this](const auto&) { CelebrateNewLevels(); });
+  uiSystem->UiClosed.Subscribe(*this, [this](const auto&, const auto&) { CelebrateNewLevels(); });
   messageBus->Subscribe<interfaces::LeaguesMessages::LeagueInfoUpdated>(
       *this, [this](const auto&) { leaguesService->CheckPendingPromotions(nullptr); });
   messageBus->Subscribe<interfaces::TournamentMessages::TournamentUpdated>(
       *this, [this](const auto&) { tournamentsService->CheckPendingTournamentRewards().Forget(); });
   messageBus->Subscribe<interfaces::ShopMessages::UnbookedPurchaseFound>(
       *this, [this](const auto&) { offersService->CheckPendingPurchases(nullptr); });
-  // One may have been found since the lobby asked.
+  // Some may have come since the lobby asked.
+  CelebrateNewLevels();
   offersService->CheckPendingPurchases(nullptr);
 }
 
 void MainState::StopMetaGameListeners() {
+  celebration.Stop();
+  uiSystem->UiClosed.Unsubscribe(*this);
   messageBus->UnsubscribeAll(*this);
 }
 

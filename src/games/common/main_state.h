@@ -60,11 +60,13 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   shell::AlertPopupUiData DescribeMissedMatch(const interfaces::MissedMatch& match) const;
   std::string DescribeResult(const interfaces::MissedMatch& match) const;
   void ShowPendingLevelUps(std::function<void()> onComplete);
+  void CelebrateNewLevels();
 
   void StartMatch(const statechart::FsmArgs& args);
   void StopSounds() { audioService->StopAllSfxLoops(); }
 
   std::string defaultDeck;
+  base::Routine celebration;
   statechart::IFsmEvent* startCoreGameEvent = nullptr;
   statechart::IFsmEvent* switchToMetaGameEvent = nullptr;
   statechart::IFsmEvent* rejoinRunningGameEvent = nullptr;

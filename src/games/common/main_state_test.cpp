@@ -5,6 +5,7 @@
 
 #include "foundation/fsm_factory.h"
 #include "games/test_lobby.h"
+#include "interfaces/ui_catalog.h"
 #include "shell/app/overlay_services.h"
 
 namespace games {
@@ -72,6 +73,15 @@ class MainStateTest : public LobbyTest {
     scene.Wait(1);
   }
 
+  void Reach(int level) {
+    Write(shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User),
+          shared::ToDocument(shared::PrivateProfile{.PendingLevelUpRewards = {level}}));
+  }
+  void CloseFront() {
+    EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+    scene.Wait(1);
+  }
+
   NotedTickets tickets;
   NotedTable table;
   // In front of the lobby's own services.
@@ -110,6 +120,42 @@ TEST_F(MainStateTest, PutsNothingMoreBeforeWhoHasGoneToATable) {
   backend.documents.pendingRead->SetResult(backend.documents.Find("nothing"));
   scene.Wait(1);
   EXPECT_FALSE(Sees("TableUnlockOnboardingPopup"));
+}
+
+TEST_F(MainStateTest, CelebratesALevelOnceNothingElseIsShown) {
+  Enter();
+  ASSERT_TRUE(Sees("TableUnlockOnboardingPopup")) << "the lobby still greets";
+  Reach(2);
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("LevelUpScreen"));
+  CloseFront();
+  EXPECT_TRUE(Sees("LevelUpScreen"));
+  // The reward can't be claimed.
+  backend.http.Reply(200, R"({"ErrorCode":1})");
+  CloseFront();
+  scene.Wait(5);
+  EXPECT_FALSE(Sees("LevelUpScreen")) << "nor does it come twice";
+
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HamburgerMenu, interfaces::UiCanvasList::Popups);
+  Reach(3);
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("LevelUpScreen"));
+  CloseFront();
+  EXPECT_TRUE(Sees("LevelUpScreen"));
+}
+
+TEST_F(MainStateTest, CelebratesNoLevelOverAMatch) {
+  Enter();
+  Reach(2);
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  ASSERT_TRUE(scene.WaitUntil([this] { return !Sees("TableUnlockOnboardingPopup"); }));
+  scene.Wait(0.1);
+  state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+  scene.Wait(1);
+  EXPECT_FALSE(Sees("LevelUpScreen"));
+  state->SwitchToMetaGameEvent().Trigger(interfaces::SwitchToMetaGameEventData{});
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("LevelUpScreen"));
 }
 
 TEST_F(MainStateTest, AsksWhetherAMatchThatStillRunsGoesOn) {
