@@ -9,18 +9,23 @@ namespace {
 
 constexpr engine::Color DisabledLabel{0x6B, 0x5A, 0x4B, 255};
 
+// Where nothing follows a press, as in a view that still opens, the button gives no sign of it.
+bool TakesPress(const engine::Button& button) {
+  return button.IsInteractable() && button.GetNode().AllowsInteraction();
+}
+
 }  // namespace
 
 void GenericButton::OnPointerDown(const engine::PointerEvent& event) {
+  if (!TakesPress(*this)) return;
   engine::Button::OnPointerDown(event);
-  if (!IsInteractable()) return;
   if (SoundOnPointerDown) feel.PlayClick();
   if (Animate) ButtonFeel::Bounce(GetNode(), ButtonFeel::Scale);
 }
 
 void GenericButton::OnPointerUp(const engine::PointerEvent& event) {
   engine::Button::OnPointerUp(event);
-  if (IsInteractable() && Animate) ButtonFeel::Bounce(GetNode(), 1);
+  if (Animate) ButtonFeel::Bounce(GetNode(), 1);
 }
 
 void GenericButton::Click() {
@@ -57,14 +62,15 @@ void GenericButton::ShowState() {
 }
 
 void GenericToggle::OnPointerDown(const engine::PointerEvent& event) {
+  if (!TakesPress(*this)) return;
   engine::Toggle::OnPointerDown(event);
   feel.PlayClick();
-  if (IsInteractable()) ButtonFeel::Bounce(GetNode(), ButtonFeel::Scale);
+  ButtonFeel::Bounce(GetNode(), ButtonFeel::Scale);
 }
 
 void GenericToggle::OnPointerUp(const engine::PointerEvent& event) {
   engine::Toggle::OnPointerUp(event);
-  if (IsInteractable()) ButtonFeel::Bounce(GetNode(), 1);
+  ButtonFeel::Bounce(GetNode(), 1);
 }
 
 void ActivatableButton::Init(const std::string& labelKey, int id) {
@@ -91,9 +97,8 @@ void ActivatableButton::SetButtonDisabled(bool value) {
   if (DisabledElement) DisabledElement->SetActive(value);
 }
 
-// A disabled button reports nothing: its press could only lead to what is not possible.
 void ActivatableButton::OnPointerDown(const engine::PointerEvent& event) {
-  if (!IsInteractable()) return;
+  if (!TakesPress(*this)) return;
   if (ActiveElement) ButtonFeel::Bounce(*ActiveElement, ButtonFeel::Scale);
   feel.PlayClick();
   engine::Button::OnPointerDown(event);
@@ -101,10 +106,9 @@ void ActivatableButton::OnPointerDown(const engine::PointerEvent& event) {
 }
 
 void ActivatableButton::OnPointerUp(const engine::PointerEvent& event) {
-  if (!IsInteractable()) return;
   if (ActiveElement) ButtonFeel::Bounce(*ActiveElement, 1);
   engine::Button::OnPointerUp(event);
-  if (!UsePointerDownToActivate) ActiveStateChanged.Raise(*this, !isButtonActive);
+  if (TakesPress(*this) && !UsePointerDownToActivate) ActiveStateChanged.Raise(*this, !isButtonActive);
 }
 
 void ActivatableButton::Configure(engine::Attributes& attributes) {
@@ -162,7 +166,7 @@ void TabBar::EnableLayoutGroups(bool enable) {
 
 void CloseUiArea::OnClick(const engine::PointerEvent&) {
   auto* presenter = GetNode().GetInParents<foundation::UiPresenter>();
-  if (!presenter) return;
+  if (!presenter || presenter->IsClosing()) return;
   presenter->Close();
   feel.PlayClick();
 }

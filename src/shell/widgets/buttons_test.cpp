@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/test_scene.h"
+#include "interfaces/test_sounds.h"
 #include "shell/widgets.h"
 
 namespace shell {
@@ -31,6 +32,46 @@ TEST(GenericButtonTest, ShowsWhetherItCanBePressed) {
     node.SetActive(true);
     button.SetInteractable(true);
     EXPECT_EQ(look(), before) << view;
+  }
+}
+
+TEST(ButtonsTest, GiveASignOfWhatIsPressedOnlyWhereSomethingFollows) {
+  foundation::TestScene scene;
+  AddShellWidgets(scene.widgets);
+  scene.container.Single<interfaces::NotedSounds, interfaces::IAudioService>();
+  scene.container.Single<interfaces::AudioCatalog>();
+  scene.Start();
+  int& sounds = scene.container.Get<interfaces::NotedSounds>().played["ButtonClick"];
+  for (const char* view : {"kit/BuyButton", "kit/Switch", "kit/Tab"}) {
+    engine::Node& node = scene.views.Load(view, scene.stage.GetRoot(), &scene.container);
+    auto& button = *node.Get<engine::Button>();
+    engine::CanvasGroup& group = engine::GroupOf(node);
+    scene.Wait(0.1);
+    const auto press = [&] {
+      sounds = 0;
+      scene.pointer.Press(node.ToWorld(node.GetRect().Center()));
+      scene.Wait(0.2);
+    };
+    const auto release = [&] {
+      scene.pointer.Release(scene.pointer.GetPosition());
+      scene.Wait(1);
+      EXPECT_EQ(node.GetScale(), (engine::Vec2{1, 1})) << view;
+    };
+    group.Interactable = false;
+    press();
+    EXPECT_EQ(sounds, 0) << view << " in a view that still opens";
+    EXPECT_EQ(node.GetScale(), (engine::Vec2{1, 1})) << view;
+    release();
+    group.Interactable = true;
+    press();
+    EXPECT_EQ(sounds, 1) << view;
+    // Under the finger.
+    button.SetInteractable(false);
+    release();
+    press();
+    EXPECT_EQ(sounds, 0) << view << " when it is switched off";
+    release();
+    node.Destroy();
   }
 }
 

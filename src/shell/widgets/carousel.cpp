@@ -79,27 +79,29 @@ void CarouselWidget::OnUpdate() {
 bool CarouselWidget::OnDragBegin(const engine::PointerEvent&) {
   beginDragTime = GetStage().GetClock().UnscaledTime();
   dragState = DragState::None;
-  autoScrollActive = false;
+  isTap = true;
   return true;
 }
 
 void CarouselWidget::OnDrag(const engine::PointerEvent& event) {
+  StopAutoScroll();
   const engine::Vec2 way = event.Position - event.PressPosition;
   const double time = GetStage().GetClock().UnscaledTime() - beginDragTime;
-  if (time > TimeThreshold || engine::Length(way) < SwipeThreshold) {
+  const bool isShort = engine::Length(way) < SwipeThreshold;
+  isTap = isTap && isShort;
+  if (time > TimeThreshold || isShort) {
     dragState = DragState::None;
   } else if (std::abs(way.x) > std::abs(way.y)) {
     dragState = way.x < 0 ? DragState::Left : DragState::Right;
   }
 }
 
-void CarouselWidget::OnDragEnd(const engine::PointerEvent&) {
+void CarouselWidget::OnDragEnd(const engine::PointerEvent& event) {
   const DragState ended = std::exchange(dragState, DragState::None);
-  // A slide that is under way ends first.
-  if (isMoving || pages.empty()) return;
-  // What a press has enlarged must not stay so.
-  ButtonFeel::Reset(*pages[static_cast<std::size_t>(currentIndex)]);
   StartAutoScroll();
+  if (event.IsCancelled) return;
+  // A finger that only trembles has tapped.
+  if (isTap) OnClick(event);
   if (ended == DragState::Left) MovePage(-1);
   if (ended == DragState::Right) MovePage(1);
 }
@@ -110,10 +112,10 @@ void CarouselWidget::MovePage(int direction) {
   autoScrollActive = false;
   isMoving = true;
   const float width = GetNode().GetSize().x;
-  engine::Node& old = *pages[static_cast<std::size_t>(currentIndex)];
+  engine::Node& old = CurrentPage();
   ButtonFeel::Reset(old);
   currentIndex = (currentIndex - direction + count) % count;
-  engine::Node& next = *pages[static_cast<std::size_t>(currentIndex)];
+  engine::Node& next = CurrentPage();
 
   // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there. The old one is gone
   // before the next one shows.
@@ -135,17 +137,33 @@ void CarouselWidget::MovePage(int direction) {
   Pagination->SelectPage(currentIndex);
 }
 
+// In a slide, the old tile is gone before the next one shows.
+int CarouselWidget::FindSeenPage() const {
+  const auto isSeen = [](engine::Node* page) { return page->IsActive() && engine::GroupOf(*page).Alpha > 0; };
+  const auto seen = std::ranges::find_if(pages, isSeen);
+  return seen == pages.end() ? currentIndex : static_cast<int>(seen - pages.begin());
+}
+
+// The finger means the tile that it touches: it stays, and comes back when it was about to leave.
 void CarouselWidget::OnPointerDown(const engine::PointerEvent&) {
-  if (!pages.empty() && !isMoving)
-    ButtonFeel::Bounce(*pages[static_cast<std::size_t>(currentIndex)], ButtonFeel::Scale);
+  if (pages.empty()) return;
+  if (isMoving) SetPage(FindSeenPage());
+  StopAutoScroll();
+  ButtonFeel::Bounce(CurrentPage(), ButtonFeel::Scale);
+}
+
+void CarouselWidget::OnPointerUp(const engine::PointerEvent&) {
+  if (pages.empty()) return;
+  ButtonFeel::Bounce(CurrentPage(), 1);
+  StartAutoScroll();
 }
 
 void CarouselWidget::OnClick(const engine::PointerEvent&) {
-  if (pages.empty() || isMoving) return;
-  engine::Node& page = *pages[static_cast<std::size_t>(currentIndex)];
+  if (pages.empty()) return;
+  auto* button = CurrentPage().GetInChildren<engine::Button>();
+  if (!button) return;
   feel.PlayClick();
-  ButtonFeel::Bounce(page, 1);
-  if (auto* button = page.GetInChildren<engine::Button>()) button->Click();
+  button->Click();
 }
 
 }  // namespace shell

@@ -57,6 +57,7 @@ class CarouselWidget : public foundation::UiChildPresenter, public engine::Point
   void OnDrag(const engine::PointerEvent& event) override;
   void OnDragEnd(const engine::PointerEvent& event) override;
   void OnPointerDown(const engine::PointerEvent& event) override;
+  void OnPointerUp(const engine::PointerEvent& event) override;
   void OnClick(const engine::PointerEvent& event) override;
 
  protected:
@@ -72,8 +73,12 @@ class CarouselWidget : public foundation::UiChildPresenter, public engine::Point
 
   void OnUpdate() override;
   void MovePage(int direction);
+  engine::Node& CurrentPage() const { return *pages[static_cast<std::size_t>(currentIndex)]; }
+  int FindSeenPage() const;
 
   DragState dragState = DragState::None;
+  // The finger has not left the place that it touched.
+  bool isTap = false;
   double beginDragTime = 0;
   double nextAutoScrollTime = 0;
   bool autoScrollActive = true;

@@ -10,9 +10,16 @@ namespace shell {
 namespace {
 
 class ThreeTiles final : public CarouselWidget {
+ public:
+  std::string Opened;
+
+ private:
   void OnFirstFrame() override {
     for (const char* name : {"First", "Second", "Third"}) pages.push_back(&Container->AddChild(name));
-    for (engine::Node* page : pages) page->SetSize({400, 300});
+    for (engine::Node* page : pages) {
+      page->SetSize({400, 300});
+      page->Add<engine::Button>().Clicked.Subscribe(*this, [this, page] { Opened += page->GetName(); });
+    }
     RefreshPaginationWidget();
     SetPage(0);
   }
@@ -60,6 +67,38 @@ TEST_F(CarouselTest, ATouchDuringASlideLeavesEveryTileInItsPlace) {
   Swipe();
   scene.Wait(0.5);
   EXPECT_EQ(tiles->GetCurrentIndex(), 2);
+}
+
+TEST_F(CarouselTest, EachTapOpensTheTileThatWasSeenWhenTheFingerCameDown) {
+  const struct {
+    double AfterTurn, Hold;
+    float Tremble;
+    const char* Seen;
+  } taps[] = {{0.02, 0.08, 0, "First"},   {0.1, 0.25, 0, "First"},   {0.13, 0.25, 30, "First"},
+              {0.18, 0.08, 30, "Second"}, {0.28, 0.25, 0, "Second"}, {0.4, 5, 0, "Second"}};
+  for (const auto& tap : taps) {
+    tiles->SetPage(0);
+    tiles->MoveLeft();
+    scene.Wait(tap.AfterTurn);
+    tiles->Opened.clear();
+    scene.pointer.Press({});
+    scene.pointer.Move({tap.Tremble, 0});
+    scene.Wait(tap.Hold);
+    scene.pointer.Release({tap.Tremble, 0});
+    EXPECT_EQ(tiles->Opened, tap.Seen) << tap.AfterTurn;
+    scene.Wait(1);
+    EXPECT_EQ(scene.Find(tap.Seen).GetScale(), (engine::Vec2{1, 1}));
+  }
+}
+
+TEST_F(CarouselTest, WhoDragsAwayAndBackOpensNothing) {
+  scene.pointer.Press({});
+  scene.pointer.Move({0, 100});
+  scene.pointer.Move({});
+  scene.pointer.Release({});
+  scene.Wait(0.5);
+  EXPECT_EQ(tiles->Opened, "");
+  EXPECT_EQ(tiles->GetCurrentIndex(), 0);
 }
 
 TEST_F(CarouselTest, ATileIsGoneBeforeTheNextOneShows) {
