@@ -155,6 +155,63 @@ TEST_F(MatchPopupsTest, ForbiddenLinesAndThoseTooSoonStayUnsaid) {
   EXPECT_FALSE(Sees("IconImageActive") || Sees("ActiveText")) << "he sees that he has to wait";
 }
 
+TEST_F(MatchPopupsTest, ALineStaysUnderTheFingerWhateverTheTableAllows) {
+  Start();
+  struct : base::Owner {
+  } listener;
+  std::string said;
+  scene.GetBus().Subscribe<MatchChatMessages::MatchChatMessageTriggered>(listener,
+                                                                         [&](const auto& line) { said += line.Key; });
+  auto& chat = Get<MatchChatModel>();
+  for (const bool isAllowedAtLast : {true, false}) {
+    said.clear();
+    Open(catalog.ChatMenu, {});
+    scene.pointer.Press(scene.Find("ActiveText").GetPosition());
+    for (const bool isAllowed : {true, false, isAllowedAtLast}) {
+      chat.SetChatEnabled(isAllowed);
+      scene.Wait(0.1);
+    }
+    scene.pointer.Release(scene.pointer.GetPosition());
+    scene.Wait(0.1);
+    EXPECT_EQ(said, isAllowedAtLast ? "CoreGame.Chat.Sorry" : "");
+  }
+}
+
+TEST_F(MatchPopupsTest, AChatThatClosesByItselfKeepsTheFingerFromWhatLiesBelow) {
+  Start();
+  int returns = 0;
+  Open(catalog.CoreGameInactivePopup, CoreGameInactivePopupUiData{{}, [&] { ++returns; }});
+  scene.GetUi().Open(catalog.ChatMenu, UiCanvasList::Chat);
+  scene.Wait(0.5);
+  scene.GetUi().CloseAllByLayer(UiCanvasList::Chat);
+  scene.Wait(0.2);
+  EXPECT_EQ(engine::GroupOf(*scene.Find("ChatMenu").FindBelow("Panel")).Alpha, 0);
+  const engine::Node& below = scene.Find("IamBackButton");
+  scene.finger.Tap(below);
+  EXPECT_EQ(returns, 0);
+  scene.Wait(0.2);
+  scene.finger.Tap(below);
+  EXPECT_EQ(returns, 1);
+}
+
+TEST_F(MatchPopupsTest, TheButtonOfTheChatCatchesTheEyeOnceAndStaysAsDrawn) {
+  Start();
+  auto& chat = Get<MatchChatModel>();
+  engine::Node& view = scene.views.Load("match/ChatButton", scene.stage.GetRoot(), &scene.container);
+  view.Get<foundation::UiChildPresenter>()->OnBeforeOpen();
+  const engine::Node& button = *view.FindBelow("ChatButton");
+  const auto grows = [&](bool isAllowed) {
+    chat.SetChatEnabled(isAllowed);
+    return scene.WaitUntil([&] { return button.GetScale().x > 1.02f; }, 1);
+  };
+  EXPECT_TRUE(grows(true));
+  scene.Wait(1);
+  EXPECT_EQ(button.GetScale(), (engine::Vec2{1, 1}));
+  EXPECT_FALSE(grows(true)) << "nothing new";
+  EXPECT_FALSE(grows(false));
+  EXPECT_TRUE(grows(true));
+}
+
 TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
   struct CardSets final : interfaces::IFakeCardSetKeys {
     std::vector<std::string> GetKeys() const override { return {"Aces", "Jacks"}; }

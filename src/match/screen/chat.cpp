@@ -1,5 +1,6 @@
 #include "match/screen/chat.h"
 
+#include "engine/motion/node_tweens.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -22,8 +23,13 @@ void ChatButtonWidget::OnBeforeOpen() {
 }
 
 void ChatButtonWidget::Refresh() {
+  const bool wasActive = ChatButton->IsButtonActive();
   ChatButton->SetButtonActive(chatModel->ChatEnabled);
-  if (chatModel->ChatEnabled) shell::ButtonFeel::Bounce(ChatButton->GetNode(), 1.08f);
+  if (wasActive || !chatModel->ChatEnabled) return;
+  // Catches the eye, once each time.
+  engine::Node& button = ChatButton->GetNode();
+  shell::ButtonFeel::Reset(button);
+  engine::PunchScale(button, {0.08f, 0.08f}, shell::ButtonFeel::ScaleTime, 4);
 }
 
 void ChatButtonWidget::OnButton() {
@@ -55,12 +61,8 @@ void ChatMenuPresenter::OnLoaded() {
   coolDown.Initialize(*serverClock, [this] { RefreshCoolDownState(); });
 }
 
+// Then the lines stay, for a finger may lie on one: what the table allows is looked up when one is chosen.
 void ChatMenuPresenter::OnBeforeOpen() {
-  messageBus->Subscribe<MatchmakingMessages::MatchChatDataUpdated>(WhileOpen(), [this](const auto&) { Refresh(); });
-  Refresh();
-}
-
-void ChatMenuPresenter::Refresh() {
   lines.clear();
   EmojiContainer->DestroyChildren();
   TextContainer->DestroyChildren();
@@ -68,10 +70,10 @@ void ChatMenuPresenter::Refresh() {
     return *lines.emplace_back(viewLoader->Build(view, container).Get<ChatLineView>());
   };
   for (const auto& [key, isAllowed] : chatModel->ChatEmojisEnabled) {
-    addLine("match/ChatEmoji", *EmojiContainer).InitEmoji(key, [this, key, isAllowed] { OnEmoji(key, isAllowed); });
+    addLine("match/ChatEmoji", *EmojiContainer).InitEmoji(key, [this, key, &isAllowed] { OnEmoji(key, isAllowed); });
   }
   for (const auto& [key, isAllowed] : chatModel->ChatTextsEnabled) {
-    addLine("match/ChatText", *TextContainer).InitPhrase(key, [this, key, isAllowed] { OnPhrase(key, isAllowed); });
+    addLine("match/ChatText", *TextContainer).InitPhrase(key, [this, key, &isAllowed] { OnPhrase(key, isAllowed); });
   }
   RefreshCoolDownState();
 }

@@ -56,7 +56,6 @@ class ChatMenuPresenter final : public foundation::UiPresenter {
  private:
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  void Refresh();
   void RefreshCoolDownState();
   void OnEmoji(const std::string& key, bool isAllowed);
   void OnPhrase(const std::string& key, bool isAllowed);

@@ -49,7 +49,7 @@ bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
   messageShowTime = GetStage().GetClock().SinceStart();
   delayedHideCall.Stop();
   // Drops the end of a closing that is under way: it would empty the new line.
-  Bubble->Stop();
+  if (isClosing) Bubble->Stop();
   engine::Node& location = BubbleLocation[slotIndex];
   Bubble->GetNode().SetParent(location);
   // The first place is level with the speaker's head. From below it the tail points up to him.

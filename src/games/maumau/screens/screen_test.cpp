@@ -123,6 +123,25 @@ TEST_F(MauMauScreenTest, ShowsAMatchFromTheSearchToTheLastCard) {
   Save("menu");
 }
 
+TEST_F(MauMauScreenTest, ACallLooksAsDrawnHoweverFastThePlayerIs) {
+  Open("german32_0", 4);
+  PlayUntil([&] { return MayDo(52); });
+  scene.Wait(1.5);
+  constexpr double Hurry = 0.05;
+  for (int tap = 0; tap < 2; ++tap) {
+    scene.finger.Tap(scene.Find("LastCardUiButton"));
+    scene.Wait(Hurry);
+  }
+  // His card is on the table.
+  ApplyNext();
+  EXPECT_FALSE(MayDo(52));
+  scene.Wait(0.5);
+  EXPECT_EQ(scene.Find("LastCardUiButton").GetScale().x, 1);
+  const engine::Node& bubble = scene.Find("LocalPlayerSpeechBubblePresenter/Plate");
+  EXPECT_EQ(bubble.GetScale().x, 1);
+  EXPECT_EQ(bubble.Get<engine::CanvasGroup>()->Alpha, 1);
+}
+
 TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   using Model = MauMauClientDataModel;
   const struct {
