@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <set>
 
 #include "base/error.h"
 #include "base/json.h"
@@ -346,6 +347,19 @@ TEST_P(MauMauMatchTest, EndsAndCanBeReplayed) {
 INSTANTIATE_TEST_SUITE_P(RuleSets, MauMauMatchTest,
                          testing::Combine(testing::ValuesIn(AllRuleSets()), testing::Values(2, 3, 4),
                                           testing::Values("", "Reshuffle_NoCardsLeftOver")));
+
+// Whoever could tell the draws by a part of the seed would try them all.
+TEST(MauMauMatchTest, EveryBitOfTheSeedCountsInEveryRound) {
+  const SimMauMauGame game(3, 2, MauMauRuleSet::German32);
+  std::set<std::vector<int>> draws;
+  std::size_t rounds = 0;
+  for (std::uint64_t seed = 4; seed != 0; seed *= 2) {
+    const SimMauMauState state(game, seed);
+    for (int index = 0; index < state.GetNumberOfRounds(); ++index, ++rounds)
+      draws.insert(SimMauMauRoundData{state.GetRound(index)}.GetRandomCardsFromDeck(32));
+  }
+  EXPECT_EQ(draws.size(), rounds);
+}
 
 TEST(MauMauMatchTest, APlanWinsMoreOftenThanChance) {
   constexpr int Rounds = 300;

@@ -9,7 +9,7 @@ namespace maumau {
 using rules::SimPlayer;
 
 SimMauMauRoundData::SimMauMauRoundData(int roundIndex, bool isLastRound, int numberOfPlayers,
-                                       const std::string& gameVariant, int seed,
+                                       const std::string& gameVariant, std::uint64_t seed,
                                        const MauMauFakeCardSetFactory& fakeCardSetFactory)
     : Points(static_cast<std::size_t>(numberOfPlayers)),
       RoundIndex(roundIndex),

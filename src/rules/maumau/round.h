@@ -16,8 +16,8 @@ inline constexpr int NumCardsFullDeck = 52;
 
 // One round: where every card is, who is on the move, and what the latest special cards left behind.
 struct SimMauMauRoundData {
-  SimMauMauRoundData(int roundIndex, bool isLastRound, int numberOfPlayers, const std::string& gameVariant, int seed,
-                     const MauMauFakeCardSetFactory& fakeCardSetFactory);
+  SimMauMauRoundData(int roundIndex, bool isLastRound, int numberOfPlayers, const std::string& gameVariant,
+                     std::uint64_t seed, const MauMauFakeCardSetFactory& fakeCardSetFactory);
 
   std::array<SimMauMauCardLocation, NumCardsFullDeck> CardLocations{};
   int NumCardsDealt = 0;

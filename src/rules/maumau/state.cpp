@@ -49,14 +49,13 @@ std::unique_ptr<rules::SimState> SimMauMauGame::NewInitialState() const {
   return std::make_unique<SimMauMauState>(*this, 0);
 }
 
-SimMauMauState::SimMauMauState(const SimMauMauGame& ofGame, int seed)
+SimMauMauState::SimMauMauState(const SimMauMauGame& ofGame, std::uint64_t seed)
     : SimState(ofGame), returns(static_cast<std::size_t>(ofGame.NumPlayers())), isFtue(ofGame.isFtue) {
   const SimGameType& type = ofGame.GetGameType();
   rounds.reserve(static_cast<std::size_t>(type.num_rounds));
   for (int round = 0; round < type.num_rounds; ++round) {
-    const auto roundSeed = static_cast<int>(static_cast<unsigned>(seed) + static_cast<unsigned>(round));
-    rounds.emplace_back(round, round == type.num_rounds - 1, NumPlayers, type.Ruleset, roundSeed,
-                        ofGame.fakeCardSetFactory);
+    rounds.emplace_back(round, round == type.num_rounds - 1, NumPlayers, type.Ruleset,
+                        seed + static_cast<std::uint64_t>(round), ofGame.fakeCardSetFactory);
   }
 }
 

@@ -53,7 +53,7 @@ class SimMauMauState final : public rules::SimState {
   static constexpr int NumActions = 0;
   static constexpr int ObservationTensorSize = 0;
 
-  SimMauMauState(const SimMauMauGame& game, int seed);
+  SimMauMauState(const SimMauMauGame& game, std::uint64_t seed);
 
   using SimState::LegalActions;
   rules::SimPlayer CurrentPlayer() const override;

@@ -31,7 +31,7 @@ MauMauHost::MauMauHost(MatchTable& matchTable)
       game(RoundsOf(table.Definition()), table.SeatCount(), table.Definition().Ruleset,
            maumau::MauMauFakeCardSetFactory(table.Definition().FakeGameSet),
            table.Definition().FtueType != shared::FtueType::None),
-      state(game, static_cast<int>(random.Next())),
+      state(game, random.Next()),
       seats(static_cast<std::size_t>(table.SeatCount())) {}
 
 void MauMauHost::PlayByItself() {
