@@ -233,7 +233,8 @@ void ProfileFunctions::ShowChangeOnBoards(const Player& player, base::TimePoint 
 }
 
 void ProfileFunctions::CatchUpOnBoards() {
-  for (const std::string& userId : std::exchange(behindOnBoards, {})) ShowOnBoards(ledger.Open(userId));
+  for (const std::string& userId : std::exchange(behindOnBoards, {}))
+    Attempt(ledger.store, "New name of " + userId, [&] { ShowOnBoards(ledger.Open(userId)); });
 }
 
 shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,

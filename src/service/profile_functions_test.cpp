@@ -79,5 +79,18 @@ TEST_F(BoardsTest, WhoRenamesHimselfWithoutAPauseIsShownLater) {
   EXPECT_EQ(NameAndFaceInLeague(), "Anna" + face);
 }
 
+TEST_F(BoardsTest, ADamagedProfileKeepsNobodyElsesNewNameAway) {
+  const std::string face = ledger.Open("anna").Public().Avatar;
+  // His turn comes first.
+  AddPlayer("adam");
+  for (const char* name : {"Annika", "Annette"})
+    for (const char* player : {"adam", "anna"}) Call<SetPlayerName>(player, {.PlayerName = name});
+  Attempt(store, "Test", [this] {
+    store.Write(shared::PlayerProfileConstants::GetPublicProfileDocumentPath("Default/v1", "adam"), {{"Level", "?"}});
+  });
+  Attempt(store, "Test", [this] { profiles.CatchUpOnBoards(); });
+  EXPECT_EQ(NameAndFaceInLeague(), "Annette" + face);
+}
+
 }  // namespace
 }  // namespace service
