@@ -28,6 +28,17 @@ class NoFirstSteps final {
   base::Inject<backend::DefaultFeatureFlags> flags;
 };
 
+// Of the machine that the service runs on, which may stand still while the app's goes on.
+class ServiceClock final : public service::SharedClock {
+ public:
+  ServiceClock(const SharedClock& clock, const std::atomic<base::Duration>& timeLost)
+      : SharedClock(clock), lost(timeLost) {}
+  base::Duration SinceStart() const override { return SharedClock::SinceStart() - lost.load(); }
+
+ private:
+  const std::atomic<base::Duration>& lost;
+};
+
 // The whole app with a service of its own, played by a program. Both go by the same clock, which moves only while
 // nothing is under way: a match takes seconds.
 class DrivenApp : public engine::Robot {
@@ -57,7 +68,7 @@ class DrivenApp : public engine::Robot {
                                                                          .hosts = service::AllHosts(),
                                                                          .allowsCheats = true,
                                                                          .country = country},
-                                                 std::make_unique<service::SharedClock>(clock));
+                                                 std::make_unique<ServiceClock>(clock, timeLostByService));
   }
   void StopService() { service.reset(); }
 
@@ -158,6 +169,7 @@ class DrivenApp : public engine::Robot {
   interfaces::BuildTimeSettings buildTimeSettings;
   games::OutsideAccounts accounts;
   service::SharedClock clock;
+  std::atomic<base::Duration> timeLostByService{};
   base::Duration nextRequest{};
   std::unique_ptr<service::Service> service;
   base::MainLoop loop{clock};

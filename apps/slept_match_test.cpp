@@ -1,4 +1,5 @@
-// Lets the machine sleep for a night, with app and service, at all moments of a match.
+// Lets the machine sleep for a night, with app and service, or the service's alone stand still, at all moments of a
+// match.
 #include <gtest/gtest.h>
 
 #include "match/connection/match_model.h"
@@ -10,11 +11,13 @@
 
 namespace {
 
-enum class FirstAwake { App, Service };
+enum class Pause { AppWakesFirst, ServiceWakesFirst, ServiceAlone };
 
-void Sleep(DrivenApp& app, FirstAwake first) {
-  app.clock.Step(std::chrono::hours{9});
-  if (first == FirstAwake::Service) app.service->DoWhatIsDue();
+void Make(Pause pause, DrivenApp& app) {
+  constexpr std::chrono::hours Night{9};
+  if (pause == Pause::ServiceAlone) app.timeLostByService = app.timeLostByService.load() + Night;
+  app.clock.Step(Night);
+  if (pause == Pause::ServiceWakesFirst) app.service->DoWhatIsDue();
   app.RunFrame();
 }
 
@@ -44,7 +47,7 @@ void SleepThroughMatch(games::Game game, const shared::TicketData& table) {
       return isOver() || isInTrouble() || app.clock.UnscaledTime() > bedtime;
     }));
     ASSERT_EQ(trouble, "") << "after " << nights << " nights";
-    Sleep(app, nights % 2 == 0 ? FirstAwake::App : FirstAwake::Service);
+    Make(static_cast<Pause>(nights % 3), app);
   }
   EXPECT_GT(nights, 3);
 }

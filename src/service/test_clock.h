@@ -8,7 +8,7 @@
 namespace service {
 
 // One time for an app and its service, which read it on threads of their own. It stands still until it is stepped.
-class SharedClock final : public base::Clock {
+class SharedClock : public base::Clock {
  public:
   base::TimePoint UtcNow() const override { return start + SinceStart() + ahead->load(); }
   base::Duration SinceStart() const override { return *sinceStart; }

@@ -168,6 +168,8 @@ void MatchConnection::OnReconnected() {
   // What the service says of the player next counts as news: the popups are gone. But it may not be up to him any more.
   matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
   questionWaits = true;
+  // The machine of the table may have stood still meanwhile, and its clock with it.
+  serverClock->LeaveTable();
   // Steps that came before the table is built would be lost.
   if (matchModel->IsReadyToStart) matchModel->SendReadyToStart();
   CloseConnectionPopups();

@@ -121,6 +121,17 @@ TEST_F(MatchConnectionTest, GoesByTheTableUntilThePlayerLeaves) {
   EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow() + 4h);
 }
 
+TEST_F(MatchConnectionTest, LearnsTheTimeOfATableAnewThatStoodStill) {
+  Connect();
+  hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 0, .TimeStamp = clock.UtcNow()});
+  Wait();
+  hub.Hang("Cut");
+  Wait();
+  const base::Duration pause = 5min;
+  hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 1, .TimeStamp = clock.UtcNow() - pause});
+  EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow() - pause);
+}
+
 TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
   Connect();
   Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
