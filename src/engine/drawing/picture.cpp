@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <cmath>
 #include <sstream>
 
@@ -16,8 +17,11 @@ namespace {
 constexpr char SetMark = '+';
 
 float ReadAttribute(std::string_view svg, std::string_view name) {
+  float number = 0;
   const std::size_t place = svg.find(name);
-  return place == std::string_view::npos ? 0 : std::strtof(svg.data() + place + name.size(), nullptr);
+  if (place != std::string_view::npos)
+    std::from_chars(svg.data() + place + name.size(), svg.data() + svg.size(), number);
+  return number;
 }
 
 std::string_view HeadOf(std::string_view svg) {

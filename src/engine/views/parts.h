@@ -130,8 +130,8 @@ class PartBinder {
   template <class Owner>
   static Parts PartsOf(Owner& owner) {
     if constexpr (MayHaveParts<Owner>) {
-      using namespace boost::describe;
-      return List(owner, describe_members < Owner, mod_any_access | mod_inherited > {});
+      constexpr auto All = boost::describe::mod_any_access | boost::describe::mod_inherited;
+      return List(owner, boost::describe::describe_members<Owner, All>{});
     } else {
       return {};
     }

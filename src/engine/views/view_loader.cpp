@@ -1,6 +1,7 @@
 #include "engine/views/view_loader.h"
 
 #include <algorithm>
+#include <charconv>
 #include <fmt/format.h>
 #include <sstream>
 
@@ -233,7 +234,8 @@ std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attrib
   const std::string_view second =
       blank == std::string::npos ? first == "stretch" ? "stretch" : "" : std::string_view{anchor}.substr(blank + 1);
   // A share of the way from the lower to the upper edge stands between the words.
-  const float share = second.empty() ? 0 : std::strtof(std::string{second}.c_str(), nullptr);
+  float share = 0;
+  std::from_chars(second.data(), second.data() + second.size(), share);
   if (!across.contains(first) || (!along.contains(second) && share <= 0))
     throw base::Error(fmt::format("anchor=\"{}\" can't be read", anchor));
   const Span x = across.at(first);

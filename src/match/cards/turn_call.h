@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/container.h"
 #include "interfaces/audio.h"
 #include "platform/haptics.h"
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "base/error.h"
 #include "base/record.h"
 #include "engine/views/attributes.h"
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "shared/wire/backend_response.h"
 
 // How clients of a load test get their work from whoever leads it, and hand it back.
