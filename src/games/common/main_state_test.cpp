@@ -130,8 +130,8 @@ TEST_F(MainStateTest, CelebratesALevelOnceNothingElseIsShown) {
   EXPECT_FALSE(Sees("LevelUpScreen"));
   CloseFront();
   EXPECT_TRUE(Sees("LevelUpScreen"));
-  // The reward can't be claimed.
-  backend.http.Reply(200, R"({"ErrorCode":1})");
+  // He claims the reward, but his profile doesn't say so yet.
+  backend.http.Reply(200, "{}");
   CloseFront();
   scene.Wait(5);
   EXPECT_FALSE(Sees("LevelUpScreen")) << "nor does it come twice";

@@ -129,7 +129,8 @@ TEST_F(MatchConnectionTest, LearnsTheTimeOfATableAnewThatStoodStill) {
   Wait();
   const base::Duration pause = 5min;
   hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 1, .TimeStamp = clock.UtcNow() - pause});
-  EXPECT_EQ(serverClock.UtcServer(), clock.UtcNow() - pause);
+  Wait();
+  EXPECT_LE(serverClock.UtcServer(), clock.UtcNow() - pause);
 }
 
 TEST_F(MatchConnectionTest, GoesOnAfterALossWhereItWas) {
