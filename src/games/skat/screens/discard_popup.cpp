@@ -3,6 +3,11 @@
 #include "interfaces/timers.h"
 
 namespace skat {
+namespace {
+
+constexpr double SecondsToSeeSkat = 1;
+
+}  // namespace
 
 void DiscardSkatPopupPresenter::OnLoaded() {
   DiscardButton->Clicked.Subscribe(*this, [this] { OnDiscardButton(); });
@@ -27,6 +32,11 @@ void DiscardSkatPopupPresenter::Show(const DiscardSkatPopupUiData& data) {
   MessageText->SetText(data.MessageText);
   closingTime = serverClock->UtcServer() + data.TimeToClose;
   RefreshTimeToClose();
+  hasSeenSkat = false;
+  base::CallAfter(whileShown, SecondsToSeeSkat, [this] {
+    hasSeenSkat = true;
+    ValidateInputs(*uiData.SkatCoreGameModel->Local);
+  }).Forget();
   ValidateInputs(*data.SkatCoreGameModel->Local);
 }
 
@@ -40,7 +50,8 @@ void DiscardSkatPopupPresenter::ValidateInputs(const SkatLocalModel& model) {
   const auto& pushed = model.SkatPreviewCards;
   const bool areLegal = std::ranges::all_of(
       pushed, [&](int card) { return model.LegalActionsClientPrediction.contains(std::to_string(card)); });
-  DiscardButton->SetInteractable(handGame == SimSkatAnnounceHandGameAction::TakeSkat && pushed.size() == 2 && areLegal);
+  const bool hasTakenSkat = hasSeenSkat && handGame == SimSkatAnnounceHandGameAction::TakeSkat;
+  DiscardButton->SetInteractable(hasTakenSkat && pushed.size() == 2 && areLegal);
 }
 
 void DiscardSkatPopupPresenter::RefreshTimeToClose() {

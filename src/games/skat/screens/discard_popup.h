@@ -26,6 +26,8 @@ class DiscardSkatPopupPresenter final : public foundation::UiChildPresenter {
   DiscardSkatPopupUiData uiData;
   base::TimePoint closingTime = base::NoTime;
   bool hasMovedCard = false;
+  // Not at once: the button appears under the finger that has taken the skat, and may come down a second time.
+  bool hasSeenSkat = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<base::ServerClock> serverClock;
 };

@@ -393,6 +393,23 @@ TEST_F(SkatLastMomentTest, WhatWasLaidDownInRamschIsPassedOn) {
   EXPECT_EQ(discards, 1);
 }
 
+TEST_F(SkatLastMomentTest, ATapThatComesTwiceDoesNotLayTheSkatDownUnseen) {
+  int discards = 0;
+  DiscardSkatPopupUiData data;
+  data.SkatCoreGameModel = model;
+  data.DiscardAction = [&] { ++discards; };
+  data.TimeToClose = std::chrono::seconds{30};
+  model->Local->SkatPreviewCards = {Seven, Ten};
+  scene.GetBus().Publish(Messages::ShowDiscardSkatPopup{{}, data});
+  const engine::Node& button = scene.Find("DiscardButton");
+  const engine::Vec2 place = button.ToWorld(button.GetRect().Center());
+  for (const int expected : {0, 0, 1}) {
+    scene.Wait(0.4);
+    scene.finger.Tap(place);
+    EXPECT_EQ(discards, expected);
+  }
+}
+
 TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
   using Game = SimSkatAnnounceGameTypeAction;
   using Multiplier = SimSkatAnnounceMultiplierAction;
