@@ -71,7 +71,10 @@ std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
 
 void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
   touchBegan = GetStage().GetClock().UnscaledTime();
-  isTouchOver = false;
+  // Who brings a card from elsewhere, as out of the skat, means none of those that he comes by.
+  const auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
+  const auto* holder = card ? card->GetNode().GetInParents<TouchTarget>() : nullptr;
+  isTouchOver = holder && holder != this;
   trail = event.Position;
   SelectCardAt(event.Position);
 }

@@ -62,7 +62,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
 
   bool isMyTurn = false;
-  // A card has left the hand or the finger since the press: the one that now lies there is not meant.
+  // A card has left the hand or the finger since the press, or the finger brings one from elsewhere: the one that now
+  // lies there is not meant.
   bool isTouchOver = false;
   // Flatter ones slide along the fan.
   float flattestFlick = 65;

@@ -652,6 +652,8 @@ TEST_F(FingerTest, ACardIsDrawnOutOfTheSkatHoweverSlowlyAndAlsoAJackInRamsch) {
   match::CardView& card = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
   const engine::Vec2 place = card.GetNode().GetPosition();
   const engine::Vec2 toHand = CornerOf(*Hand().GetCardViews().back()) - place;
+  // It comes by cards that he could lay down, but doesn't mean.
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
   for (const bool isLegal : {true, false}) {
     for (const int frames : {5, 200}) {
       card.IsLegalMove = isLegal;
