@@ -85,7 +85,10 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
   auto* const face = ConfirmButton->GetNode().FindBelow("Face")->Get<engine::Image>();
   face->SetSprite(isDangerous ? "button_danger" : "button_primary");
   ConfirmButton->GetLabel()->SetColor(isDangerous ? OnRed : OnAmber);
-  if (std::exchange(isWarning, isDangerous) != isDangerous) SwapButtons();
+  // Usually "No" lies on the left.
+  const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
+  const bool isSwapping = isDangerous && pointer->GetPressPosition().x > middle;
+  if (std::exchange(isSwapped, isSwapping) != isSwapping) SwapButtons();
 }
 
 void ConfirmPopupPresenter::SwapButtons() {

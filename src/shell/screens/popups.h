@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/container.h"
+#include "engine/pointer.h"
 #include "engine/views/parts.h"
 #include "engine/widgets/text.h"
 #include "foundation/error_reload_popup.h"
@@ -49,8 +50,8 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
   BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
 };
 
-// Asks a question that has two answers. Before a danger they change places: a hand that is used to the usual one, or
-// clicks twice where it has asked, finds "No" there.
+// Asks a question that has two answers. Before a danger "No" lies on the side where the player has asked: there he may
+// click twice, however slowly.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
@@ -61,8 +62,9 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
-  bool isWarning = false;
+  bool isSwapped = false;
   base::Inject<L10N> l10n;
+  base::Inject<engine::Pointer> pointer;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 

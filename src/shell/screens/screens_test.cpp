@@ -87,6 +87,25 @@ TEST_F(ScreensTest, AQuestionTakesTheBackKeyOnlyWhenItMay) {
   EXPECT_EQ(answer, "no");
 }
 
+TEST_F(ScreensTest, WhoAsksTwiceForADangerHasNotAgreedToIt) {
+  std::string answer;
+  ConfirmPopupUiData question{
+      {}, "Tisch verlassen?", "Dein Spiel läuft noch.", [&] { answer = "yes"; }, [&] { answer = "no"; }};
+  question.IsDangerous = true;
+  Open(catalog.ConfirmPopup, question);
+  const auto centerOf = [](const engine::Node& node) { return node.ToWorld(node.GetRect().Center()); };
+  const engine::Vec2 places[] = {centerOf(scene.Find("ConfirmButton")), centerOf(scene.Find("CancelButton"))};
+  scene.Click("CancelButton");
+  for (const engine::Vec2 place : places) {
+    scene.Wait(0.5);
+    answer.clear();
+    scene.finger.Tap(place);
+    Open(catalog.ConfirmPopup, question);
+    scene.finger.Tap(place);
+    EXPECT_EQ(answer, "no") << place.x;
+  }
+}
+
 TEST_F(ScreensTest, AnErrorReloadsOnce) {
   Open(catalog.ErrorReloadPopup,
        foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::ConnectionError, "x"});
