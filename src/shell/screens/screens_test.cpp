@@ -45,7 +45,7 @@ TEST_F(ScreensTest, ATapThatComesTwiceReachesNothingBehindTheCurtain) {
   Open(catalog.AlertPopup, alert);
   scene.GetUi().Close(catalog.FadeTransitionScreen, UiCanvasList::Transitions);
   for (const int expected : {1, 1, 2}) {
-    scene.Wait(0.35);
+    scene.Wait(0.4);
     scene.finger.Tap(place);
     EXPECT_EQ(answers, expected);
   }
