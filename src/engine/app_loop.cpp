@@ -9,6 +9,10 @@ namespace {
 // A still screen needs a look only now and then: what begins by itself may begin a little later.
 constexpr int FramesUntilRest = 10;
 constexpr int FramesLeftOutAtRest = 2;
+// A hand can't react to a picture that it was shown so few frames ago.
+constexpr int FramesToReact = 10;
+// In canvas units.
+constexpr float SamePlace = 40;
 
 // A fast mouse tells of many moves in one frame. Only the last of them matters, and its speed is that of the finger.
 bool IsOvertaken(const SDL_Event& event) {
@@ -46,6 +50,7 @@ bool AppLoop::RunFrame() {
   } catch (...) {
     base::LogException(std::current_exception());
   }
+  ++framesSincePress;
   return stage.RunFrame();
 }
 
@@ -75,6 +80,15 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
       {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
 }
 
+// By the clock, a double click is none any more when a new screen has held up the frames between its clicks. To the
+// player it still is.
+void AppLoop::Press(const SDL_MouseButtonEvent& button) {
+  const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
+  const bool isBlind = std::exchange(framesSincePress, 0) < FramesToReact;
+  const bool isSamePlace = Length(place - pointer.GetPressPosition()) < SamePlace;
+  pointer.Press(place, button.clicks > 1 || (isBlind && isSamePlace));
+}
+
 void AppLoop::Handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
@@ -82,8 +96,7 @@ void AppLoop::Handle(const SDL_Event& event) {
       return;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button != SDL_BUTTON_LEFT) return;
-      pointer.Press(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)),
-                    event.button.clicks > 1);
+      Press(event.button);
       return;
     case SDL_MOUSEMOTION:
       pointer.Move(ToWorld(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));

@@ -35,6 +35,7 @@ class AppLoop {
 
  private:
   void Handle(const SDL_Event& event);
+  void Press(const SDL_MouseButtonEvent& button);
   Vec2 ToWorld(float x, float y) const;
   void WaitForNextFrame(std::uint64_t frameStart) const;
   // Whether a frame has something to react to: what the player or another thread has done.
@@ -46,6 +47,7 @@ class AppLoop {
   int frameRate = 60;
   // In a row, in which nothing has changed.
   int stillFrames = 0;
+  int framesSincePress = 0;
 };
 
 }  // namespace engine

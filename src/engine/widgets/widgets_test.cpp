@@ -2,6 +2,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
+#include "engine/app_loop.h"
 #include "engine/nodes/layout.h"
 #include "engine/robot.h"
 #include "engine/test_stage.h"
@@ -342,6 +343,40 @@ TEST_F(WidgetsTest, ADoubleClickMeansOnlyWhatItsFirstClickHits) {
   EXPECT_EQ(matches, 0) << "it only closes what lay in front";
   doubleClick();
   EXPECT_EQ(matches, 2) << "what stays there takes both";
+}
+
+TEST_F(WidgetsTest, ASlowFrameMakesNoTwoClicksOfADoubleClick) {
+  Node& view = Load(R"(<Button id="Play" box="0 0 100 100"><PointerArea/></Button>
+    <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)");
+  Node& close = *view.FindBelow("Close");
+  const Vec2 place = stage.ToPixel(close.ToWorld(close.GetRect().Center()));
+  int matches = 0;
+  Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
+  Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+  AppLoop loop{stage};
+  const auto runFrames = [&](int count) {
+    for (int frame = 0; frame < count; ++frame) loop.RunFrame();
+  };
+  // To the system, each is a click of its own.
+  const auto click = [&] {
+    for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+      SDL_Event event{.type = type};
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.clicks = 1;
+      event.button.x = static_cast<int>(place.x);
+      event.button.y = static_cast<int>(place.y);
+      SDL_PushEvent(&event);
+      loop.RunFrame();
+    }
+  };
+  runFrames(20);
+  click();
+  EXPECT_FALSE(close.IsActive());
+  click();
+  EXPECT_EQ(matches, 0) << "he can't have seen yet that it lies there";
+  runFrames(20);
+  click();
+  EXPECT_EQ(matches, 1);
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
