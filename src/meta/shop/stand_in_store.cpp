@@ -111,6 +111,7 @@ void StandInStore::AskPlayer(platform::StoreOrder order) {
     listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::UserCancelled);
   };
   question.CloseOnBackButton = true;
+  question.CostsMoney = true;
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::ForegroundPopups, std::move(question));
 }
 

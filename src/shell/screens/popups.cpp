@@ -77,6 +77,7 @@ void ConfirmPopupPresenter::OnSetUiData() {
   label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
   WarnOfDanger(UiData->IsDangerous);
+  PlaceButtons();
 }
 
 void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
@@ -85,13 +86,14 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
   auto* const face = ConfirmButton->GetNode().FindBelow("Face")->Get<engine::Image>();
   face->SetSprite(isDangerous ? "button_danger" : "button_primary");
   ConfirmButton->GetLabel()->SetColor(isDangerous ? OnRed : OnAmber);
-  // Usually "No" lies on the left.
-  const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
-  const bool isSwapping = isDangerous && pointer->GetPressPosition().x > middle;
-  if (std::exchange(isSwapped, isSwapping) != isSwapping) SwapButtons();
 }
 
-void ConfirmPopupPresenter::SwapButtons() {
+void ConfirmPopupPresenter::PlaceButtons() {
+  const bool isFinal = UiData->IsDangerous || UiData->CostsMoney;
+  const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
+  // Usually "No" lies on the left.
+  const bool isSwapping = isFinal && pointer->GetPressPosition().x > middle;
+  if (std::exchange(isSwapped, isSwapping) == isSwapping) return;
   engine::Node& confirm = ConfirmButton->GetNode();
   engine::Node& cancel = CancelButton->GetNode();
   const engine::Vec2 place = confirm.GetAnchoredPosition();

@@ -35,6 +35,8 @@ struct ConfirmPopupUiData : foundation::IUiData {
   bool CloseOnBackButton = false;
   // What is confirmed can't be undone.
   bool IsDangerous = false;
+  // Nor can this, but there is nothing to warn of.
+  bool CostsMoney = false;
 };
 
 // Tells the player something and waits until he has read it.
@@ -50,14 +52,14 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
   BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
 };
 
-// Asks a question that has two answers. Before a danger "No" lies on the side where the player has asked: there he may
-// click twice, however slowly.
+// Asks a question that has two answers. When "Yes" can't be undone, "No" lies on the side where the player has asked:
+// there he may click twice, however slowly.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
-  void SwapButtons();
+  void PlaceButtons();
   void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;

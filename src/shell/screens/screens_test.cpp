@@ -87,22 +87,33 @@ TEST_F(ScreensTest, AQuestionTakesTheBackKeyOnlyWhenItMay) {
   EXPECT_EQ(answer, "no");
 }
 
-TEST_F(ScreensTest, WhoAsksTwiceForADangerHasNotAgreedToIt) {
-  std::string answer;
-  ConfirmPopupUiData question{
-      {}, "Tisch verlassen?", "Dein Spiel läuft noch.", [&] { answer = "yes"; }, [&] { answer = "no"; }};
-  question.IsDangerous = true;
-  Open(catalog.ConfirmPopup, question);
-  const auto centerOf = [](const engine::Node& node) { return node.ToWorld(node.GetRect().Center()); };
-  const engine::Vec2 places[] = {centerOf(scene.Find("ConfirmButton")), centerOf(scene.Find("CancelButton"))};
-  scene.Click("CancelButton");
-  for (const engine::Vec2 place : places) {
-    scene.Wait(0.5);
-    answer.clear();
-    scene.finger.Tap(place);
+TEST_F(ScreensTest, NobodyConfirmsWhatCantBeUndoneWithATapThatComesTwice) {
+  int confirmations = 0;
+  const auto ask = [&](bool isDangerous, int sentences) {
+    ConfirmPopupUiData question;
+    question.ConfirmAction = [&] { ++confirmations; };
+    question.IsDangerous = isDangerous;
+    question.CostsMoney = !isDangerous;
+    for (int count = 0; count < sentences; ++count)
+      question.MessageText += "Das lässt sich nicht mehr ändern, leider. ";
     Open(catalog.ConfirmPopup, question);
-    scene.finger.Tap(place);
-    EXPECT_EQ(answer, "no") << place.x;
+  };
+  const auto placeOf = [&](const char* button) {
+    const engine::Node& node = scene.Find(button);
+    return node.ToWorld(node.GetRect().Center());
+  };
+  for (const bool isDangerous : {false, true}) {
+    for (const int sentences : {1, 8}) {
+      ask(isDangerous, sentences);
+      for (const engine::Vec2 place : {placeOf("ConfirmButton"), placeOf("CancelButton")}) {
+        scene.GetUi().Close(catalog.ConfirmPopup, UiCanvasList::Popups);
+        scene.Wait(0.5);
+        scene.finger.Tap(place);
+        ask(isDangerous, sentences);
+        scene.finger.Tap(place);
+        EXPECT_EQ(confirmations, 0) << isDangerous << ' ' << sentences << ' ' << place.x;
+      }
+    }
   }
 }
 
