@@ -120,11 +120,16 @@ TEST_F(RommeGameplayTest, ACardGoesToTheEndOfTheMeldWhereItIsDropped) {
   EXPECT_EQ(Piles().GetPileView(Run)->GetCards().back().Id, Joker);
 }
 
-TEST_F(RommeGameplayTest, SaysWhyTheLastCardsAreNotLaidDownTogether) {
+TEST_F(RommeGameplayTest, SaysWhyTheLastCardsAreNotLaidDown) {
   Open("classic_0");
-  PlayUntil([&] { return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive(); });
+  PlayUntil([&] {
+    return LastKey() == Key::CardDrawn && Model().IsLocalPlayerActive() && Piles().GetNextEmptyMeldIndex() > 0;
+  });
   RommeLocalPlayerHandPileView& hand = *Piles().GetLocalHand();
-  while (hand.AmountCards() > 3) Piles().MoveCardToPile(hand.GetTopCard()->GetId(), {RommePileType::Discard, 0});
+  const auto keep = [&](int count) {
+    while (hand.AmountCards() > count) Piles().MoveCardToPile(hand.GetTopCard()->GetId(), {RommePileType::Discard, 0});
+  };
+  keep(3);
   for (const RommeSuit suit : {RommeSuit::Hearts, RommeSuit::Spades, RommeSuit::Clubs}) {
     RommeCardView& card = *hand.GetRommeCardViews()[hand.GetSelectedCards().size()];
     Bus().Publish(Messages::SetCardValues{{}, {card.GetId(), RommeRank::King, suit}});
@@ -134,8 +139,15 @@ TEST_F(RommeGameplayTest, SaysWhyTheLastCardsAreNotLaidDownTogether) {
   } listener;
   std::vector<std::string> notices;
   Bus().Subscribe<interfaces::BlimpMessages::Show>(listener, [&](const auto& show) { notices.push_back(show.Text); });
+  const std::string why = Get<shell::L10N>().GetText("CoreGame.WarningKeepOneCard");
   scene.finger.Tap({0, 0});
-  EXPECT_THAT(notices, testing::ElementsAre(Get<shell::L10N>().GetText("CoreGame.WarningKeepOneCard")));
+  EXPECT_THAT(notices, testing::ElementsAre(why));
+
+  keep(1);
+  scene.Wait(1);
+  const engine::Vec2 place = hand.GetTopCard()->GetNode().ToWorld({-90, 100});
+  scene.Drag(place, Piles().GetPileView(RommePileType::Meld)->GetNode().ToWorld({0, 0}));
+  EXPECT_THAT(notices, testing::ElementsAre(why, why));
   EXPECT_THAT(SentKeys(), testing::IsEmpty());
 }
 

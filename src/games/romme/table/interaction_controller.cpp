@@ -282,7 +282,11 @@ void InteractionController::HandlePileInteraction(RommeCardView& card, RommePile
   if (&card == cardViewDragging && isInHand) return localPlayerHandPileView->HandlePointerUp(card);
   if (pile && preventUnintendedDiscard && pile->GetType() == RommePileType::Discard) pile = nullptr;
   if (!pile || !pile->IsInteractableTarget) {
-    if (!IsOnExtendedDiscardArea(event)) return;
+    if (!IsOnExtendedDiscardArea(event)) {
+      const bool isLastCard = localPlayerHandPileView->AmountCards() == (isInHand ? 1 : 0);
+      if (isLastCard && pile && pile->GetType() == RommePileType::Meld) WarnOnce();
+      return;
+    }
     pile = pilesManager->GetPileView(RommePileType::Discard);
   }
   if (pile->GetType() == RommePileType::Meld) {
