@@ -27,7 +27,7 @@ void Pointer::Press(Vec2 position, bool isDoubleClick) {
   if (pressed || (isDoubleClick && !dragged && HasTargetChanged())) return;
   pressed = true;
   dragged = false;
-  current = {position, position};
+  current = {.Position = position, .PressPosition = position, .IsDoubleClick = isDoubleClick};
   touchedNode = stage.RaycastFront(position).node;
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(touchedNode.Get(), &pressNode);

@@ -18,6 +18,8 @@ struct PointerEvent {
   Vec2 Delta;
   // The press was broken off, as when the app loses its window: whoever releases now has not decided anything.
   bool IsCancelled = false;
+  // The press is the second click of a double click.
+  bool IsDoubleClick = false;
 };
 
 // A component that wants to know of presses on its node and on what lies in it.

@@ -155,6 +155,24 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   EXPECT_TRUE(Model().IsLocalPlayerRoundWinner());
 }
 
+TEST_F(RommeMovementTest, ADoubleClickLaysOneMeldThoughTheNextButtonComesToLieThere) {
+  Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
+  WaitForAnswer();
+  scene.Click("SortButton/Button");
+  Run(0.5);
+  for (const char* king : {"KH", "KS", "KC"}) Drag("neighbours", PlaceOf(king), PlaceOf("7S"));
+  const engine::Node& button = scene.Find("CreateMeldButtons1");
+  const Vec2 place = button.ToWorld(button.GetRect().Center());
+  std::vector<int> melds;
+  for (const bool isSecondClick : {false, true, false}) {
+    scene.pointer.Press(place, isSecondClick);
+    scene.pointer.Release(place);
+    WaitForAnswer();
+    melds.push_back(Piles().GetNextEmptyMeldIndex());
+  }
+  EXPECT_THAT(melds, testing::ElementsAre(1, 1, 2));
+}
+
 // He was faster than the table that the service sends to everybody who comes back: it lacks his meld.
 TEST_F(RommeMovementTest, AMeldRightAfterAReconnectionStaysOnTheTable) {
   Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));

@@ -12,6 +12,10 @@ class CreateMeldButton final : public shell::GenericButton {
   void Show(bool show);
   // Narrow buttons have no room for the text.
   void SetPlace(float left, float width);
+  // The second click of a double click would lay down the next meld, whose button has just come to lie there.
+  void OnPointerDown(const engine::PointerEvent& event) override {
+    if (!event.IsDoubleClick) GenericButton::OnPointerDown(event);
+  }
 
  private:
   engine::Child<engine::CanvasGroup> Face;
