@@ -92,11 +92,16 @@ void PileCardView::SetInteractable(bool interactable) {
 }
 
 void PileCardView::SetSelected(bool selected) {
-  if (selected == isSelected) return;
   isSelected = selected;
+  SetRaised(selected);
+}
+
+void PileCardView::SetRaised(bool raised) {
+  if (raised == isRaised) return;
+  isRaised = raised;
   elevation.Kill();
-  elevation = engine::MoveYTo(*CardWrapper, GetElevation(), selected ? 0.2f : 0.1f)
-                  .SetEase(selected ? Ease::OutBack : Ease::OutCirc);
+  elevation = engine::MoveYTo(*CardWrapper, GetElevation(), raised ? 0.2f : 0.1f)
+                  .SetEase(raised ? Ease::OutBack : Ease::OutCirc);
 }
 
 void PileCardView::SetDragging(bool dragging) {

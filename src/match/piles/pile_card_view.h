@@ -65,6 +65,8 @@ class PileCardView : public TableCard {
   bool IsSelected() const { return isSelected; }
   // A selected card stands out by what its pile says.
   void SetSelected(bool selected);
+  // Lets it stand out like a selected one.
+  void SetRaised(bool raised);
   void SetElevationDistance(float distance) { elevationDistance = distance; }
 
   // A dragged card stays under the finger, whatever its pile wants.
@@ -83,8 +85,8 @@ class PileCardView : public TableCard {
   void JumpTo(engine::Vec2 worldPosition);
 
  protected:
-  // How far the picture stands out now that the card is selected, or not.
-  float GetElevation() const { return isSelected ? elevationDistance : 0; }
+  // How far the picture stands out now.
+  float GetElevation() const { return isRaised ? elevationDistance : 0; }
 
   // For people who read logs.
   virtual std::string GetSuitString(int value) const { return std::to_string(value); }
@@ -108,6 +110,7 @@ class PileCardView : public TableCard {
   bool forceFaceDown = false;
   bool isHidden = false;
   bool isSelected = false;
+  bool isRaised = false;
   bool isDragging = false;
   float elevationDistance = 100;
   engine::Sprite* frontSide = nullptr;

@@ -155,6 +155,20 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   EXPECT_TRUE(Model().IsLocalPlayerRoundWinner());
 }
 
+// Who sorts his hand while others play moves a card below its right neighbour.
+TEST_F(RommeMovementTest, ACardStandsOutForAsLongAsItIsMovedAlongTheHand) {
+  const match::PileCardView* card = Piles().GetPileView(RommePileType::PlayerHand)->GetCardView(Hand().front());
+  const engine::Node& picture = *card->GetNode().FindBelow("CardWrapper");
+  const Vec2 place = PlaceOf("2C");
+  scene.pointer.Press(place);
+  scene.pointer.Move(place + Vec2{60, 0});
+  Run(0.5);
+  EXPECT_GT(picture.GetLocalPosition().y, 0);
+  scene.pointer.Release(place + Vec2{60, 0});
+  Run(0.5);
+  EXPECT_EQ(picture.GetLocalPosition().y, 0);
+}
+
 TEST_F(RommeMovementTest, ADoubleClickLaysOneMeldThoughTheNextButtonComesToLieThere) {
   Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
   WaitForAnswer();

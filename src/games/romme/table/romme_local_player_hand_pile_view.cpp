@@ -109,6 +109,8 @@ void RommeLocalPlayerHandPileView::HandlePointerDown(RommeCardView& card) {
 
 void RommeLocalPlayerHandPileView::HandleDrag(RommeCardView& card) {
   const bool isFirstStep = !std::exchange(isDragInteraction, true);
+  // Its neighbour would hide it.
+  card.SetRaised(true);
   card.GetNode().SetPosition({card.GetNode().GetPosition().x, GetCardContainer().GetPosition().y});
   MoveCardViewToIndex(card, {.Position = GetPositionIndex(card)});
   if (isFirstStep) UpdateCreateMeldButtons();
@@ -119,6 +121,7 @@ void RommeLocalPlayerHandPileView::HandlePointerUp(RommeCardView& card) {
   if (!HasCardView(card)) return;
   if (isDragInteraction) {
     DeselectCardViews();
+    card.SetRaised(false);
   } else if (rommeClientModel->GetClientState() != ClientState::Meld && !wrongInteractionWarningTriggered) {
     wrongInteractionWarningTriggered = true;
     messageBus->Publish(Messages::ShowWrongInteractionWarning{});
@@ -164,6 +167,7 @@ void RommeLocalPlayerHandPileView::AddCardView(match::PileCardView& cardView, co
 void RommeLocalPlayerHandPileView::RemoveCardView(match::PileCardView& cardView, const match::CardMove& move) {
   RommeCardView& card = RommeCardView::Of(cardView);
   DeselectCardViews();
+  card.SetRaised(false);
   RommePileView::RemoveCardView(card, move);
   card.SetMeldIndex(CardMeldHighlight::None);
   PublishCards();
