@@ -112,11 +112,14 @@ void LocalHandLocation::BeginStroke() {
 
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
+  // A shorter way is the trembling of a tap.
+  constexpr float ShortestThrow = 40;
   constexpr float Degrees = 57.29578f;
   // Of the whole way: from one frame to the next, a small window knows the direction only roughly.
   const engine::Vec2 way = event.Position - strokeBegan;
   const bool isSteep = std::abs(std::atan2(way.x, way.y)) * Degrees < flattestFlick;
-  if (isSteep && IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi())) return true;
+  const bool isThrow = isSteep && engine::Length(way) > ShortestThrow;
+  if (isThrow && IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi())) return true;
   return engine::Length(CardContainer->ToLocal(event.Position)) > GetShape().Offset + Reach;
 }
 

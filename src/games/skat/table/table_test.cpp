@@ -188,6 +188,18 @@ TEST_F(FingerTest, AShortTapPlaysALegalCardAndALongOneDoesNot) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, ATremblingHandTapsToo) {
+  const match::CardView& card = FindCard(true);
+  const engine::Vec2 place = CornerOf(card);
+  scene.pointer.Press(place);
+  for (const engine::Vec2 way : {engine::Vec2{3, 20}, {-4, -12}, {2, 20}}) {
+    scene.pointer.Move(place + way);
+    scene.Step();
+  }
+  scene.pointer.Release(place);
+  EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
+}
+
 TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
   const auto click = [this](engine::Vec2 place) {
     scene.pointer.Press(place);
