@@ -36,9 +36,14 @@ TEST_F(FirstStepsTest, LeadToAMatchByTheChosenRulesAndCards) {
   ASSERT_TRUE(app.WaitFor("PubRulesButton"));
   app.Wait(0.5);
   ShowEverywhere("first_rules");
+  const engine::Node& rules = app.Find("PubRulesButton");
+  const engine::Vec2 place = rules.ToWorld(rules.GetRect().Center());
   app.Click("PubRulesButton");
   ASSERT_TRUE(app.WaitFor("ClassicTwoColors"));
   app.Wait(0.5);
+  app.GetFinger().Tap(place);
+  app.Wait(0.5);
+  ASSERT_TRUE(app.Sees("ClassicTwoColors")) << "he has tapped his rules twice";
   ShowEverywhere("first_cards");
   app.Click("ClassicTwoColors");
   ASSERT_TRUE(app.RunUntil([this] { return IsAtTable(); }));

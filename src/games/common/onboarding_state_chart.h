@@ -43,6 +43,7 @@ class OnboardingStateChart : public base::Owner {
   void OpenPopup(const foundation::UiViewDefinition& popup, foundation::AnyUiData data);
   void Track(const char* step, const shared::FtueValues& values = {}) { tracker->Ftue(step, values); }
 
+  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IRuleSetService> ruleSetService;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
@@ -54,7 +55,6 @@ class OnboardingStateChart : public base::Owner {
   base::Routine WaitForStart();
 
   std::vector<OnboardingQuestion> questions;
-  base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ITablesService> tablesService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;

@@ -1,6 +1,7 @@
 #include "games/skat/skat_onboarding_state_chart.h"
 
 #include "games/skat/skat_popups.h"
+#include "interfaces/input_block.h"
 #include "interfaces/ui_catalog.h"
 #include "shared/design/player_statistics.h"
 
@@ -43,9 +44,15 @@ void SkatOnboardingStateChart::GetRuleSetFavorite(Answered onAnswered) {
                                                                               const auto&) {
     ruleSetService->SetRuleSet(TableGroupCategoryIds::FixedEntry, ruleSet);
     Track(FuteSteps::PreferredVariantResult, {.PreferredVariant = ruleSet});
+    rest = RestHands();
     onAnswered();
   };
   OpenPopup(uiCatalog->FtueRuleSelectionPopup, std::move(question));
+}
+
+base::Routine SkatOnboardingStateChart::RestHands() {
+  const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
+  co_await base::RealSeconds(0.7);
 }
 
 void SkatOnboardingStateChart::GetCardStyle(Answered onAnswered) {

@@ -16,8 +16,11 @@ class SkatOnboardingStateChart final : public games::OnboardingStateChart {
 
   void GetSkillLevel(const Answered& onAnswered);
   void GetRuleSetFavorite(Answered onAnswered);
+  // Who taps his rules twice, however slowly, has not chosen the cards that then lie there.
+  base::Routine RestHands();
   void GetCardStyle(Answered onAnswered);
 
+  base::Routine rest;
   base::Inject<SkatUiCatalog> skatUiCatalog;
   base::Inject<interfaces::ICardSpritesService> cardSpritesService;
   base::Inject<backend::IAdjustService> adjustService;
