@@ -11,7 +11,8 @@ constexpr int FramesUntilRest = 10;
 constexpr int FramesLeftOutAtRest = 2;
 // A hand can't react to a picture that it was shown so few frames ago.
 constexpr int FramesToReact = 10;
-// In canvas units.
+// Clicks that are further apart, in seconds or canvas units, have nothing to do with each other.
+constexpr double SameTime = 1.2;
 constexpr float SamePlace = 40;
 
 // A fast mouse tells of many moves in one frame. Only the last of them matters, and its speed is that of the finger.
@@ -80,13 +81,16 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
       {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
 }
 
-// By the clock, a double click is none any more when a new screen has held up the frames between its clicks. To the
-// player it still is.
+// The system knows only quick double clicks. To the player it is one as well when a new screen has held up the frames
+// between the clicks; and before he pays for what the first click has uncovered, he shall have seen it.
 void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
+  const double now = stage.GetClock().UnscaledTime();
+  const bool canBeSecond = now - pressTime < SameTime && Length(place - pointer.GetPressPosition()) < SamePlace;
   const bool isBlind = std::exchange(framesSincePress, 0) < FramesToReact;
-  const bool isSamePlace = Length(place - pointer.GetPressPosition()) < SamePlace;
-  pointer.Press(place, button.clicks > 1 || (isBlind && isSamePlace));
+  const bool isDoubleClick = button.clicks > 1 || (canBeSecond && (isBlind || pointer.IsCostlyAt(place)));
+  if (!isDoubleClick) pressTime = now;
+  pointer.Press(place, isDoubleClick);
 }
 
 void AppLoop::Handle(const SDL_Event& event) {

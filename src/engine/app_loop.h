@@ -48,6 +48,8 @@ class AppLoop {
   // In a row, in which nothing has changed.
   int stillFrames = 0;
   int framesSincePress = 0;
+  // Of the last press that was no second click.
+  double pressTime = 0;
 };
 
 }  // namespace engine

@@ -23,6 +23,11 @@ bool Pointer::HasTargetChanged() const {
   return there.Get() != pressNode.Get();
 }
 
+bool Pointer::IsCostlyAt(Vec2 position) const {
+  const auto* target = FindTarget<PointerTarget>(stage.RaycastFront(position).node);
+  return target && target->IsCostly();
+}
+
 void Pointer::Press(Vec2 position, bool isDoubleClick) {
   if (pressed || (isDoubleClick && !dragged && HasTargetChanged())) return;
   pressed = true;

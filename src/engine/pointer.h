@@ -31,6 +31,8 @@ class PointerTarget {
   virtual void OnPointerUp(const PointerEvent&) {}
   // Pressed and released here, without a drag between.
   virtual void OnClick(const PointerEvent&) {}
+  // A click here spends something, and nothing gives it back.
+  virtual bool IsCostly() const { return false; }
 };
 
 // A component that takes drags which begin on its node or in it.
@@ -64,6 +66,8 @@ class Pointer {
   // Ends a press without a click, as when the app loses its window.
   void Cancel();
 
+  // Whether a click there would be a costly one.
+  bool IsCostlyAt(Vec2 position) const;
   Vec2 GetPosition() const { return current.Position; }
   Vec2 GetPressPosition() const { return current.PressPosition; }
 

@@ -39,6 +39,7 @@ void Button::OnDisabled() {
 
 void Button::Configure(Attributes& attributes) {
   interactable = attributes.Flag("interactable", interactable);
+  costly = attributes.Flag("costly", costly);
 }
 
 }  // namespace engine

@@ -24,6 +24,7 @@ class Button : public Component, public PointerTarget {
   void OnPointerDown(const PointerEvent&) override;
   void OnPointerUp(const PointerEvent&) override;
   void OnClick(const PointerEvent&) override;
+  bool IsCostly() const override { return costly; }
 
   void Configure(Attributes& attributes);
 
@@ -34,6 +35,7 @@ class Button : public Component, public PointerTarget {
  private:
   void OnDisabled() override;
   bool interactable = true;
+  bool costly = false;
   bool held = false;
 };
 

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <fmt/format.h>
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -345,38 +346,52 @@ TEST_F(WidgetsTest, ADoubleClickMeansOnlyWhatItsFirstClickHits) {
   EXPECT_EQ(matches, 2) << "what stays there takes both";
 }
 
-TEST_F(WidgetsTest, ASlowFrameMakesNoTwoClicksOfADoubleClick) {
-  Node& view = Load(R"(<Button id="Play" box="0 0 100 100"><PointerArea/></Button>
-    <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)");
-  Node& close = *view.FindBelow("Close");
-  const Vec2 place = stage.ToPixel(close.ToWorld(close.GetRect().Center()));
-  int matches = 0;
-  Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
-  Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
+  struct Case {
+    const char* what;
+    int frames;
+    double secondsPerFrame;
+    const char* costly;
+    int matches;
+  };
+  constexpr Case cases[]{{"a machine that holds up its frames", 3, 0.3, "false", 0},
+                         {"he has seen what lies there now", 50, 0.016, "false", 1},
+                         {"he pays for nothing so soon", 50, 0.016, "true", 0},
+                         {"he has made up his mind", 100, 0.016, "true", 1}};
   AppLoop loop{stage};
-  const auto runFrames = [&](int count) {
-    for (int frame = 0; frame < count; ++frame) loop.RunFrame();
+  const auto runFrame = [&](double seconds) {
+    stage.clock.Step(base::FromSeconds(seconds));
+    loop.RunFrame();
   };
-  // To the system, each is a click of its own.
-  const auto click = [&] {
-    for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-      SDL_Event event{.type = type};
-      event.button.button = SDL_BUTTON_LEFT;
-      event.button.clicks = 1;
-      event.button.x = static_cast<int>(place.x);
-      event.button.y = static_cast<int>(place.y);
-      SDL_PushEvent(&event);
-      loop.RunFrame();
-    }
-  };
-  runFrames(20);
-  click();
-  EXPECT_FALSE(close.IsActive());
-  click();
-  EXPECT_EQ(matches, 0) << "he can't have seen yet that it lies there";
-  runFrames(20);
-  click();
-  EXPECT_EQ(matches, 1);
+  for (const Case& now : cases) {
+    Node& view = Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>
+      <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)",
+                                  now.costly));
+    Node& close = *view.FindBelow("Close");
+    const Vec2 place = stage.ToPixel(close.ToWorld(close.GetRect().Center()));
+    int matches = 0;
+    Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
+    Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+    // To the system, each is a click of its own.
+    const auto click = [&] {
+      for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+        SDL_Event event{.type = type};
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.clicks = 1;
+        event.button.x = static_cast<int>(place.x);
+        event.button.y = static_cast<int>(place.y);
+        SDL_PushEvent(&event);
+        runFrame(0.016);
+      }
+    };
+    for (int frame = 0; frame < 100; ++frame) runFrame(0.016);
+    click();
+    EXPECT_FALSE(close.IsActive());
+    for (int frame = 0; frame < now.frames; ++frame) runFrame(now.secondsPerFrame);
+    click();
+    EXPECT_EQ(matches, now.matches) << now.what;
+    view.SetActive(false);
+  }
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
