@@ -235,6 +235,24 @@ TEST_F(TournamentsTest, AGameThatEndedInTimeCountsWithoutItsPlayer) {
       << "he is told";
 }
 
+TEST_F(TournamentsTest, OneThatCantBeReadKeepsNobodyElsesPrizeAway) {
+  AddPlayer("ben");
+  const std::string bens = Play("ben");
+  Wait(3s);
+  tables.back()->Finish({{100, 0, 0}, {0, 1, 2}});
+  clock.Step(2h);
+  const std::string id = All().front().first;
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  // Her ticket comes first.
+  Sit(id);
+  Wait(3s);
+  Ruin("Tournaments/ListTournaments/Scheduled", id);
+  clock.Step(1h);
+  Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+  EXPECT_TRUE(Read(bens).Expired) << "settled";
+}
+
 TEST_F(TournamentsTest, GamesThatEndedInTimeCountWhoeverClosesTheBoard) {
   const std::vector<std::pair<const char*, std::function<void(const std::string& id)>>> cases{
       {"who never played", [&](const auto& id) { Call<FinishTournament>("carla", {id}); }},

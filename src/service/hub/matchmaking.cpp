@@ -403,10 +403,10 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
-    if (!IsDue(ticket)) continue;
-    const bool isForgotten = ticket.Expired || ticket.Assignment.MatchId.empty() || IsOver(ticket);
-    if (!isForgotten) continue;
     Attempt(ledger.store, path, [&] {
+      if (!IsDue(ticket)) return;
+      const bool isForgotten = ticket.Expired || ticket.Assignment.MatchId.empty() || IsOver(ticket);
+      if (!isForgotten) return;
       auto settled = ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
       if (settled.ResolveType != TicketResolveType::Reward || ticket.Expired) return;
       KeepAsNews(ticket, {{"", std::move(settled.Rewards)}});
