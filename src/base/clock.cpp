@@ -74,6 +74,13 @@ void ServerClock::FollowTable(TimePoint stepTime) {
   if (!tableUtcAtStart) tableUtcAtStart = FindNowNear(stepTime) - sinceStart;
   // No step comes from the future, and the quickest come at once.
   tableUtcAtStart = std::max(*tableUtcAtStart, stepTime - sinceStart);
+  if (*tableUtcAtStart - (stepTime - sinceStart) <= MaxError) return lateSince.reset();
+  // A slow connection holds back a few steps and brings them together. If they go on to be late, the table's machine
+  // has stood still, and its clock with it.
+  if (!lateSince) lateSince = sinceStart;
+  if (sinceStart - *lateSince <= MaxError) return;
+  LeaveTable();
+  FollowTable(stepTime);
 }
 
 // The step may have waited on its way, so that a clock which agrees with it is more exact.

@@ -77,7 +77,10 @@ class ServerClock {
   // A table has a time of its own, which nobody puts right, so that turns end when their players were told. It is the
   // one that counts from the table's first step on until the player leaves.
   void FollowTable(TimePoint stepTime);
-  void LeaveTable() { tableUtcAtStart.reset(); }
+  void LeaveTable() {
+    tableUtcAtStart.reset();
+    lateSince.reset();
+  }
   // Forgets the anchor, but not how exact it was.
   void Clear();
 
@@ -93,6 +96,8 @@ class ServerClock {
   Duration error = Duration::max();
   std::optional<std::int64_t> startupTimestampMs;
   std::optional<TimePoint> tableUtcAtStart;
+  // Since when no step came in time.
+  std::optional<Duration> lateSince;
 };
 
 }  // namespace base

@@ -79,5 +79,22 @@ TEST(ServerClockTest, KeepsTheTimeOfATable) {
   EXPECT_EQ(step({}), Duration{}) << "the one before had waited";
 }
 
+TEST(ServerClockTest, LearnsTheTimeOfATableAnewThatStoodStill) {
+  using namespace std::chrono_literals;
+  SteppedClock device;
+  ServerClock clock{device};
+  const auto stepsAfter = [&](Duration wait, std::initializer_list<Duration> ages) {
+    device.Step(wait);
+    for (const Duration age : ages) clock.FollowTable(device.UtcNow() - age);
+    return clock.UtcServer() - device.UtcNow();
+  };
+  EXPECT_EQ(stepsAfter(1s, {0s}), 0s);
+  EXPECT_EQ(stepsAfter(9s, {8s, 6s, 3s}), 0s) << "a slow connection brought them together";
+  EXPECT_EQ(stepsAfter(1s, {0s}), 0s);
+  EXPECT_EQ(stepsAfter(1s, {6s}), 0s);
+  EXPECT_EQ(stepsAfter(3s, {6s}), -6s);
+  EXPECT_EQ(stepsAfter(1s, {6s}), -6s);
+}
+
 }  // namespace
 }  // namespace base
