@@ -150,6 +150,13 @@ bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
   return touchBegan < lastClick + Pause && engine::Length(finger - lastClickPlace) < Reach;
 }
 
+bool LocalHandLocation::IsLetGoBeside(const engine::PointerEvent& event) const {
+  // A card that is only tapped may have risen from under the finger.
+  if (engine::Length(event.Position - event.PressPosition) < engine::Pointer::DragThreshold) return false;
+  const auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
+  return std::ranges::find(cardViews, card) == cardViews.end() && !FindDropZone(event.Position);
+}
+
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
   const CardView* card = nullptr;
   int target = -1;
@@ -160,7 +167,7 @@ void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
         card = drag.GetCard();
         target = zone->GetLocation();
       }
-    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position)) {
+    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position) && !IsLetGoBeside(event)) {
       card = selectedCard;
       target = GetTapLocation();
       if (card && card->IsLegalMove) {

@@ -56,6 +56,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   // another card lies there.
   bool IsSecondClick(engine::Vec2 finger) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
+  // Neither on the hand nor on the cloth: he has thought better of it.
+  bool IsLetGoBeside(const engine::PointerEvent& event) const;
   base::Routine ShowHint();
 
   engine::Child<engine::ClipPlayer> HighlightHandAnimation;

@@ -274,6 +274,22 @@ TEST_F(FingerTest, AFlickReachesTheClothOnATallScreenToo) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, WhoeverLetsGoBesideTheHandPlaysNothing) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const auto& cards = Hand().GetCardViews();
+  constexpr engine::Vec2 Left{-60, 0}, Right{250, 0}, OffTheScreen{0, -450}, ToTheCloth{0, 150};
+  for (const auto& [card, way, plays] : {std::tuple{cards.front(), Left, 0u},
+                                         {cards.back(), Right, 0u},
+                                         {cards[3], OffTheScreen, 0u},
+                                         {cards[3], ToTheCloth, 1u}}) {
+    const engine::Vec2 place = CornerOf(*card);
+    Drag(place, way, 20);
+    scene.pointer.Release(place + way);
+    EXPECT_EQ(played.size(), plays) << way.x << ", " << way.y;
+    scene.Wait(0.7);
+  }
+}
+
 TEST_F(FingerTest, AnOutermostCardMayBeThrownAslant) {
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   const auto& cards = Hand().GetCardViews();
