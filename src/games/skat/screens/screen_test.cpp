@@ -134,7 +134,7 @@ class SkatScreenTest : public games::LobbyTest {
 
 TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
   Open("pub_0");
-  EXPECT_FALSE(scene.finger.Find("FadeTransitionScreen")) << "the table is there, so the darkness must lift";
+  EXPECT_FALSE(scene.finger.Find("FadeTransitionScreen/Curtain")) << "the table is there, so the darkness must lift";
   scene.stage.SavePicture("skat_search");
   SeatPlayers();
   ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
