@@ -165,7 +165,8 @@ void RommeHost::PlayOn() {
     if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, tableFor);
     isLesson = false;
   }
-  const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy && !table.IsPlayedByHuman(seat);
+  // Also for who is late: nobody shall win by staying away.
+  const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy;
   const auto skill = isEasy ? romme::Skill::Easy : romme::Skill::Good;
   const Move move = romme::ChooseMove(*round, skill);
   if (round->Apply(move)) return TellMove(move, seat, false, tableFor);

@@ -198,6 +198,21 @@ TEST(RommeHostTest, SleepersArePlayedForAndCanComeBack) {
   EXPECT_EQ(game.table.missedMoves, 1);
 }
 
+TEST(RommeHostTest, WhoStaysAwayIsPlayedForNoBetterThanHisOpponents) {
+  const auto scoresWith = [](std::set<int> humans) {
+    Game game({.Ruleset = "romme-classic",
+               .NumberOfRounds = 3,
+               .NumberOfPlayers = 2,
+               .RandomSeed = 5,
+               .NonHumanAiType = shared::AiType::Easy},
+              std::move(humans));
+    game.Start();
+    game.WaitFor([&] { return !game.table.places.empty(); });
+    return dynamic_cast<const romme::RoundResultMessageValue&>(*game.player(0).Heard().Value).RoundResults.back();
+  };
+  EXPECT_EQ(scoresWith({0}).FinalScores, scoresWith({}).FinalScores);
+}
+
 TEST(RommeHostTest, WhoReconnectsInHisTurnGoesOnWhereTheTableStands) {
   Game game("romme-classic", 2, 3, {0});
   game.Start();
