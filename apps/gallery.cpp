@@ -216,6 +216,7 @@ class Gallery final : public base::Owner {
     widgets.Add<GalleryCelebration>();
 
     scene.Instance(stage);
+    scene.Instance(app.GetPointer());
     scene.Instance(views);
     scene.Instance(mixer);
     scene.Instance(clips);
