@@ -82,15 +82,15 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
 }
 
 // The system knows only quick double clicks. To the player it is one as well when a new screen has held up the frames
-// between the clicks; and before he pays for what the first click has uncovered, he shall have seen it.
+// between the clicks; and before he pays for what the first click has uncovered, he shall have seen it. The system also
+// joins all clicks of who goes on clicking; but after a while he means what lies there now.
 void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
   const double now = stage.GetClock().UnscaledTime();
-  const bool canBeSecond = now - pressTime < SameTime && Length(place - pointer.GetPressPosition()) < SamePlace;
+  const bool isNear = Length(place - pointer.GetPressPosition()) < SamePlace;
   const bool isBlind = std::exchange(framesSincePress, 0) < FramesToReact;
-  const bool isDoubleClick = button.clicks > 1 || (canBeSecond && (isBlind || pointer.IsCostlyAt(place)));
-  if (!isDoubleClick) pressTime = now;
-  pointer.Press(place, isDoubleClick);
+  const bool isSecond = button.clicks > 1 || (isNear && (isBlind || pointer.IsCostlyAt(place)));
+  if (pointer.Press(place, isSecond && now - pressTime < SameTime)) pressTime = now;
 }
 
 void AppLoop::Handle(const SDL_Event& event) {

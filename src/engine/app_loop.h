@@ -48,7 +48,7 @@ class AppLoop {
   // In a row, in which nothing has changed.
   int stillFrames = 0;
   int framesSincePress = 0;
-  // Of the last press that was no second click.
+  // Of the last press that went somewhere.
   double pressTime = 0;
 };
 

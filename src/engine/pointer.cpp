@@ -28,8 +28,8 @@ bool Pointer::IsCostlyAt(Vec2 position) const {
   return target && target->IsCostly();
 }
 
-void Pointer::Press(Vec2 position, bool isDoubleClick) {
-  if (pressed || (isDoubleClick && !dragged && HasTargetChanged())) return;
+bool Pointer::Press(Vec2 position, bool isDoubleClick) {
+  if (pressed || (isDoubleClick && !dragged && HasTargetChanged())) return false;
   pressed = true;
   dragged = false;
   current = {.Position = position, .PressPosition = position, .IsDoubleClick = isDoubleClick};
@@ -41,6 +41,7 @@ void Pointer::Press(Vec2 position, bool isDoubleClick) {
   // Who presses elsewhere has typed enough.
   if (dynamic_cast<TypingTarget*>(pressTarget) != stage.GetTypingTarget()) stage.SetTypingTarget(nullptr);
   if (pressTarget) pressTarget->OnPointerDown(current);
+  return true;
 }
 
 DragTarget* Pointer::OfferDrag(Node* touched) {

@@ -59,7 +59,8 @@ class Pointer {
 
   // The second click of a double click means what the first has hit. If something else lies there now, it goes nowhere:
   // who closes a popup that way does not want what lay below it, and who opens a question has not read it yet.
-  void Press(Vec2 position, bool isDoubleClick = false);
+  // False for such a click.
+  bool Press(Vec2 position, bool isDoubleClick = false);
   void Move(Vec2 position);
   void Release(Vec2 position);
   void Turn(Vec2 steps);

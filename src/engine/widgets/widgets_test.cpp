@@ -36,6 +36,24 @@ class WidgetsTest : public testing::Test, public base::Owner, public Robot {
   }
   Finger GetFinger() override { return {stage, pointer}; }
   void Step() override { stage.Step(0.016); }
+  void RunFrames(AppLoop& loop, int count, double seconds = 0.016) {
+    for (int frame = 0; frame < count; ++frame) {
+      stage.clock.Step(base::FromSeconds(seconds));
+      loop.RunFrame();
+    }
+  }
+  // The system counts the clicks of a series.
+  void Click(AppLoop& loop, Vec2 place, int count) {
+    for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+      SDL_Event event{.type = type};
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.clicks = static_cast<std::uint8_t>(count);
+      event.button.x = static_cast<int>(place.x);
+      event.button.y = static_cast<int>(place.y);
+      SDL_PushEvent(&event);
+      RunFrames(loop, 1);
+    }
+  }
 
   TestStage stage;
   WidgetRegistry registry;
@@ -359,10 +377,6 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
                          {"he pays for nothing so soon", 50, 0.016, "true", 0},
                          {"he has made up his mind", 100, 0.016, "true", 1}};
   AppLoop loop{stage};
-  const auto runFrame = [&](double seconds) {
-    stage.clock.Step(base::FromSeconds(seconds));
-    loop.RunFrame();
-  };
   for (const Case& now : cases) {
     Node& view = Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>
       <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)",
@@ -372,26 +386,37 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
     int matches = 0;
     Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
     Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
-    // To the system, each is a click of its own.
-    const auto click = [&] {
-      for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-        SDL_Event event{.type = type};
-        event.button.button = SDL_BUTTON_LEFT;
-        event.button.clicks = 1;
-        event.button.x = static_cast<int>(place.x);
-        event.button.y = static_cast<int>(place.y);
-        SDL_PushEvent(&event);
-        runFrame(0.016);
-      }
-    };
-    for (int frame = 0; frame < 100; ++frame) runFrame(0.016);
-    click();
+    RunFrames(loop, 100);
+    Click(loop, place, 1);
     EXPECT_FALSE(close.IsActive());
-    for (int frame = 0; frame < now.frames; ++frame) runFrame(now.secondsPerFrame);
-    click();
+    RunFrames(loop, now.frames, now.secondsPerFrame);
+    // To the system, it is a click of its own.
+    Click(loop, place, 1);
     EXPECT_EQ(matches, now.matches) << now.what;
     view.SetActive(false);
   }
+}
+
+TEST_F(WidgetsTest, WhoKeepsClickingIsHeardAfterAWhile) {
+  Node& view = Load(R"(<Button id="Play" costly="true" box="0 0 100 100"><PointerArea/></Button>
+    <Button id="Close" box="0 0 100 100"><PointerArea/></Button>)");
+  Node& close = *view.FindBelow("Close");
+  const Vec2 place = stage.ToPixel(close.ToWorld(close.GetRect().Center()));
+  AppLoop loop{stage};
+  int matches = 0;
+  Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
+  Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+  RunFrames(loop, 100);
+  for (int count = 1; count <= 4; ++count) {
+    Click(loop, place, count);
+    RunFrames(loop, 16);
+  }
+  EXPECT_EQ(matches, 0) << "he has not seen yet what lies there now";
+  for (int count = 5; count <= 6; ++count) {
+    Click(loop, place, count);
+    RunFrames(loop, 16);
+  }
+  EXPECT_EQ(matches, 1) << "he wants it";
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
