@@ -116,5 +116,17 @@ TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
   EXPECT_EQ(Chips(), "2.500");
 }
 
+TEST_F(HomeScreenTest, ChipsThatFlyOutOfAPopupAreCountedOnce) {
+  Open(3, {{"item_sc", 1000}});
+  SetInventory({{"item_sc", 3000}});
+  scene.Wait(0.1);
+  scene.GetBus().Publish(
+      interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, {"item_sc", 2000}, &scene.stage.GetRoot()});
+  scene.Wait(1.3);
+  EXPECT_EQ(Chips(), "1.000") << "they are still on their way";
+  scene.Wait(1.2);
+  EXPECT_EQ(Chips(), "3.000");
+}
+
 }  // namespace
 }  // namespace meta_ui

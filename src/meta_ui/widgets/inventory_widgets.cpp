@@ -23,6 +23,8 @@ void InventoryItemWidget::OnBeforeOpen() {
                                                                 [this](const auto&) { OnInventoryUpdated(); });
   messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(
       WhileOpen(), [this](const auto&) { Show(visibleAmount); });
+  messageBus->Subscribe<interfaces::FlyingRewardsMessages::ShowDefaultOnTargets>(
+      WhileOpen(), [this](const auto& flight) { WaitForReward(flight.Item.Id); });
   if (itemId.empty()) return;
   actualAmount = GetAmount();
   Show(actualAmount);
@@ -39,10 +41,18 @@ void InventoryItemWidget::Show(int amount) {
 
 void InventoryItemWidget::OnInventoryUpdated() {
   if (itemId.empty()) return;
+  if (!IsCounting()) restingAmount = visibleAmount;
   const int delta = GetAmount() - actualAmount;
   actualAmount += delta;
   const bool flies = flyingRewardsService->ResolveFeedbackTransform(itemId, ItemIconImage->GetNode(), delta);
   CountToActualAmount(flies ? FlyingRewardsConstants::Duration : 0);
+}
+
+// It was credited a moment before it flies.
+void InventoryItemWidget::WaitForReward(const std::string& rewardId) {
+  if (rewardId != itemId || isWaiting || !IsCounting()) return;
+  Show(restingAmount);
+  CountToActualAmount(FlyingRewardsConstants::Duration);
 }
 
 void InventoryItemWidget::CountToActualAmount(float delay) {

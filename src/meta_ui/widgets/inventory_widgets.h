@@ -30,11 +30,14 @@ class InventoryItemWidget : public foundation::UiChildPresenter {
   void OnInventoryUpdated();
   int GetAmount() const;
   void Show(int amount);
+  void WaitForReward(const std::string& rewardId);
   void CountToActualAmount(float delay);
 
   std::string itemId;
   int actualAmount = 0;
   int visibleAmount = 0;
+  // Before the count that goes on.
+  int restingAmount = 0;
   // A count that waits for a reward to land will count to the amount of that moment.
   bool isWaiting = false;
   engine::Tween count;
