@@ -136,8 +136,9 @@ void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
 
 // A throw was meant for the cloth even if it leaves it at the side, close to the outermost cards, or at the top.
 const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
-  const float middle = CardContainer->ToWorld({}).x;
-  for (const engine::Vec2 place : {finger, {middle, finger.y}, {middle, std::min(finger.y, 0.0f)}})
+  // The hand is an arc: a short throw of an outer card ends above the hand, but lower than the cloth begins.
+  const engine::Vec2 middle = CardContainer->ToWorld({0, engine::Length(CardContainer->ToLocal(finger))});
+  for (const engine::Vec2 place : {finger, middle, {middle.x, std::min(middle.y, 0.0f)}})
     if (const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), place)) return zone;
   return nullptr;
 }

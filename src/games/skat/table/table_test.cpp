@@ -274,6 +274,19 @@ TEST_F(FingerTest, AFlickReachesTheClothOnATallScreenToo) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, AShortThrowIsEnoughForEachCard) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  constexpr engine::Vec2 JustAboveTheHand{0, 80};
+  for (const match::CardView* card : Hand().GetCardViews()) {
+    played.clear();
+    const engine::Vec2 place = CornerOf(*card);
+    Drag(place, JustAboveTheHand, 4);
+    scene.pointer.Release(place + JustAboveTheHand);
+    EXPECT_EQ(played, (std::vector{std::pair{card->Id, Location::Trick}}));
+    scene.Wait(0.5);
+  }
+}
+
 TEST_F(FingerTest, WhoeverLetsGoBesideTheHandPlaysNothing) {
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   const auto& cards = Hand().GetCardViews();
