@@ -155,18 +155,20 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   EXPECT_TRUE(Model().IsLocalPlayerRoundWinner());
 }
 
-// Who sorts his hand while others play moves a card below its right neighbour.
-TEST_F(RommeMovementTest, ACardStandsOutForAsLongAsItIsMovedAlongTheHand) {
+TEST_F(RommeMovementTest, ACardStandsOutInFrontOfTheOthersForAsLongAsItIsMovedAlongTheHand) {
   const match::PileCardView* card = Piles().GetPileView(RommePileType::PlayerHand)->GetCardView(Hand().front());
   const engine::Node& picture = *card->GetNode().FindBelow("CardWrapper");
+  const auto isInFront = [card] { return card->GetNode().GetParent()->GetChildren().back().get() == &card->GetNode(); };
   const Vec2 place = PlaceOf("2C");
   scene.pointer.Press(place);
   scene.pointer.Move(place + Vec2{60, 0});
   Run(0.5);
   EXPECT_GT(picture.GetLocalPosition().y, 0);
+  EXPECT_TRUE(isInFront());
   scene.pointer.Release(place + Vec2{60, 0});
   Run(0.5);
   EXPECT_EQ(picture.GetLocalPosition().y, 0);
+  EXPECT_FALSE(isInFront());
 }
 
 TEST_F(RommeMovementTest, ADoubleClickLaysOneMeldThoughTheNextButtonComesToLieThere) {

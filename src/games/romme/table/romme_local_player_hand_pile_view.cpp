@@ -109,10 +109,11 @@ void RommeLocalPlayerHandPileView::HandlePointerDown(RommeCardView& card) {
 
 void RommeLocalPlayerHandPileView::HandleDrag(RommeCardView& card) {
   const bool isFirstStep = !std::exchange(isDragInteraction, true);
-  // Its neighbour would hide it.
   card.SetRaised(true);
   card.GetNode().SetPosition({card.GetNode().GetPosition().x, GetCardContainer().GetPosition().y});
   MoveCardViewToIndex(card, {.Position = GetPositionIndex(card)});
+  // Its right neighbour would hide it. Once it is let go, it lies among the others again.
+  card.GetNode().SetAsLastSibling();
   if (isFirstStep) UpdateCreateMeldButtons();
 }
 
