@@ -11,4 +11,11 @@ void MatchChatModel::SetChatEnabled(bool newValue) {
   messageBus->Publish(MatchmakingMessages::MatchChatDataUpdated{});
 }
 
+bool MatchChatModel::MaySay(const std::string& key) const {
+  for (const Lines* lines : {&ChatEmojisEnabled, &ChatTextsEnabled})
+    for (const auto& [line, isEnabled] : *lines)
+      if (line == key) return isEnabled;
+  return false;
+}
+
 }  // namespace match

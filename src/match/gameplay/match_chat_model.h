@@ -39,6 +39,7 @@ class MatchChatModel final {
   bool ChatEnabled = false;
 
   void SetChatEnabled(bool newValue);
+  bool MaySay(const std::string& key) const;
 
  private:
   base::Inject<foundation::IMessageBus> messageBus;

@@ -70,10 +70,10 @@ void ChatMenuPresenter::OnBeforeOpen() {
     return *lines.emplace_back(viewLoader->Build(view, container).Get<ChatLineView>());
   };
   for (const auto& [key, isAllowed] : chatModel->ChatEmojisEnabled) {
-    addLine("match/ChatEmoji", *EmojiContainer).InitEmoji(key, [this, key, &isAllowed] { OnEmoji(key, isAllowed); });
+    addLine("match/ChatEmoji", *EmojiContainer).InitEmoji(key, [this, key] { OnEmoji(key); });
   }
   for (const auto& [key, isAllowed] : chatModel->ChatTextsEnabled) {
-    addLine("match/ChatText", *TextContainer).InitPhrase(key, [this, key, &isAllowed] { OnPhrase(key, isAllowed); });
+    addLine("match/ChatText", *TextContainer).InitPhrase(key, [this, key] { OnPhrase(key); });
   }
   RefreshCoolDownState();
 }
@@ -82,8 +82,8 @@ void ChatMenuPresenter::RefreshCoolDownState() {
   for (ChatLineView* line : lines) line->SetActive(!coolDown.IsCoolingDown());
 }
 
-void ChatMenuPresenter::OnEmoji(const std::string& key, bool isAllowed) {
-  if (isAllowed) {
+void ChatMenuPresenter::OnEmoji(const std::string& key) {
+  if (chatModel->MaySay(key)) {
     TryPublish(MatchChatContext::Emoji, key);
   } else {
     TellNotAllowed();
@@ -91,8 +91,8 @@ void ChatMenuPresenter::OnEmoji(const std::string& key, bool isAllowed) {
   Close();
 }
 
-void ChatMenuPresenter::OnPhrase(const std::string& key, bool isAllowed) {
-  if (!isAllowed) return TellNotAllowed();
+void ChatMenuPresenter::OnPhrase(const std::string& key) {
+  if (!chatModel->MaySay(key)) return TellNotAllowed();
   TryPublish(MatchChatContext::Text, key);
   Close();
 }

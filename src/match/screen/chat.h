@@ -57,8 +57,8 @@ class ChatMenuPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
   void RefreshCoolDownState();
-  void OnEmoji(const std::string& key, bool isAllowed);
-  void OnPhrase(const std::string& key, bool isAllowed);
+  void OnEmoji(const std::string& key);
+  void OnPhrase(const std::string& key);
   void TryPublish(const char* context, const std::string& key);
   void TellNotAllowed();
 
