@@ -194,13 +194,18 @@ void PagedScroll::ShowPage(int page, bool animated) {
   PageChanged.Raise(page);
 }
 
-// A step is a page.
+// A step is a page, and so is a swipe on a touchpad, however many steps it reports.
 void PagedScroll::OnWheel(Vec2 steps) {
-  if (!Horizontal || movement.IsActive()) return;
-  wheelSteps += steps.x != 0 ? steps.x : -steps.y;
-  if (std::abs(wheelSteps) < 1) return;
-  ShowPage(currentPage + (wheelSteps > 0 ? 1 : -1));
-  wheelSteps = 0;
+  constexpr double Pause = 0.15;
+  if (!Horizontal) return;
+  const double now = GetStage().GetClock().UnscaledTime();
+  if (!movement.IsActive() && now >= swipeEnd) {
+    wheelSteps += steps.x != 0 ? steps.x : -steps.y;
+    if (std::abs(wheelSteps) < 1) return;
+    ShowPage(currentPage + (wheelSteps > 0 ? 1 : -1));
+    wheelSteps = 0;
+  }
+  swipeEnd = now + Pause;
 }
 
 bool PagedScroll::TakesOverAfterDrag(Vec2 dragSpeed) {

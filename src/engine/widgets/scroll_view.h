@@ -97,6 +97,8 @@ class PagedScroll final : public ScrollView {
   std::vector<Handle<Node>> pages;
   int currentPage = 0;
   Tween movement;
+  // Until then, steps belong to the swipe that has turned the page.
+  double swipeEnd = 0;
 };
 
 }  // namespace engine

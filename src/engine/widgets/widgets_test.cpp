@@ -253,8 +253,11 @@ TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
   Wait(1);
   EXPECT_EQ(pages.GetCurrentPage(), 2);
   pages.OnWheel({0, 0.5f});
-  Wait(0.1);
-  pages.OnWheel({0, 1});
+  // What is left of a swipe on a touchpad.
+  for (int step = 0; step < 30; ++step) {
+    Step();
+    pages.OnWheel({0, 1});
+  }
   Wait(1);
   EXPECT_EQ(pages.GetCurrentPage(), 1);
   EXPECT_NEAR(pages.GetNormalizedPosition().x, 0.5, 0.001);
