@@ -1,6 +1,7 @@
 #include "engine/app_loop.h"
 
 #include "base/log.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 
 namespace engine {
@@ -9,11 +10,14 @@ namespace {
 // A still screen needs a look only now and then: what begins by itself may begin a little later.
 constexpr int FramesUntilRest = 10;
 constexpr int FramesLeftOutAtRest = 2;
-// A hand can't react to a picture that it was shown so few frames ago.
-constexpr int FramesToReact = 10;
-// Clicks that are further apart, in seconds or canvas units, have nothing to do with each other.
-constexpr double SameTime = 1.2;
+// Two clicks so near, in canvas units and seconds, are a double click.
 constexpr float SamePlace = 40;
+constexpr double DoubleClickTime = 0.4;
+// Nobody reacts to a picture that he was shown so few frames ago, nor decides to pay within so many seconds.
+constexpr int FramesToReact = 10;
+constexpr double TimeToDecide = 1.2;
+// A click that fetches the window comes at once behind the focus, later where that follows the mouse.
+constexpr int FramesToFetch = 2;
 
 // A fast mouse tells of many moves in one frame. Only the last of them matters, and its speed is that of the finger.
 bool IsOvertaken(const SDL_Event& event) {
@@ -52,6 +56,7 @@ bool AppLoop::RunFrame() {
     base::LogException(std::current_exception());
   }
   ++framesSincePress;
+  ++framesSinceFocus;
   return stage.RunFrame();
 }
 
@@ -81,16 +86,22 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
       {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
 }
 
-// The system knows only quick double clicks. To the player it is one as well when a new screen has held up the frames
-// between the clicks; and before he pays for what the first click has uncovered, he shall have seen it. The system also
-// joins all clicks of who goes on clicking; but after a while he means what lies there now.
+// Slower clicks are a double click as well when a new screen has held up the frames between them, or when the second
+// would cost something: before a player pays, he shall have seen for what.
 void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
   const double now = stage.GetClock().UnscaledTime();
+  const PointerTarget* target = pointer.FindTargetAt(place);
+  const bool isCostly = target && target->IsCostly();
+  if (framesSinceFocus < FramesToFetch) fetchTime = now;
+  // Who fetches the window may mean a button, but neither a card nor what costs something.
+  if (now - fetchTime < DoubleClickTime && (isCostly || !dynamic_cast<const Button*>(target))) return;
   const bool isNear = Length(place - pointer.GetPressPosition()) < SamePlace;
-  const bool isBlind = std::exchange(framesSincePress, 0) < FramesToReact;
-  const bool isSecond = button.clicks > 1 || (isNear && (isBlind || pointer.IsCostlyAt(place)));
-  if (pointer.Press(place, isSecond && now - pressTime < SameTime)) pressTime = now;
+  const bool isBlind = isCostly || framesSincePress < FramesToReact;
+  const bool isDoubleClick = isNear && now - pressTime < (isBlind ? TimeToDecide : DoubleClickTime);
+  if (!pointer.Press(place, isDoubleClick)) return;
+  pressTime = now;
+  framesSincePress = 0;
 }
 
 void AppLoop::Handle(const SDL_Event& event) {
@@ -131,7 +142,10 @@ void AppLoop::Handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       // It may have been hidden or resized.
       stage.DrawAnew();
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) FocusChanged.Raise(true);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        framesSinceFocus = 0;
+        FocusChanged.Raise(true);
+      }
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         pointer.Cancel();
         FocusChanged.Raise(false);

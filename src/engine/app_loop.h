@@ -47,9 +47,13 @@ class AppLoop {
   int frameRate = 60;
   // In a row, in which nothing has changed.
   int stillFrames = 0;
-  int framesSincePress = 0;
   // Of the last press that went somewhere.
+  int framesSincePress = 0;
   double pressTime = 0;
+  // Since the window has got the focus.
+  int framesSinceFocus = 0;
+  // Of the last press that has fetched the window.
+  double fetchTime = -1;
 };
 
 }  // namespace engine

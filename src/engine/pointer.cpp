@@ -19,13 +19,18 @@ Target* Pointer::FindTarget(Node* hit, Handle<Node>* holder) const {
 
 bool Pointer::HasTargetChanged() const {
   Handle<Node> there;
-  FindTarget<PointerTarget>(stage.RaycastFront(current.PressPosition).node, &there);
-  return there.Get() != pressNode.Get();
+  const auto* target = FindTarget<PointerTarget>(stage.RaycastFront(current.PressPosition).node, &there);
+  if (there.Get() == pressNode.Get()) return false;
+  return hasHit || (target && target->IsCostly());
 }
 
-bool Pointer::IsCostlyAt(Vec2 position) const {
-  const auto* target = FindTarget<PointerTarget>(stage.RaycastFront(position).node);
-  return target && target->IsCostly();
+bool Pointer::IsSwipe() const {
+  return Length(current.Position - current.PressPosition) > LongestTremble &&
+         FindTarget<ScrollView>(touchedNode.Get()) != nullptr;
+}
+
+const PointerTarget* Pointer::FindTargetAt(Vec2 position) const {
+  return FindTarget<PointerTarget>(stage.RaycastFront(position).node);
 }
 
 bool Pointer::Press(Vec2 position, bool isDoubleClick) {
@@ -36,6 +41,7 @@ bool Pointer::Press(Vec2 position, bool isDoubleClick) {
   touchedNode = stage.RaycastFront(position).node;
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(touchedNode.Get(), &pressNode);
+  hasHit = pressTarget != nullptr;
   // Who stops a list means none of the rows that rush past.
   if (auto* const list = FindTarget<ScrollView>(touchedNode.Get()); list && list->Stop()) pressTarget = nullptr;
   // Who presses elsewhere has typed enough.
@@ -79,10 +85,12 @@ void Pointer::Release(Vec2 position) {
   current.Delta = position - current.Position;
   current.Position = position;
   DragTarget* const endedDrag = std::exchange(dragTarget, nullptr);
+  // One that nobody has taken was a click with a hand that trembles.
+  dragged = endedDrag != nullptr;
   if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
   PointerTarget* const released = std::exchange(pressTarget, nullptr);
   if (!released || !pressNode) return;
-  const bool isClick = FindTarget<PointerTarget>(stage.RaycastFront(position).node) == released;
+  const bool isClick = FindTargetAt(position) == released && !IsSwipe();
   released->OnPointerUp(current);
   if (isClick && pressNode) released->OnClick(current);
 }

@@ -67,13 +67,15 @@ class Pointer {
   // Ends a press without a click, as when the app loses its window.
   void Cancel();
 
-  // Whether a click there would be a costly one.
-  bool IsCostlyAt(Vec2 position) const;
+  // Who would get a click there.
+  const PointerTarget* FindTargetAt(Vec2 position) const;
   Vec2 GetPosition() const { return current.Position; }
   Vec2 GetPressPosition() const { return current.PressPosition; }
 
   // In canvas units; a shorter way is still a click.
   static constexpr float DragThreshold = 16;
+  // A hand that trembles may take a click so far, where nobody takes the drag.
+  static constexpr float LongestTremble = 40;
 
  private:
   // The nearest component of a kind on the hit node or around it. The front-most hit decides: what lies behind it
@@ -83,13 +85,18 @@ class Pointer {
   void BeginDrag();
   // To the nearest who takes it, from the touched node outwards.
   DragTarget* OfferDrag(Node* touched);
-  // Whether something else lies where the last press was.
+  // Whether something else lies where the last press was. Who hit nothing was a little too early for a question that
+  // opened, and means it: he is only kept from what costs something.
   bool HasTargetChanged() const;
+  // Who moves his finger over a list means none of its buttons, also where it doesn't scroll that way.
+  bool IsSwipe() const;
 
   Stage& stage;
   PointerEvent current;
   bool pressed = false;
   bool dragged = false;
+  // The last press went to somebody.
+  bool hasHit = false;
   // A drag is meant for it, though it may have moved away since: a card that is touched rises.
   Handle<Node> touchedNode;
   Handle<Node> pressNode;

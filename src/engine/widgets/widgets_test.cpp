@@ -42,12 +42,10 @@ class WidgetsTest : public testing::Test, public base::Owner, public Robot {
       loop.RunFrame();
     }
   }
-  // The system counts the clicks of a series.
-  void Click(AppLoop& loop, Vec2 place, int count) {
+  void Click(AppLoop& loop, Vec2 place) {
     for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
       SDL_Event event{.type = type};
       event.button.button = SDL_BUTTON_LEFT;
-      event.button.clicks = static_cast<std::uint8_t>(count);
       event.button.x = static_cast<int>(place.x);
       event.button.y = static_cast<int>(place.y);
       SDL_PushEvent(&event);
@@ -155,6 +153,8 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   list.SetNormalizedPosition({0, 1});
   GetFinger().Tap({0, 150});
   EXPECT_EQ(clicks, 1);
+  Drag({-100, 150}, {100, 150});
+  EXPECT_EQ(clicks, 1) << "a swipe across means no row";
   list.OnWheel({0, -1});
   EXPECT_LT(list.GetNormalizedPosition().y, 1) << "turned towards the player, it shows what stands below";
 
@@ -355,16 +355,37 @@ TEST_F(WidgetsTest, ADoubleClickMeansOnlyWhatItsFirstClickHits) {
   int matches = 0;
   Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
   Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
+  const Vec2 trembled = place + Vec2{Pointer::DragThreshold, 0};
   const auto doubleClick = [&] {
     for (const bool isSecond : {false, true}) {
       pointer.Press(place, isSecond);
-      pointer.Release(place);
+      pointer.Move(trembled);
+      pointer.Release(trembled);
     }
   };
   doubleClick();
   EXPECT_EQ(matches, 0) << "it only closes what lay in front";
   doubleClick();
   EXPECT_EQ(matches, 2) << "what stays there takes both";
+}
+
+TEST_F(WidgetsTest, WhoWasTooEarlyForAQuestionAnswersItWithHisNextClick) {
+  for (const bool isCostly : {false, true}) {
+    Node& view = Load(fmt::format(R"(<Button id="Answer" costly="{}" box="0 0 100 100"><PointerArea/></Button>
+      <PointerArea id="Block" box="0 0 100 100"/>)",
+                                  isCostly));
+    Node& block = *view.FindBelow("Block");
+    const Vec2 place = block.ToWorld(block.GetRect().Center());
+    int answers = 0;
+    Find<Button>(view, "Answer").Clicked.Subscribe(*this, [&] { ++answers; });
+    for (const bool isSecond : {false, true}) {
+      pointer.Press(place, isSecond);
+      pointer.Release(place);
+      block.SetActive(false);
+    }
+    EXPECT_EQ(answers, isCostly ? 0 : 1);
+    view.SetActive(false);
+  }
 }
 
 TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
@@ -390,12 +411,38 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
     Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++matches; });
     Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
     RunFrames(loop, 100);
-    Click(loop, place, 1);
+    Click(loop, place);
     EXPECT_FALSE(close.IsActive());
     RunFrames(loop, now.frames, now.secondsPerFrame);
-    // To the system, it is a click of its own.
-    Click(loop, place, 1);
+    Click(loop, place);
     EXPECT_EQ(matches, now.matches) << now.what;
+    view.SetActive(false);
+  }
+}
+
+TEST_F(WidgetsTest, WhoFetchesTheWindowWithAClickSpendsNothing) {
+  AppLoop loop{stage};
+  for (const bool isCostly : {false, true}) {
+    Node& view =
+        Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>)", isCostly));
+    const Node& play = *view.FindBelow("Play");
+    const Vec2 place = stage.ToPixel(play.ToWorld(play.GetRect().Center()));
+    int clicks = 0;
+    Find<Button>(view, "Play").Clicked.Subscribe(*this, [&] { ++clicks; });
+    SDL_Event focus{.type = SDL_WINDOWEVENT};
+    focus.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+    SDL_PushEvent(&focus);
+    Click(loop, place);
+    RunFrames(loop, 10);
+    Click(loop, place);
+    EXPECT_EQ(clicks, isCostly ? 0 : 2) << "a double click fetches it too";
+    RunFrames(loop, 100);
+    Click(loop, place);
+    EXPECT_EQ(clicks, isCostly ? 1 : 3);
+    SDL_PushEvent(&focus);
+    RunFrames(loop, 15);
+    Click(loop, place);
+    EXPECT_EQ(clicks, isCostly ? 2 : 4) << "the focus follows the mouse";
     view.SetActive(false);
   }
 }
@@ -411,15 +458,34 @@ TEST_F(WidgetsTest, WhoKeepsClickingIsHeardAfterAWhile) {
   Find<Button>(view, "Close").Clicked.Subscribe(*this, [&] { close.SetActive(false); });
   RunFrames(loop, 100);
   for (int count = 1; count <= 4; ++count) {
-    Click(loop, place, count);
+    Click(loop, place);
     RunFrames(loop, 16);
   }
   EXPECT_EQ(matches, 0) << "he has not seen yet what lies there now";
   for (int count = 5; count <= 6; ++count) {
-    Click(loop, place, count);
+    Click(loop, place);
     RunFrames(loop, 16);
   }
   EXPECT_EQ(matches, 1) << "he wants it";
+}
+
+TEST_F(WidgetsTest, WhoKeepsClickingClosesOneViewAfterTheOther) {
+  Node& view = Load(R"(<Button id="Below" box="0 0 100 100"><PointerArea/></Button>
+    <Button id="Above" box="0 0 100 100"><PointerArea/></Button>)");
+  const Node& above = *view.FindBelow("Above");
+  const Vec2 place = stage.ToPixel(above.ToWorld(above.GetRect().Center()));
+  for (const char* name : {"Below", "Above"}) {
+    Button& close = Find<Button>(view, name);
+    close.Clicked.Subscribe(*this, [&close] { close.GetNode().SetActive(false); });
+  }
+  AppLoop loop{stage};
+  RunFrames(loop, 100);
+  for (int count = 1; count <= 3; ++count) {
+    EXPECT_TRUE(view.FindBelow("Below")->IsActive()) << count;
+    Click(loop, place);
+    RunFrames(loop, 20);
+  }
+  EXPECT_FALSE(view.FindBelow("Below")->IsActive());
 }
 
 TEST_F(WidgetsTest, ALayerCompositionShowsOneLayerOrNone) {
