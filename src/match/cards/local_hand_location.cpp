@@ -44,7 +44,7 @@ void LocalHandLocation::ResetDragAndSelect() {
   strokeCard = nullptr;
   CardView* card = drag.GetCard();
   if (!card) return;
-  isTouchOver = true;
+  touchedCard = nullptr;
   drag.Stop();
   card->PutInto(*CardContainer);
   card->RefreshView(ShadowType);
@@ -60,7 +60,7 @@ CardView* LocalHandLocation::RemoveCard(int id, bool instant) {
   // When the player's time runs out, the card that is played for him may be the one under his finger.
   ResetDragAndSelect();
   CardView* card = HandLocation::RemoveCard(id, instant);
-  if (card) isTouchOver = true;
+  if (card) touchedCard = nullptr;
   return card;
 }
 
@@ -71,12 +71,9 @@ std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
 
 void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
   touchBegan = GetStage().GetClock().UnscaledTime();
-  // Who brings a card from elsewhere, as out of the skat, means none of those that he comes by.
-  const auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
-  const auto* holder = card ? card->GetNode().GetInParents<TouchTarget>() : nullptr;
-  isTouchOver = holder && holder != this;
   trail = event.Position;
   SelectCardAt(event.Position);
+  touchedCard = selectedCard;
 }
 
 void LocalHandLocation::SelectCardAt(engine::Vec2 finger) {
@@ -112,20 +109,18 @@ void LocalHandLocation::BeginStroke() {
 
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
-  // A shorter way is the trembling of a tap.
-  constexpr float ShortestThrow = 40;
   constexpr float Degrees = 57.29578f;
   // Of the whole way: from one frame to the next, a small window knows the direction only roughly.
   const engine::Vec2 way = event.Position - strokeBegan;
   const bool isSteep = std::abs(std::atan2(way.x, way.y)) * Degrees < flattestFlick;
-  const bool isThrow = isSteep && engine::Length(way) > ShortestThrow;
+  const bool isThrow = isSteep && engine::Length(way) > engine::Pointer::LongestTremble;
   if (isThrow && IsFlick(GetStage(), event.Delta, deviceInfo->GetScreen().GetDpi())) return true;
   return engine::Length(CardContainer->ToLocal(event.Position)) > GetShape().Offset + Reach;
 }
 
 void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
-  if (isTouchOver) return;
+  if (!touchedCard) return;
   if (!strokeCard || HasTurned(event.Position)) BeginStroke();
   if (isMyTurn && strokeCard && strokeCard->IsLegalMove && IsPulledOut(event)) {
     SelectCard(strokeCard);
@@ -144,11 +139,16 @@ const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
 }
 
 bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
-  // Nobody sees faster what has slid there.
-  constexpr double Pause = 0.5;
   // Less than each card of a full hand shows of itself.
   constexpr float Reach = 50;
-  return touchBegan < lastClick + Pause && engine::Length(finger - lastClickPlace) < Reach;
+  return touchBegan < lastClick + GetDoubleClickTime() && engine::Length(finger - lastClickPlace) < Reach;
+}
+
+bool LocalHandLocation::IsWipe(const engine::PointerEvent& event) const {
+  // Nobody has seen any sooner which card has risen last.
+  constexpr double TimeToSee = 0.3;
+  return selectedCard != touchedCard && GetStage().GetClock().UnscaledTime() < touchBegan + TimeToSee &&
+         engine::Length(event.Position - event.PressPosition) > engine::Pointer::LongestTremble;
 }
 
 bool LocalHandLocation::IsLetGoBeside(const engine::PointerEvent& event) const {
@@ -168,11 +168,12 @@ void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
         card = drag.GetCard();
         target = zone->GetLocation();
       }
-    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position) && !IsLetGoBeside(event)) {
+    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position) && !IsWipe(event) &&
+               !IsLetGoBeside(event)) {
       card = selectedCard;
       target = GetTapLocation();
       if (card && card->IsLegalMove) {
-        lastClick = now;
+        lastClick = touchBegan;
         lastClickPlace = event.Position;
       }
     }

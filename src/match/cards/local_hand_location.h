@@ -38,6 +38,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   virtual void PlayCard(int id, int location) = 0;
   // Where a tap plays to.
   virtual int GetTapLocation() const = 0;
+  // A second click at the same place belongs to the first one for so long, in seconds from press to press.
+  virtual double GetDoubleClickTime() const { return 0.6; }
   // The player wants to play a card that the rules don't allow.
   virtual void RefuseCard(int) {}
   // Shows the player that all wait for him, unless the hint is called off before.
@@ -56,6 +58,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   // another card lies there.
   bool IsSecondClick(engine::Vec2 finger) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
+  // Along the hand, to another card than the one that was touched.
+  bool IsWipe(const engine::PointerEvent& event) const;
   // Neither on the hand nor on the cloth: he has thought better of it.
   bool IsLetGoBeside(const engine::PointerEvent& event) const;
   base::Routine ShowHint();
@@ -64,18 +68,18 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
 
   bool isMyTurn = false;
-  // A card has left the hand or the finger since the press, or the finger brings one from elsewhere: the one that now
-  // lies there is not meant.
-  bool isTouchOver = false;
   // Flatter ones slide along the fan.
   float flattestFlick = 65;
   CardView* selectedCard = nullptr;
+  // By the press; may be gone. None when the finger comes from elsewhere, as with a card out of the skat, or when a
+  // card has left the hand or the finger since: then it means none of those that it comes by.
+  const CardView* touchedCard = nullptr;
   // Since it lay under the finger, that has moved straight on: a pull means this one, whichever others it comes by.
   CardView* strokeCard = nullptr;
   engine::Vec2 strokeBegan;
   CardDrag drag{*this};
   double touchBegan = 0;
-  // When and where a click has played a card.
+  // Of the click that has played a card: when it began and where it ended.
   double lastClick = -1;
   engine::Vec2 lastClickPlace;
   // A little behind the finger: where it comes from, however slowly it moves.

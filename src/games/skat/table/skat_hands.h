@@ -20,6 +20,8 @@ class SkatLocalPlayerLocation final : public match::LocalHandLocation {
   // Of the skat, under the finger.
   const match::CardView* FindTouchedSkatCard() const;
   int GetTapLocation() const override { return static_cast<int>(SimSkatCardLocation::Trick); }
+  // Two neighbours are laid aside with two quick taps: the second card slides to where the first one was.
+  double GetDoubleClickTime() const override { return cardsLowered ? 0.28 : LocalHandLocation::GetDoubleClickTime(); }
 
   void SortFor(GameType gameType);
   void RefreshLegalActions(const SkatLocalModel& model);

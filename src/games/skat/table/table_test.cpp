@@ -200,6 +200,16 @@ TEST_F(FingerTest, ATremblingHandTapsToo) {
   EXPECT_EQ(played, (std::vector{std::pair{card.Id, Location::Trick}}));
 }
 
+TEST_F(FingerTest, ATapMayTrembleOverTheEdgeOfACard) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const engine::Node& neighbour = Hand().GetCardViews()[3]->GetNode();
+  const engine::Vec2 edge = neighbour.ToWorld({neighbour.GetRect().x, 120});
+  constexpr engine::Vec2 Tremble{24, -10};
+  Drag(edge - Tremble * 0.5f, Tremble, 6);
+  scene.pointer.Release(edge + Tremble * 0.5f);
+  EXPECT_EQ(played.size(), 1u);
+}
+
 TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
   const auto click = [this](engine::Vec2 place) {
     scene.pointer.Press(place);
@@ -233,6 +243,18 @@ TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
   Drag(place, {0, 300}, 6);
   scene.pointer.Release(place + engine::Vec2{0, 300});
   EXPECT_EQ(played.size(), expected + 3);
+}
+
+TEST_F(FingerTest, TwoNeighboursAreLaidAsideByTwoQuickTapsAtOnePlace) {
+  scene.GetBus().Publish(Messages::ShowAnnouncePopup{});
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  scene.Wait(1);
+  const engine::Vec2 place = CornerOf(*Hand().GetCardViews()[2]);
+  for (const std::size_t expected : {1u, 2u}) {
+    scene.finger.Tap(place);
+    EXPECT_EQ(played.size(), expected);
+    scene.Wait(0.3);
+  }
 }
 
 TEST_F(FingerTest, ACardIsPulledOutByAFlickOrFarEnoughAndDroppedOnTheCloth) {
@@ -283,6 +305,18 @@ TEST_F(FingerTest, AShortThrowIsEnoughForEachCard) {
     Drag(place, JustAboveTheHand, 4);
     scene.pointer.Release(place + JustAboveTheHand);
     EXPECT_EQ(played, (std::vector{std::pair{card->Id, Location::Trick}}));
+    scene.Wait(0.5);
+  }
+}
+
+TEST_F(FingerTest, WhoeverWipesOverTheHandPlaysNothing) {
+  Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const engine::Vec2 first = CornerOf(*Hand().GetCardViews()[2]), last = CornerOf(*Hand().GetCardViews()[6]);
+  constexpr engine::Vec2 Cloth{0, 100};
+  for (const auto& [from, to, frames] : {std::tuple{Cloth, last, 20}, {first, last, 6}}) {
+    Drag(from, to - from, frames);
+    scene.pointer.Release(to);
+    EXPECT_TRUE(played.empty()) << frames;
     scene.Wait(0.5);
   }
 }
