@@ -84,9 +84,12 @@ TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   StartAt(30, 100);
   Get<skat::CentSkatService>().OpenCentSkatPopup("test");
   scene.Wait(0.5);
-  auto& slider = *scene.Find("Slider").Get<engine::Slider>();
+  const engine::Node& track = scene.Find("Slider");
+  const auto& slider = *track.Get<engine::Slider>();
   EXPECT_EQ(slider.GetValue(), 5);
-  slider.SetValue(2.4f);
+  // By the half of the knob that stands out.
+  const engine::Rect rect = track.GetRect();
+  scene.Drag(track.FindBelow("Knob")->ToWorld({15, 0}), track.ToWorld({rect.x + 0.48f * rect.width, 0}));
   EXPECT_EQ(slider.GetValue(), 2);
   EXPECT_EQ(TextOf("TableTierText"), "Salon");
   EXPECT_TRUE(Sees("MinBalanceText")) << "who can't afford it wants to know most of all";
