@@ -17,8 +17,7 @@ void PlayerResultWidget::OnFirstFrame() {
 void PlayerResultWidget::Init(const std::string& userId, const shared::PublicProfile& publicProfile,
                               bool showWinnerBadge, bool showLooserBadge) {
   uid = userId;
-  isHuman = publicProfile.IsHuman;
-  OpenDetailsButton->SetInteractable(enableOpenPlayerDetails);
+  OpenDetailsButton->SetInteractable(enableOpenPlayerDetails && publicProfile.IsHuman);
   AvatarWidget->SetAvatar(publicProfile.Avatar, publicProfile.Level, publicProfile.Region);
   if (WinnerBadge) WinnerBadge->SetActive(showWinnerBadge);
   if (LooserBadge) LooserBadge->SetActive(showLooserBadge);
@@ -29,7 +28,6 @@ void PlayerResultWidget::Init(const std::string& userId, const shared::PublicPro
 }
 
 void PlayerResultWidget::OnOpenDetailsButton() {
-  if (!isHuman) return;
   interfaces::PlayerProfilePopupUiData data;
   data.Uid = uid;
   data.OpenInViewMode = true;

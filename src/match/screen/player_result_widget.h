@@ -33,7 +33,6 @@ class PlayerResultWidget : public engine::Component {
   // A press on a person shows his profile.
   bool enableOpenPlayerDetails = false;
   std::string uid;
-  bool isHuman = false;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IUiSystem> uiSystem;
 };

@@ -37,8 +37,8 @@ void SeatPresenter::TakeSeat(const PlayerInfoData& player) {
 }
 
 void SeatPresenter::RefreshPublicProfile(const shared::PublicProfile& publicProfile) {
-  isHuman = publicProfile.IsHuman;
-  OpenPlayerInfoButton->SetInteractable(OpensProfiles());
+  // A machine player has no profile: his picture must not answer the finger as if something followed.
+  OpenPlayerInfoButton->SetInteractable(publicProfile.IsHuman && OpensProfiles());
   AvatarWidget->SetAvatar(publicProfile.Avatar, publicProfile.Level, publicProfile.Region);
   PlayerNameText->SetText(publicProfile.PlayerName);
 }
@@ -72,7 +72,6 @@ void SeatPresenter::ShowActiveTurn(bool isActive) {
 }
 
 void SeatPresenter::OnOpenPlayerInfoButton() {
-  if (!isHuman) return;
   interfaces::PlayerProfilePopupUiData data;
   data.Uid = uid;
   data.OpenInViewMode = true;

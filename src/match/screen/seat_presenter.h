@@ -59,7 +59,6 @@ class SeatPresenter : public foundation::UiChildPresenter {
   foundation::OpenViewWork untilReset{*this};
   int playerIndex = -1;
   std::string uid;
-  bool isHuman = false;
   bool isActiveTurn = false;
   rules::CoreGamePlayerStatus playerStatus = rules::CoreGamePlayerStatus::Unknown;
   base::Inject<foundation::IUiSystem> uiSystem;

@@ -265,6 +265,24 @@ TEST_F(SkatScreenTest, WhoTakesOverASeatHasOneNameEverywhere) {
   EXPECT_EQ(count("MatchEndPopup", substitute), 1);
 }
 
+TEST_F(SkatScreenTest, OnlyThePictureOfAPersonAnswersTheFinger) {
+  Open("pub_0");
+  SeatPlayers();
+  matchModel->PublicProfiles.at(recorded.Match.PlayerOrder[1]).IsHuman = false;
+  ASSERT_TRUE(PlayTo(SimSkatPhase::Bidding));
+  scene.Wait(0.5);
+  for (const auto& [seat, isPerson] : {std::pair{"LeftPlayerPresenter", false}, {"RightPlayerPresenter", true}}) {
+    const engine::Node& picture = scene.Find(std::string{seat} + "/OpenPlayerInfoButton");
+    const engine::Vec2 place = picture.GetPosition();
+    scene.finger.GetPointer().Press(place);
+    scene.Wait(0.1);
+    EXPECT_EQ(picture.GetScale().x > 1, isPerson) << seat;
+    scene.finger.GetPointer().Release(place);
+    scene.Wait(0.5);
+    EXPECT_EQ(Sees("PlayerProfilePopup"), isPerson) << seat;
+  }
+}
+
 TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   Open("pub_0");
   SeatPlayers();
