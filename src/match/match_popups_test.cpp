@@ -239,6 +239,11 @@ TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
   scene.Click("Buttons1");
   EXPECT_EQ(answer->FakeCardSet, "Aces");
   EXPECT_EQ(answer->RandomSeed, 0);
+  scene.Wait(0.5);
+
+  open();
+  scene.Click("Buttons1");
+  EXPECT_EQ(answer->FakeCardSet, "") << "each match is chosen anew";
 }
 
 }  // namespace

@@ -265,6 +265,9 @@ base::Task<> MatchmakingStateChart::OpenPlayerCountPopup() {
           .TicketDataCallback = [answer](const Answer& data) { answer->TrySetResult(data); }});
   const Answer data = co_await answer->GetTask();
   options[TicketDataConstants::NumberOfHumanPlayersKey] = std::to_string(data.HumanPlayerCount);
+  // In a rematch these still hold what was chosen for the match before.
+  options.erase(TicketDataConstants::RandomSeedKey);
+  options.erase(TicketDataConstants::FakeCardSetKey);
   if (data.RandomSeed) options[TicketDataConstants::RandomSeedKey] = std::to_string(*data.RandomSeed);
   if (!data.FakeCardSet.empty()) options[TicketDataConstants::FakeCardSetKey] = data.FakeCardSet;
 }

@@ -33,6 +33,7 @@ void DEBUG_PlayerCountPopupPresenter::OnSetUiData() {
   int count = 0;
   for (shell::GenericButton* button : Buttons) button->GetNode().SetActive(count++ < UiData->MaxPlayers);
   RandomSeed->SetText("");
+  FakeCardSets->SetValue(0);
 }
 
 void DEBUG_PlayerCountPopupPresenter::Answer(int humanPlayerCount) {
