@@ -225,16 +225,14 @@ void MatchmakingStateChart::ClearContextInitValues() {
 }
 
 base::Routine MatchmakingStateChart::InitUi() {
-  const auto& [groupId, tableId, options] = matchModel->CreateTicketData;
+  const auto& options = matchModel->CreateTicketData.Data;
   if (TicketDataHelper::GetTicketDataString(options, TicketDataConstants::StartedFromKey, "") !=
       shared::StartedFromValue::Rematch) {
     fadeTransitionService->StartTransition();
     co_await base::RealSeconds(fadeTransitionService->GetTransitionLengthInMs() / 1000.0);
   }
-  const auto table = tableGroupProvider->GetTableDefinition(groupId, tableId);
   const bool isCancelAllowed =
-      !table ||
-      TicketDataHelper::GetTicketDataBool(table->TableTicketData, TicketDataConstants::AbortMatchingAllowedKey, true);
+      TicketDataHelper::GetTicketDataBool(options, TicketDataConstants::AbortMatchingAllowedKey, true);
   co_await uiSystem->OpenAsync(
       uiCatalog->MatchmakingPopup, UiCanvasList::ForegroundScreens,
       MatchmakingPopupUiData{{}, matchModel->CreateTicketData, subscribeToTicketId.empty() && isCancelAllowed});
