@@ -9,7 +9,7 @@
 namespace shell {
 
 // Feature flags that a developer forces on or off, whatever the backend says:
-//   FEATURE_FLAGS="ff_ClubsEnabled=on ff_VipSystemEnabled=off" ./run skat
+//   FEATURE_FLAGS="ff_ClubsEnabled=on ff_VipSystemEnabled=off" ./run skat --dev
 class ConsoleFeatureFlags final : public backend::IFeatureFlagOverrides {
  public:
   explicit ConsoleFeatureFlags(std::string_view assignments);
