@@ -66,6 +66,7 @@ CardView* LocalHandLocation::RemoveCard(int id, bool instant) {
 
 std::vector<CardView*> LocalHandLocation::RemoveAllCards() {
   ResetDragAndSelect();
+  touchedCard = nullptr;
   return HandLocation::RemoveAllCards();
 }
 

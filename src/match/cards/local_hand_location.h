@@ -71,8 +71,8 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   // Flatter ones slide along the fan.
   float flattestFlick = 65;
   CardView* selectedCard = nullptr;
-  // By the press; may be gone. None when the finger comes from elsewhere, as with a card out of the skat, or when a
-  // card has left the hand or the finger since: then it means none of those that it comes by.
+  // By the press. None when the finger comes from elsewhere, as with a card out of the skat, or when a card has left
+  // the hand or the finger since: then it means none of those that it comes by.
   const CardView* touchedCard = nullptr;
   // Since it lay under the finger, that has moved straight on: a pull means this one, whichever others it comes by.
   CardView* strokeCard = nullptr;
