@@ -1,4 +1,4 @@
-// Ends matches from outside while they ask their player something.
+// Closes the app, or reconnects, while a match asks the player something.
 #include <gtest/gtest.h>
 
 #include "games/tarot/tarot_game.h"
@@ -17,7 +17,7 @@ class TarotPlayer final : public DrivenPlayer {
   void Act() {}
 };
 
-// "Neu verbinden". The app then starts anew, until it asks its first question.
+// Presses "Neu verbinden" (reconnect), which restarts the app, and waits for its first question.
 void Reconnect(DrivenApp& app, const std::string& firstQuestion) {
   app.Get<match::MatchScene>().GetServices()->Get<match::MatchConnection>().ShowConnectionPopup();
   ASSERT_TRUE(app.WaitFor("ReloadButton"));

@@ -1,5 +1,5 @@
-// Does nothing but buy in the shop, until the test that started it ends its process: buyer FOLDER [--catch-up]. Then it
-// only looks after what is open, and notes how much gold the player has.
+// Buys in the shop until the test that started it kills it: buyer FOLDER
+// With --catch-up it only completes the purchases that are still open, and notes how much gold the player has.
 
 #include <iostream>
 #include <string_view>
@@ -29,7 +29,7 @@ class EagerPlayer final : public backend::NotedViews {
   void Open(const View& view, const Layer& layer, foundation::AnyUiData viewData) override {
     base::MainLoop::Current().Post([this, &view, &layer, viewData] { Answer(view, layer, viewData); });
   }
-  // Whatever was ever paid stands here before anything else can happen to it.
+  // The store writes each payment to this file before anything else can happen to it.
   void NotePayments(const std::string& kind) const {
     const auto text = base::ReadFile(payments);
     if (!text) return;
@@ -132,7 +132,7 @@ class BuyingApp final : public base::Owner {
     co_await offers.RefreshOffers();
     co_await CatchUp();
     if (onlyCatchesUp) {
-      // The store may have told late of a payment.
+      // The store may have reported a payment late.
       co_await base::RealSeconds(1);
       co_await CatchUp();
       co_await base::RealSeconds(1);

@@ -26,7 +26,7 @@ std::string CountryOfThisMachine() {
 struct Options {
   service::ServiceOptions service{
       .folder = shared::DefaultServiceFolder(), .hosts = service::AllHosts(), .country = CountryOfThisMachine()};
-  // How long it waits for users before it ends by itself; for ever unless told.
+  // How long the service runs without users; for ever if not given.
   std::optional<std::chrono::seconds> unusedLife;
 };
 
@@ -71,8 +71,8 @@ Options ReadOptions(int count, char** arguments) {
   return options;
 }
 
-// Returns when somebody ends the service, or when nobody has used it for so long. It then owns the lock of its users:
-// apps that start meanwhile wait for the end.
+// Returns on a signal, or when nobody has used the service for `unusedLife`. In the second case it keeps the lock of
+// the users, so that apps that start now wait until the service has ended.
 void WaitForEnd(const service::Service& running, const sigset_t& signals,
                 std::optional<std::chrono::seconds> unusedLife, base::FileLock& users) {
   using Clock = std::chrono::steady_clock;
@@ -101,7 +101,7 @@ int main(int count, char** arguments) {
   try {
     const Options options = ReadOptions(count, arguments);
     std::filesystem::create_directories(options.service.folder);
-    // Given back last.
+    // Released last.
     base::FileLock users(std::filesystem::path(options.service.folder) / shared::ServiceInfo::UsersLock);
     const service::Service running(options.service);
     std::cout << "Listening on " << running.Info().Address << ", data in " << options.service.folder << std::endl;

@@ -19,7 +19,7 @@
 #include "shared/design/item_list.h"
 #include "shared/domains/cheats.h"
 
-// What happens before the lobby is played by tests of its own; all others are spared it.
+// Skips the onboarding, which has tests of its own.
 class NoFirstSteps final {
  public:
   void Initialize() { flags->Values[shared::DebugFeatureFlags::IsOnboardingEnabled] = false; }
@@ -28,7 +28,7 @@ class NoFirstSteps final {
   base::Inject<backend::DefaultFeatureFlags> flags;
 };
 
-// Of the machine that the service runs on, which may stand still while the app's goes on.
+// The service's clock, which can fall behind the app's, as if only the service's machine had slept.
 class ServiceClock final : public service::SharedClock {
  public:
   ServiceClock(const SharedClock& clock, const std::atomic<base::Duration>& timeLost)
@@ -72,7 +72,7 @@ class DrivenApp : public engine::Robot {
   }
   void StopService() { service.reset(); }
 
-  // Also again, as the same player.
+  // Restarts the app if it runs. The same name is the same player.
   void Start(const std::string& player = "anna") {
     app.reset();
     app = std::make_unique<games::App>(Screen(), loop,
@@ -90,7 +90,7 @@ class DrivenApp : public engine::Robot {
     return scene.Get<platform::IHttpClient>().CallsUnderWay() > 0 ||
            scene.Get<platform::WebSocketClient>().ConnectsUnderWay() > 0;
   }
-  // It waits, or something is loaded beside the frames.
+  // Waiting for the service, or loading in the background.
   bool IsBusy() { return WaitsForService(*app) || loop.HasBackgroundWork(); }
   void Step() override {
     if (IsBusy()) {
@@ -102,8 +102,8 @@ class DrivenApp : public engine::Robot {
     }
     RunFrame();
   }
-  // What is said at a table is no call that the clock could wait for. A request now and then takes the same way, so
-  // that nobody is heard late, however busy the machine is.
+  // The clock waits for HTTP calls, but not for what is said at a table. A request every 100 ms gives that time to
+  // arrive, however busy the machine is.
   void LetTableKeepUp() {
     if (!service || clock.SinceStart() < nextRequest) return;
     nextRequest = clock.SinceStart() + std::chrono::milliseconds{100};
@@ -132,9 +132,9 @@ class DrivenApp : public engine::Robot {
     return shared::ItemListExtensions::GetAmount(Get<interfaces::IInventoryService>().Inventory(),
                                                  shared::ItemConstants::SC);
   }
-  // As developers may. False when it takes too long.
+  // Uses a developer's cheat. False when it takes too long.
   bool GrowTo(int level) {
-    // Whoever grows while the lobby still opens is shown the league first.
+    // While the lobby still opens, a new level would first bring up the league.
     Wait(1);
     struct Cheats {
       backend::Quiet<shared::CheatsRequests::SetLevel> SetLevel;
@@ -150,7 +150,7 @@ class DrivenApp : public engine::Robot {
     return app->GetScene().Get<T>();
   }
 
-  // Stays open to the end: graphics drivers keep memory behind a closed window.
+  // Never closed: graphics drivers don't free all the memory of a window.
   static engine::Screen& Screen() {
     static engine::Screen& screen = *new engine::Screen("Test", 1920, 1080);
     return screen;
@@ -161,7 +161,7 @@ class DrivenApp : public engine::Robot {
   double patience = 1200;
   std::function<shared::ServiceInfo()> findService = [this] { return *shared::ReadServiceInfo(folder); };
   std::filesystem::path assetFolder = "assets";
-  // Where the player lives, and what his device speaks. The service learns it when it starts.
+  // The player's country, which the service is given when it starts, and the language of his device.
   std::string country = "DE";
   std::string deviceLocale = "de_DE";
   // Other runs on this machine have their own.

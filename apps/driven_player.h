@@ -9,7 +9,7 @@
 #include "interfaces/tables.h"
 #include "match/match_scene.h"
 
-// A new player at the keyboard of a driven app. He looks once a second, and does all with a finger.
+// A new player of a driven app. He looks once a second, and does everything with a finger.
 class DrivenPlayer : public base::Owner {
  public:
   explicit DrivenPlayer(DrivenApp& drivenApp) : app(drivenApp) { app.Start(); }
@@ -20,10 +20,10 @@ class DrivenPlayer : public base::Owner {
     if (takesPictures && pictures.insert(name).second) engine::SaveTestPicture(app.Screen(), "match_" + name);
   }
 
-  // Off where they would cost time that is measured.
+  // Off in long tests and in benchmarks.
   bool takesPictures = true;
 
-  // Its upper left corner, which no other card covers. None while the card is out of sight.
+  // The card's upper left corner, which no other card covers. None while the card is out of sight.
   std::optional<engine::Vec2> FindPlace(int card) const {
     const engine::Node* node = FindCard(app.app->GetStage().GetRoot(), fmt::format("({})", card));
     return node ? std::optional{node->ToWorld({-90, 120})} : std::nullopt;
@@ -62,7 +62,7 @@ class DrivenPlayer : public base::Owner {
   std::set<std::string> pictures;
 };
 
-// Plays a match of two rounds from the lobby to the lobby. What the robot does in it, it decides itself.
+// Plays a match of two rounds, from the lobby and back to it. The robot's Act() makes the moves.
 template <class Robot>
 void PlayFromLobbyToLobby(DrivenApp& app, Robot& robot, const std::string& game, const std::string& ruleSet,
                           int players) {

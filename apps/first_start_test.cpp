@@ -59,7 +59,7 @@ TEST_F(AppTest, AGuestComesBackAsTheSamePlayer) {
 
 TEST_F(AppTest, WhatThePlayerSetLastIsThereAtTheNextStart) {
   PlayAsGuest();
-  // The lobby saves by itself once it has greeted him.
+  // Without this pause, the lobby's own save after its greeting would include the rules.
   app.Wait(1);
   const std::string category = shared::TableGroupCategoryIds::FixedEntry;
   app.Get<interfaces::IRuleSetService>().SetRuleSet(category, "skat-kneipe");

@@ -1,4 +1,4 @@
-// Walks with a new player from his first start to the lobby.
+// Follows a new player from his first start to his first match.
 #include <gtest/gtest.h>
 
 #include "driven_app.h"

@@ -6,8 +6,8 @@
 
 namespace {
 
-// From the sign-in over the first questions to the table of the first match, and out of it again. What comes later is
-// in front.
+// What to press on the way from the sign-in to the lobby. Later steps come first: they win when several buttons are
+// there.
 constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",
                                            "LeaveTableButton",
                                            "CloseButton",
@@ -21,7 +21,7 @@ constexpr const char* ButtonsOnTheWay[] = {"ConfirmButton",
                                            "PubRulesButton",
                                            "GuestButton"};
 
-// A question that comes late lies over what is open.
+// A popup that opens late can cover the button.
 bool IsCovered(const engine::Node& button) {
   const engine::Node* front = button.GetStage().RaycastFront(button.ToWorld(button.GetRect().Center())).node;
   return front && !front->IsBelow(button);
@@ -40,7 +40,7 @@ engine::Node* FindButton(const engine::Finger& finger) {
 bool ReachesLobby(games::App& app) {
   using Clock = std::chrono::steady_clock;
   engine::Finger finger{app.GetStage(), app.GetLoop().GetPointer()};
-  // Without a window nothing holds the frames back, and a picture that must be ready waits for all before it.
+  // Draws nothing on the way: without a window nothing limits the frame rate, and frames would pile up in the driver.
   engine::Screen& screen = app.GetStage().GetScreen();
   screen.SetDrawsEveryFrame(false);
   const auto end = Clock::now() + std::chrono::minutes{2};

@@ -78,7 +78,7 @@ class GalleryCard final : public engine::Component, public engine::DragTarget {
   float homeRotation = 0;
 };
 
-// What the lobby's screens have in common.
+// The frame that the lobby's full screens share.
 class GalleryFullScreen final : public foundation::UiPresenter {
   void OnLoaded() override {
     TabBar->Init(1);
@@ -91,7 +91,7 @@ class GalleryFullScreen final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(GalleryFullScreen, (foundation::UiPresenter), (), (), (HeaderBarNavigationPresenter, TabBar))
 };
 
-// What new levels, ranks and trophies have in common.
+// The frame in which new levels, ranks and trophies are celebrated.
 class GalleryCelebration final : public foundation::UiPresenter {
   void OnLoaded() override {
     CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
@@ -118,7 +118,7 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
     ShowProgress();
   }
 
-  // The hand is held on a circle.
+  // Fans the cards out on a circle.
   void LayOutHand() {
     constexpr float Radius = 1760;
     constexpr float Step = 3.2f;
@@ -331,7 +331,7 @@ class Tour final : public engine::Robot {
   void PressTab(const std::string& bar, std::size_t index) {
     GetFinger().Tap(Find(bar).Get<shell::TabBar>()->GetButtons().at(index)->GetNode());
   }
-  // The view must be open, and closed by the back key.
+  // Presses the back key, which must close the view.
   void Back(const std::string& view) {
     const engine::Node& node = Find(view);
     if (!node.IsActive() || !gallery.ui().BackButtonPressed()) throw base::Error(view + " is not open");
@@ -369,7 +369,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    // Stays open to the end: graphics drivers keep memory behind a closed window.
+    // Never closed: graphics drivers don't free all the memory of a window.
     static engine::Screen& screen = *new engine::Screen{"Gallery", 1920, 1080};
     if (isTour) {
       screen.SetDrawsEveryFrame(false);

@@ -25,7 +25,7 @@ const fs::path& MakeFolder(const fs::path& folder) {
   return folder;
 }
 
-// Changes with the program, with the data that it plays by and with the videos that it pays for.
+// Differs whenever the program, its design data or the list of videos that it rewards has changed.
 std::string BuildOf(const fs::path& program, const std::vector<std::string>& videos) {
   auto latest = fs::last_write_time(program);
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator{Design})
@@ -35,7 +35,7 @@ std::string BuildOf(const fs::path& program, const std::vector<std::string>& vid
   return build;
 }
 
-// What the apps of this machine show, as the service wants to know it: "--video maum/free_chips".
+// The rewarded videos of all games on this machine, as options for the service: "--video maum/free_chips".
 std::vector<std::string> VideoOptions(const fs::path& folder) {
   using shared::GameId;
   constexpr std::pair<GameId, const char*> games[]{
@@ -61,7 +61,7 @@ void WaitUntil(Condition condition, const char* what) {
   }
 }
 
-// A process that goes on when the app is gone, and keeps nothing of it open.
+// Starts a process that outlives the app and inherits none of its open files.
 pid_t StartAlone(const std::vector<std::string>& command, const fs::path& logFile) {
   std::vector<char*> arguments;
   for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
@@ -94,7 +94,7 @@ LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLi
 
 shared::ServiceInfo LocalService::Find() {
   if (!users) users.emplace(MakeFolder(folder) / shared::ServiceInfo::UsersLock);
-  // One app looks after the service, the others wait for it.
+  // One app starts the service, the others wait for it.
   base::FileLock turn{folder / "starting"};
   WaitUntil([&] { return turn.TryOwn(); }, "Another app fails to start the service");
   // A service that ends owns this lock until it is gone.

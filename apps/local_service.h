@@ -9,8 +9,8 @@
 #include "base/file_lock.h"
 #include "shared/wire/service_info.h"
 
-// The service of this machine, as an app finds it. It is a process of its own, which the first app starts and all
-// share. As long as one of these lives, it doesn't end for want of users.
+// Finds the service of this machine: a process of its own, which the first app starts and all apps share. Once found,
+// it doesn't shut down for lack of users while this object exists.
 class LocalService {
  public:
   explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5});
@@ -27,7 +27,7 @@ class LocalService {
   const std::filesystem::path folder;
   const std::chrono::seconds lifeWithoutUsers;
   const std::filesystem::path program;
-  // What it is told of the videos that the apps show.
+  // The options that tell the service which videos the apps show.
   const std::vector<std::string> videos;
   const std::string build;
   std::optional<base::FileLock> users;

@@ -55,7 +55,7 @@ TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {
     LocalService app{folder, 0s};
     app.Find();
     EXPECT_TRUE(IsRunning());
-    // The next start comes at another moment of the end each time.
+    // Each restart hits another moment of the shutdown.
     std::this_thread::sleep_for(start * 300ms);
   }
   EXPECT_TRUE(WaitForEnd());
@@ -93,7 +93,7 @@ TEST_F(LocalServiceTest, AnOlderBuildGoesOnlyWhenNobodyPlaysWithIt) {
   EXPECT_NE(anna.Find().ProcessId, old);
 }
 
-// Such as on a full disk: the app opens all the same, and asks again when the player wants it.
+// As on a full disk: the app still opens, and looks for the service again when the player asks for it.
 TEST_F(LocalServiceTest, WithoutAFolderOnlyTheSearchFails) {
   base::WritePrivateFile(folder, "in the way");
   LocalService app{folder};

@@ -208,7 +208,7 @@ TEST_F(MatchTest, WhoComesBackTooLateReadsItOnce) {
     app.StopService();
     app.StartService();
     app.Start();
-    // From its first frame on, the app counts the time.
+    // The clock jumps in the first frame. During WaitFor() that would count as waiting for too long.
     app.Step();
     ASSERT_TRUE(app.WaitFor("AlertPopup")) << absence.count() << " hours";
     EXPECT_NE(app.Find("MessageText").Get<engine::Text>()->GetText().find("verloren"), std::string::npos);

@@ -4,7 +4,7 @@
 #include "games/maumau/maumau_game.h"
 #include "games/maumau/model/maumau_core_game_messages.h"
 
-// Plays the first card that fits, else draws one. Calls "Mau", and wishes hearts.
+// Plays the first card that fits, else draws one. Calls "Mau", and asks for hearts.
 class MauMauPlayer final : public DrivenPlayer {
  public:
   using Messages = maumau::MauMauCoreGameMessages;

@@ -25,10 +25,10 @@ struct PlayOptions {
 
 constexpr const char* Options = "\nOptions: --player NAME, --data FOLDER, --dev, --until-lobby, --scenario NUMBER";
 
-// Plays the scenarios of whoever names no player. He begins anew each time, so no player can have his name.
+// The player of a --scenario without --player. He starts from nothing each time. No other name can have a dot.
 constexpr const char* Robot = ".robot";
 
-// The name becomes that of a folder.
+// The name is used for a folder.
 bool IsPlainName(std::string_view name) {
   return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char letter) {
     return std::isalnum(letter) || letter == '_' || letter == '-';

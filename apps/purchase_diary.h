@@ -10,7 +10,7 @@
 #include "base/error.h"
 #include "base/file.h"
 
-// What has happened, line by line, over all lives of the app.
+// What has happened, line by line, in all runs of the app.
 class Diary {
  public:
   explicit Diary(std::string path) : file(std::move(path)) {}
@@ -27,7 +27,7 @@ class Diary {
     for (std::string line; std::getline(text, line);) lines.push_back(line);
     return lines;
   }
-  // Each different line that begins so.
+  // The distinct lines that begin with `start`.
   std::set<std::string> Find(const std::string& start) const {
     std::set<std::string> found;
     for (const std::string& line : Read())

@@ -9,11 +9,10 @@
 #include "purchase_diary.h"
 #include "service/service.h"
 
-// An app that does nothing but buy is killed again and again while it does. In the end the player has all that he paid
-// for, once.
+// Kills an app again and again while it buys. In the end the player has everything that he paid for, exactly once.
 namespace {
 
-// What the app buys brings always as much.
+// What each purchase brings.
 constexpr int Gold = 20;
 
 class AppProcess {
@@ -51,7 +50,7 @@ class AppProcess {
 
 TEST(PurchaseCrashTest, KillsNeitherLoseNorDoubleWhatWasPaidFor) {
   constexpr int Kills = 100;
-  // A purchase takes about as long.
+  // About as long as a purchase takes.
   constexpr int MostMilliseconds = 40;
   const std::string folder = std::filesystem::temp_directory_path() / ("purchase_test_" + std::to_string(getpid()));
   std::filesystem::create_directories(folder);
@@ -63,7 +62,7 @@ TEST(PurchaseCrashTest, KillsNeitherLoseNorDoubleWhatWasPaidFor) {
     for (int kills = 0; kills < Kills; ++kills) {
       const auto before = diary.Read().size();
       app.Start(folder);
-      // However slow the machine is, every other purchase is paid for.
+      // Every second kill waits for a payment, however slow the machine is.
       const char* moment = kills % 2 == 0 ? "buys" : "paid ";
       const auto hasCome = [&] {
         const auto lines = diary.Read();

@@ -20,7 +20,7 @@ std::size_t CountEntries(const char* folder) {
 #if __has_feature(address_sanitizer)
 std::atomic<std::size_t> allocatedBytes = 0;
 
-// While a thread ends, the sanitizer's own count lacks all that it has allocated, such as the music that it has read.
+// While a thread ends, the sanitizer's own count lacks everything that the thread has allocated, such as loaded music.
 const int Hooks = __sanitizer_install_malloc_and_free_hooks(
     [](const volatile void*, std::size_t size) { allocatedBytes += size; },
     [](const volatile void* memory) { allocatedBytes -= __sanitizer_get_allocated_size(memory); });
@@ -52,7 +52,7 @@ class ReloadTest : public testing::Test, public base::Owner {
     ASSERT_TRUE(app.WaitFor("HomeScreen"));
     // The loading screen has left, too.
     app.Wait(1);
-    // What is half done would be counted.
+    // Unfinished work would count, too.
     ASSERT_TRUE(app.RunUntil([&] { return !app.IsBusy(); }));
   }
 
@@ -78,10 +78,10 @@ TEST_F(ReloadTest, FiftyInARowLeaveNothingBehind) {
   constexpr std::size_t Reloads = 45;
   for (std::size_t reload = 0; reload < Reloads && !HasFatalFailure(); ++reload) Reload();
   const Use after{app};
-  // A few come and go: the graphics driver starts more when it has much to do, and whoever has loaded something may not
-  // be quite gone.
+  // Some threads come and go: the graphics driver starts more under load, and one that has loaded something might still
+  // be ending.
   EXPECT_LT(after.threads, before.threads + Reloads / 2);
-  // Connections that nobody uses any more close after a while, by this machine's clock.
+  // Unused connections close after a while, in real time.
   const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes{5};
   while (CountEntries("/proc/self/fd") > before.files && std::chrono::steady_clock::now() < latest) app.Step();
   EXPECT_LE(CountEntries("/proc/self/fd"), before.files);

@@ -39,7 +39,7 @@ class Pupil final : public RommeFinger {
     const auto& lesson = app.Get<RommeInteractiveTutorial>();
     const Step step = lesson.GetCurrentInteractiveTutorialStep();
     const std::string name = base::NameOf(step);
-    // Not before he has read it.
+    // Waits until the step is explained on the screen.
     if (!lesson.IsActive() || !app.Sees("tutorial/" + name)) return;
     SavePicture("romme_lesson_" + name);
     Do(step);
@@ -87,7 +87,7 @@ class RommeFirstStepsTest : public testing::Test {
     app.Click(button);
   }
   Pupil::Step CurrentStep() { return app.Get<RommeInteractiveTutorial>().GetCurrentInteractiveTutorialStep(); }
-  // False when the lesson stands still before that.
+  // False when the lesson gets stuck before that.
   bool LearnUntil(const std::function<bool()>& condition) {
     return app.RunUntil([&] {
       pupil.Act();
@@ -108,7 +108,7 @@ TEST_F(RommeFirstStepsTest, TeachANewPlayerTheGame) {
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }
 
-// Whoever is thrown out of it takes a new one, or none: his chips and his first table wait for him in any case.
+// After a crash the lesson starts again, and can be skipped. The player still gets his chips and his first table.
 TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
   ASSERT_TRUE(LearnUntil([&] { return CurrentStep() == Pupil::Step::MeldingSet2; }));
   app.Start();
@@ -128,7 +128,7 @@ TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
   ASSERT_TRUE(app.RunUntil([&] { return pupil.HoldsCards(); }));
   EXPECT_FALSE(app.Get<RommeInteractiveTutorial>().IsActive());
 
-  // He has seen enough of it.
+  // He doesn't go back to the match.
   app.Start();
   Press("CancelButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));

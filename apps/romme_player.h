@@ -24,7 +24,7 @@ class RommeFinger : public DrivenPlayer {
   void TapCard(int card) { app.GetFinger().Tap(PlaceOf(card)); }
 };
 
-// Draws, lays down what lies together, and discards the card on the right that he may.
+// Draws, lays down the melds that he is offered, and discards the rightmost card that he may.
 class RommePlayer final : public RommeFinger {
  public:
   using RommeFinger::RommeFinger;

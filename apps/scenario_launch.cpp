@@ -36,7 +36,7 @@ class ScenarioLaunch final : public automation::IGameLoopManager {
 
 bool PassesScenario(engine::Screen& screen, base::MainLoop& loop, games::AppOptions options, int scenario,
                     const std::filesystem::path& resultsFile) {
-  // The first start makes the folder only later.
+  // On a first start the folder doesn't exist yet.
   base::MakePrivateFolder(resultsFile.parent_path());
   ScenarioLaunch launch{scenario, resultsFile};
   automation::AutomatedGame game{options.Game, launch};

@@ -16,7 +16,7 @@ class ScenarioTest : public testing::Test {
   explicit ScenarioTest(games::Game playedGame = skat::SkatGame()) : app(WithRunner(std::move(playedGame))) {}
   ~ScenarioTest() { app.app.reset(); }
 
-  // What it failed with, or nothing. Something else may happen meanwhile.
+  // Returns the error that the scenario ended with, or nothing. Calls `meanwhile` in every frame.
   std::string Play(int number, const std::function<void()>& meanwhile = {}) {
     app.Start();
     const auto scenario = automation::GetScenarios(app.game.Id).at(number)();
@@ -102,7 +102,7 @@ class RommeScenarioTest : public ScenarioTest {
 
 TEST_F(RommeScenarioTest, ANewPlayerIsLedThroughTheLessonToHisFirstTable) {
   EXPECT_EQ(Play(0), "");
-  // It goes on without what doesn't come in time.
+  // A pause of 20 s means that the scenario has gone on without something that it waited for.
   for (std::size_t entry = 1; entry < log.size(); ++entry)
     EXPECT_LT(log[entry].Time - log[entry - 1].Time, std::chrono::seconds{19}) << log[entry - 1].Message;
 }
@@ -126,7 +126,7 @@ TEST_F(TarotScenarioTest, ANewPlayerGetsIntoTheLobby) {
 }
 
 TEST_F(TarotScenarioTest, WhoCannotSignInDoesNot) {
-  // The service goes as soon as he could press the button.
+  // The service stops as soon as he can press the button.
   const std::string failure = Play(0, [this] {
     if (app.service && app.Sees("GuestButton")) app.StopService();
   });

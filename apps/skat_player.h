@@ -5,7 +5,7 @@
 #include "games/skat/skat_game.h"
 #include "interfaces/tables.h"
 
-// Plays Skat: answers every question with yes, and plays the first card that is allowed, in each way there is.
+// Plays Skat: answers every question with yes, and plays the first legal card by tap, flick or drag in turn.
 class SkatPlayer final : public DrivenPlayer {
  public:
   using Messages = skat::SkatCoreGameMessages;

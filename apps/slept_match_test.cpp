@@ -1,5 +1,4 @@
-// Lets the machine sleep for a night, with app and service, or the service's alone stand still, at all moments of a
-// match.
+// Lets the machines sleep for a night at all moments of a match: the app's and the service's, or only the service's.
 #include <gtest/gtest.h>
 
 #include "match/connection/match_model.h"

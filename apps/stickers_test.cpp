@@ -24,7 +24,7 @@ class StickerAlbumTest : public testing::Test {
   using RewardItem = meta_ui::CollectionsDuplicatesScreenRewardItem;
 
   interfaces::IStickerCollectionService& Collection() { return app.Get<interfaces::IStickerCollectionService>(); }
-  // Finishes what the app has begun.
+  // Runs the app until `task` is done.
   template <class Task>
   void Finish(const Task& task) {
     ASSERT_TRUE(app.RunUntil([&] { return task.IsDone(); }));
@@ -45,7 +45,7 @@ class StickerAlbumTest : public testing::Test {
   void EnterSeason() {
     app.Start();
     ASSERT_TRUE(app.EnterLobby());
-    // What the lobby tells a player of his level would lie in front of the album.
+    // Otherwise the lobby's popups about the new level would cover the album.
     app.Wait(1);
     cheats = app.app->GetScene().Create<Cheats>();
     Finish(cheats->SetLevel({.LevelToSet = Collection().GetFeatureUnlockLevel()}));

@@ -32,7 +32,7 @@ class TarotMatchTest : public testing::Test {
     EXPECT_TRUE(app.EnterLobby());
   }
 
-  // Counts how often he is asked, too.
+  // Also counts how often the player is asked to bid.
   void Start() {
     app.Start();
     app.Get<foundation::IUiSystem>().UiOpened.Subscribe(listener, [this](const auto& view, const auto&) {
@@ -184,7 +184,8 @@ TEST_F(TarotMatchTest, TwoAppsSitAtOneTable) {
   engine::Finger finger{other->GetStage(), other->GetLoop().GetPointer()};
   const auto waitFor = [&](const std::function<bool()>& condition) {
     return app.RunUntil([&] {
-      // Each app sees how much time has passed since the other one's frame.
+      // Both apps share a clock, which measures a frame from the last one of either. Without this step, no time would
+      // pass for the other app.
       if (!app.IsBusy()) app.clock.Step(std::chrono::milliseconds{16});
       do {
         other->GetLoop().RunFrame();

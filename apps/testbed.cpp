@@ -10,7 +10,7 @@
 
 namespace {
 
-// A start-up: two things load side by side, then the chance from the first slider decides whether a match goes on.
+// A start-up: two things load side by side, then the first slider decides whether a match goes on.
 class BootTestbed final : public foundation::FsmTestbed {
   void DefineFsm(const statechart::FsmCreateArgs& args) override {
     auto& editor = args.Editor;

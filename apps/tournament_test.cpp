@@ -110,7 +110,7 @@ TEST_F(TournamentAppTest, WhoGoesAtTheResultAndComesBackAfterTheEndHasPlayed) {
   app.clock.Step(std::chrono::days{3});
   app.StartService();
   app.Start();
-  // From its first frame on, the app counts the time.
+  // The clock jumps in the first frame. During WaitFor() that would count as waiting for too long.
   app.Step();
   ASSERT_TRUE(app.WaitFor("AlertPopup"));
   app.Wait(0.5);

@@ -1,4 +1,4 @@
-// Puts the machine's clock right, for app and service, in the lobby, during the search, and all through a match.
+// Sets the clock of app and service wrong and right again: in the lobby, during the search, and all through a match.
 #include <gtest/gtest.h>
 
 #include "match/connection/match_connection.h"

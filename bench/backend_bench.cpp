@@ -1,5 +1,5 @@
-// Calls a second over loopback with one client and with eight, as a share of what the bare server manages that only
-// answers, and the time from a write to its listener.
+// Calls per second over loopback, with one client and with eight, relative to a bare server that only answers; and the
+// time from a write to its listener.
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -19,7 +19,7 @@ double SecondsSince(std::chrono::steady_clock::time_point start) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Answers as many bytes as the service, without a look at the question.
+// Sends as many bytes as the service, without looking at the request.
 class BareServer final : private service::WebHandler {
  public:
   std::string Address() const { return "http://" + server.Address(); }

@@ -1,5 +1,5 @@
-// What a frame costs while the player swipes through the tables of the lobby, beside the bare SDL draws of the same
-// quads in the same run, and what a frame in which nothing happens costs. Run it from the project's folder.
+// Times frames while the player swipes through the tables of the lobby, compared with bare SDL draws of the same quads,
+// and frames in which nothing happens. Run it from the project's folder.
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-// Which frames of a whole match of Mau Mau come late because of work on the main thread. Then how fast the rules are:
+// Finds the frames of a whole match of Mau Mau that are late because of work on the main thread. Then times the rules:
 // whole rounds between players who choose at random, and what the host of a match does for each step. Run it from the
 // project's folder.
 #include <benchmark/benchmark.h>
@@ -12,7 +12,7 @@
 
 namespace {
 
-// Any legal action. The announcement may come up again, it stays legal after it was made.
+// Any legal action. Calling the last card can come up twice, since it stays legal.
 rules::SimAction ChooseAtRandom(const maumau::SimMauMauState& state, rules::CoreGameRandom& random) {
   const auto actions = state.LegalActions();
   return actions[static_cast<std::size_t>(random.Next(static_cast<int>(actions.size())))];
@@ -41,7 +41,7 @@ BENCHMARK_CAPTURE(RandomRounds, German32, maumau::MauMauRuleSet::German32);
 BENCHMARK_CAPTURE(RandomRounds, German52, maumau::MauMauRuleSet::German52);
 BENCHMARK_CAPTURE(RandomRounds, CrazyEights, maumau::MauMauRuleSet::CrazyEights);
 
-// One seat's copy of one step: render it, write the change, and follow it on the other side.
+// Tells one seat of a step: renders what it sees, writes the change, and reads it as the client does.
 void TellOneSeat(benchmark::State& state) {
   const maumau::SimMauMauGame game(1, 4, maumau::MauMauRuleSet::German52);
   rules::CoreGameRandom random(1);

@@ -1,8 +1,8 @@
 #pragma once
 
-// Times the frames of a stage beside the bare SDL draws of the same quads in the same run, counts how often they cover
-// the screen, and counts allocations. For one source file of a program: it takes the place of SDL_RenderGeometry and of
-// operator new.
+// Times the frames of a stage, and bare SDL draws of the same quads in the same run for comparison. Also counts how
+// often a frame covers the screen, and allocations. Include it in only one source file of a program: it replaces
+// SDL_RenderGeometry and operator new.
 
 #include <SDL.h>
 #include <algorithm>
@@ -113,7 +113,7 @@ inline double CountCovers(const std::vector<Draw>& draws, engine::Vec2 screen) {
   return area / static_cast<double>(screen.x * screen.y);
 }
 
-// Until a pixel can be read, a frame isn't finished.
+// Waits until the frame is finished: no pixel can be read before that.
 inline void Finish(SDL_Renderer* renderer) {
   const SDL_Rect dot{0, 0, 1, 1};
   std::uint32_t pixel = 0;
@@ -142,7 +142,7 @@ inline void MeasureFrames(const char* what, SDL_Renderer* renderer, engine::Vec2
     });
     drawn.push_back(spent);
     done.push_back(spent + Milliseconds([&] { Finish(renderer); }));
-    // What is never shown piles up.
+    // Frames that are never presented pile up.
     SDL_RenderPresent(renderer);
   };
   for (int frame = 0; frame < frames; ++frame) {

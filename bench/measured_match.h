@@ -10,21 +10,21 @@
 
 namespace bench {
 
-// What this thread has worked. On a busy machine its frames take longer, and that is not its fault.
+// The processor time that this thread has used, in milliseconds: other programs don't add to it.
 inline double GetWork() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// Finds the frames of a driven app that come late because of work on the main thread. Only until the frame is handed
-// over: what the screen still has to do is none of that work.
+// Finds the frames of a driven app that are late because of work on the main thread. Each is timed until it is handed
+// over to the graphics driver.
 class TimedApp final : public DrivenApp {
  public:
   using DrivenApp::DrivenApp;
 
   void Begin() {
-    // The first frame that is drawn makes all pictures.
+    // The first frame that is drawn creates all textures.
     Screen().SetDrawsEveryFrame(true);
     RunFrame();
     frames.clear();
@@ -73,15 +73,15 @@ class TimedApp final : public DrivenApp {
   };
   std::vector<Frame> frames;
   int drawn = 0;
-  // Of the log.
+  // The last line of the log.
   std::string lastWord;
   base::LogHook hook{[this](base::LogLevel, std::string_view line) {
-    // The service has threads of its own.
+    // Ignores the service's threads, which have no main loop.
     if (base::MainLoop::Exists()) lastWord = line.substr(0, 60);
   }};
 };
 
-// Plays a match from the lobby until the button that leads back to it, and through it.
+// Plays a match from the lobby until `lastButton` appears, and presses it to get back there.
 template <class Robot>
 void MeasureMatch(games::Game game, const shared::TicketData& table, const char* lastButton = "ToLobbyButton") {
   TimedApp app{std::move(game)};

@@ -1,6 +1,6 @@
-// What a frame costs at a full table of Romme, beside the bare SDL draws of the same quads in the same run, and which
-// frames of a whole match come late. Then what is worked out while a player drags a card, the search for the best melds
-// of a hand, and whole rounds between players of the machine. Run it from the project's folder.
+// Times frames at a full table of Romme, compared with bare SDL draws of the same quads, and finds the late frames of a
+// whole match. Then times what is worked out while a player drags a card, the search for the best melds of a hand, and
+// whole rounds between machine players. Run it from the project's folder.
 #include <benchmark/benchmark.h>
 #include <cmath>
 
@@ -20,7 +20,7 @@ using namespace romme;
 const shared::TicketData TableForThree{
     "FixedEntry_3", "table_1", {{"Ruleset", RommeRuleSet::Classic}, {"NumberOfRounds", "2"}, {"NumberOfPlayers", "3"}}};
 
-// Melds of eighty cards that make room for one another, and a card under the finger above them.
+// Eighty cards in melds that make room for one another, and a card that is dragged over them.
 class FullTable {
  public:
   explicit FullTable(DrivenApp& drivenApp) : app(drivenApp) {

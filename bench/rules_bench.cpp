@@ -1,5 +1,5 @@
-// How fast the rules of Skat play, that a long match does not slow them down, and what reading a message costs beside
-// the bare libraries on the same bytes.
+// Measures how fast the rules of Skat are, whether a long match slows them down, and what reading a message costs
+// compared with the bare libraries.
 #include <benchmark/benchmark.h>
 #include <boost/json/parse.hpp>
 #include <brotli/decode.h>
@@ -16,7 +16,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr int Rounds = 36;
 
-// Any legal move, but no round ends before its last card by a concession.
+// Any legal move, except those that would end a round before its last card.
 rules::SimAction ChooseAnything(const skat::SimSkatState& state, rules::SimPlayer player,
                                 rules::CoreGameRandom& random) {
   auto legal = state.LegalActions(player);
@@ -46,7 +46,7 @@ void RandomRounds(benchmark::State& run) {
 }
 BENCHMARK(RandomRounds)->Unit(benchmark::kMillisecond);
 
-// Finding and applying one move in the round of the argument; items are moves.
+// Finds and applies the moves of one round, whose index is the argument. An item is one move.
 void MoveInRound(benchmark::State& run) {
   const skat::SimSkatGame game{Rounds, skat::NumPlayers, skat::SkatRuleSet::KneipenSkat};
   rules::CoreGameRandom random{1};
@@ -62,7 +62,8 @@ void MoveInRound(benchmark::State& run) {
 }
 BENCHMARK(MoveInRound)->Arg(0)->Arg(Rounds - 2)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// All messages of a step, as the app reads them; the bound of the ratio is 1.5.
+// Reads all messages of a step, as the app does. `ratio` is the time it takes relative to the bare libraries; it should
+// stay below 1.5.
 void DecodeStep(benchmark::State& run) {
   const skat::SimSkatGame game{Rounds, skat::NumPlayers, skat::SkatRuleSet::KneipenSkat};
   skat::SimSkatState state{game};

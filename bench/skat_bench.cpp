@@ -1,5 +1,5 @@
-// What a frame costs at a table of Skat in full play, beside the bare SDL draws of the same quads in the same run, and
-// which frames of a whole match come late because of work on the main thread. Run it from the project's folder.
+// Times frames at a table of Skat in full play, compared with bare SDL draws of the same quads, and finds the frames of
+// a whole match that are late because of work on the main thread. Run it from the project's folder.
 
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"

@@ -1,5 +1,5 @@
-// What the engine layer costs: a card table in full play beside the bare SDL draws of the same quads in the same run, a
-// frame in which nothing happens, and a popup's way from its file to the stage. Run it from the project's folder.
+// Times the engine alone: a card table in full play, compared with bare SDL draws of the same quads, frames in which
+// nothing happens, and the loading of a popup. Run it from the project's folder.
 
 #include <array>
 #include <cmath>
@@ -95,7 +95,7 @@ class StageBench {
       table.Move(frame);
       stage.RunFrame();
     };
-    // Until each picture was seen once.
+    // Long enough to draw every picture before measuring.
     for (int frame = 0; frame < 120; ++frame) showFrame(frame);
     bench::MeasureFrames("A card table in full play", screen.GetRenderer(), screen.GetSize(), 300, showFrame);
     bench::MeasureStillFrames([&] { return stage.RunFrame(); });

@@ -1,5 +1,5 @@
-// How long an app works from its start to the lobby, with a service on the same machine and a warm disk. Waits that the
-// flow asks for cost nothing here: time that nobody needs is skipped. Run it from the project's folder.
+// Measures how long an app works from its start to the lobby, with the service on the same machine and a warm disk.
+// Pauses that are part of the flow cost nothing here: the clock skips them. Run it from the project's folder.
 
 #include <algorithm>
 #include <cstdio>
@@ -18,11 +18,11 @@ using Time = std::chrono::steady_clock;
 
 struct Frame {
   double milliseconds;
-  // The last word of the log before the frame was over.
+  // The last line of the log before the end of the frame.
   std::string step;
 };
 
-// Frames from the start until the lobby is open, the first of them with all that comes before.
+// The frames from the start until the lobby is open. The first one includes the start itself.
 std::vector<Frame> Start(DrivenApp& app) {
   std::string step;
   const base::LogHook hook{[&](base::LogLevel, std::string_view line) { step = line.substr(0, 60); }};

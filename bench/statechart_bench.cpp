@@ -1,5 +1,5 @@
-// An event through five levels of states, with one guard and one effect: ours beside the same chart in
-// Boost.Statechart, in one run.
+// Times an event in a chart with five levels of states, one guard and one effect, compared with the same chart in
+// Boost.Statechart.
 #include <benchmark/benchmark.h>
 #include <boost/mpl/list.hpp>
 #include <boost/statechart/custom_reaction.hpp>

@@ -1,5 +1,5 @@
-// Which frames of a match of Tarot come late because of work on the main thread, and how fast whole rounds between
-// players of the machine are. Run it from the project's folder.
+// Finds the frames of a match of Tarot that are late because of work on the main thread, and times whole rounds between
+// machine players. Run it from the project's folder.
 #include <benchmark/benchmark.h>
 
 #include "driven_player.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Bids all that one can, and calls the first king.
+// Makes the highest bid, and calls the first king.
 class TarotPlayer final : public DrivenPlayer {
  public:
   using DrivenPlayer::DrivenPlayer;

@@ -12,16 +12,16 @@ if(SANITIZE)
 endif()
 
 find_program(CCACHE ccache)
-# It takes what follows a dollar in the folder's name for a variable.
+# ccache takes what follows a dollar in the folder's name for a variable.
 if(CCACHE AND NOT CMAKE_SOURCE_DIR MATCHES "[$]")
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
       CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_SLOPPINESS=time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
-# Rooms are many small files: only the linker sees enough to inline across them.
+# The libraries are many small files: only the linker sees enough to inline across them.
 if(CMAKE_BUILD_TYPE STREQUAL "Release")
   set(CMAKE_INTERPROCEDURAL_OPTIMIZATION ON)
-  # Below the build folder, whose own name may have a comma.
+  # Relative to the build folder: an absolute path could contain a comma, at which -Wl would split it.
   add_link_options(-Wl,--thinlto-cache-dir=lto)
 endif()

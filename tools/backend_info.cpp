@@ -1,4 +1,4 @@
-// Prints where the backend of a game is, and what every call tells of the caller:
+// Prints the addresses of a game's backend, and the headers that every call sends:
 //   backend_info skat dev [--data DIR]
 // DIR is the folder of a service that runs on this machine.
 

@@ -1,5 +1,5 @@
-// Plays Skat in the terminal between three players of the machine, the same every time for the same seed, and prints
-// what the recorded steps of a match say.
+// Plays Skat in the terminal between three machine players, always the same for the same seed, or prints the recorded
+// steps of a match.
 #include <boost/json/serialize.hpp>
 #include <cstdio>
 #include <fmt/format.h>
@@ -171,7 +171,7 @@ void Play(const std::string& ruleset, int rounds, int seed, const std::string& r
   if (!recordFile.empty() && !record.flush()) throw base::Error("Can't write " + recordFile);
 }
 
-// A message with a key is compressed JSON; games without keys send the numbers of actions.
+// A message of four bytes is the number of an action, any other is compressed JSON.
 std::string MessageText(const std::vector<std::uint8_t>& bytes) {
   if (bytes.size() == 4) return fmt::format("action {}", rules::DecodeAction(bytes).Value);
   const auto text = rules::CompressionHelper::DecompressBytes(bytes);

@@ -1,4 +1,4 @@
-// Prints the levels, tables and packs of a game, or what does not fit together in its design:
+// Prints the levels, tables and packs of a game, or the errors in its design data:
 //   design skat [DESIGN_FOLDER]
 
 #include <cstdio>

@@ -1,7 +1,6 @@
-// Throws random bytes at everything that reads what a peer sent. Whatever they are, the answer is a value or an error:
+// Throws random bytes at everything that decodes what a peer sent. Each decoder must return a value or throw an error:
 //   fuzz_decoders -max_total_time=300 FOLDER-OF-FINDS
-// Configured with -DCMAKE_CXX_FLAGS=-fsanitize=fuzzer-no-link it sees its way through the decoders and gets much
-// further.
+// Configure with -DCMAKE_CXX_FLAGS=-fsanitize=fuzzer-no-link to instrument the decoders too: it then gets much further.
 #include <algorithm>
 #include <cstdint>
 #include <span>
@@ -24,7 +23,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         skat::SkatGameServerMessageUtils::GetGameServerMessage(bytes);
         break;
       case 1:
-        // The same behind the compression, which random bytes hardly pass.
+        // The same decoder, with valid compression, which random bytes hardly ever have.
         skat::SkatGameServerMessageUtils::GetGameServerMessage(rules::CompressionHelper::CompressBytes(bytes));
         break;
       case 2:

@@ -15,7 +15,7 @@ inline const std::string& NameOf(int seat) {
   return names.at(static_cast<std::size_t>(seat));
 }
 
-// "--seed 3" and the like, with what holds otherwise; the value of a flag is "yes".
+// Options such as "--seed 3". `options` holds the defaults; a flag is "no" until it is given, then "yes".
 using Options = std::map<std::string, std::string>;
 inline Options ReadOptions(int count, char** arguments, Options options) {
   for (int index = 1; index < count; ++index) {
@@ -30,7 +30,7 @@ inline Options ReadOptions(int count, char** arguments, Options options) {
   return options;
 }
 
-// Takes what the first seat has got since the last time, and writes it down if it is asked to.
+// Reads the first seat's new steps one by one, and writes them to a file if one is given.
 class StepReader {
  public:
   StepReader(const service::SteppedTable& playedTable, const std::string& recordFile) : table(playedTable) {

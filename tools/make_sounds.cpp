@@ -27,7 +27,7 @@ constexpr int Rate = 44100;
 constexpr float Pi = std::numbers::pi_v<float>;
 // Between the strings of a chord, in seconds.
 constexpr float StrokePause = 0.014f;
-// What is longer is kept compressed.
+// In samples; longer sounds are compressed.
 constexpr std::size_t LongestPlain = 20 * Rate;
 
 // Notes played one after another by one instrument. Times count in beats of the sound.
@@ -47,14 +47,14 @@ BOOST_DESCRIBE_STRUCT(Line, (), (Instrument, Notes, At, Step, Length, Level, Pan
 
 struct Sound {
   std::string Name;
-  // More than one: recordings that differ a little, named with a number behind.
+  // More than one: recordings that differ a little, with a number after the name.
   int Variants = 1;
   // Seconds.
   float Beat = 1;
-  // The beats after which it starts anew; 0 for what is heard once.
+  // The beats after which the sound repeats; 0 if it is played once.
   float Loop = 0;
   float Level = 1;
-  // How much of the room is heard.
+  // How loud the room's echo is.
   float Room = 0.15f;
   std::vector<Line> Lines;
 };
@@ -77,7 +77,7 @@ class Noise {
   std::minstd_rand engine;
 };
 
-// Lets through what lies around a frequency.
+// Lets through what is near a frequency.
 class BandPass {
  public:
   float operator()(float input, float frequency, float width) {
@@ -118,13 +118,13 @@ struct Partial {
   float ring;
 };
 
-// A struck body: partials that fade each at its own pace.
+// A struck body: each partial fades at its own pace.
 Samples Strike(const Note& note, const std::vector<Partial>& partials) {
   Samples samples(note.Count());
   for (const Partial& partial : partials) {
     const float frequency = note.frequency * partial.ratio;
     if (frequency > Rate / 2.5f) continue;
-    // The rotation of a point gives the sine without calling it for each sample.
+    // Rotating a point gives the sine without calling std::sin for each sample.
     const float turn = 2 * Pi * frequency / Rate;
     const float cosine = std::cos(turn);
     const float sine = std::sin(turn);
@@ -168,12 +168,12 @@ Samples Bend(std::size_t length, Noise& noise) {
   Samples string(length);
   const auto pulled = static_cast<std::size_t>(noise.Between(0.2f, 0.3f) * static_cast<float>(length));
   for (std::size_t place = 0; place < length; ++place) string[place] = (place < pulled ? 1.0f : 0.0f) + 0.06f * noise();
-  // Twice round, so that it is as soft at its start as elsewhere.
+  // Smooths it twice, so that its start is as soft as the rest.
   float soft = 0;
   for (int round = 0; round < 2; ++round) {
     for (float& point : string) point = soft += (point - soft) * 0.45f;
   }
-  // What does not swing would never fade.
+  // A constant offset would never fade.
   const float middle = std::accumulate(string.begin(), string.end(), 0.0f) / static_cast<float>(length);
   for (float& point : string) point -= middle;
   return string;
@@ -292,7 +292,7 @@ void Blur(Samples& samples, std::size_t length) {
   }
 }
 
-// A small warm room: echoes that run in loops of lengths without a common measure.
+// A small warm room: echoes that run in loops whose lengths have no common divisor.
 Samples Reverberate(const Samples& dry, std::size_t shift) {
   Samples wet(dry.size());
   for (const std::size_t length : {1423u, 1677u, 1811u, 2039u}) {
@@ -370,7 +370,7 @@ class Player {
   void AddRoom() {
     for (Samples* side : {&stereo.left, &stereo.right}) {
       Samples dry = *side;
-      // The room still hears the end of a loop when it starts anew.
+      // When a loop repeats, its end still echoes.
       const std::size_t before = sound.Loop > 0 ? dry.size() : 0;
       if (before > 0) dry.insert(dry.end(), side->begin(), side->end());
       const Samples wet = Reverberate(dry, side == &stereo.left ? 0 : 23);
@@ -449,7 +449,7 @@ void WriteCompressed(const std::filesystem::path& file, const Stereo& stereo) {
 
   constexpr std::size_t Piece = 4096;
   for (std::size_t start = 0;; start += Piece) {
-    // A piece of nothing tells the end.
+    // The last piece is empty, which tells the encoder that the sound is over.
     const std::size_t count = std::min(Piece, stereo.left.size() - std::min(start, stereo.left.size()));
     float** input = vorbis_analysis_buffer(&encoder, Piece);
     for (std::size_t index = 0; index < count; ++index) {

@@ -1,7 +1,7 @@
-// Plays a match of Mau Mau between automatic players and tells it, always the same for the same seed:
+// Plays a match of Mau Mau between machine players and prints it, always the same for the same seed:
 //   maumau_match [german32|german52|crazyeights] [SEATS] [SEED] [ROUNDS] [FIXED_DEAL]
-// Beside the engine, every seat follows the match like a client, from the changes of its model alone. The program fails
-// when a seat sees something else than the engine.
+// Every seat also follows the match as a client does, only from the changes to its model. The program fails when a seat
+// sees something that differs from the real match.
 
 #include <cstdio>
 #include <fmt/format.h>

@@ -38,7 +38,7 @@ class SkatMind final : public Mind {
     // Mostly he plays on.
     const bool endsEarly = random.Next(12) == 0;
     std::vector<int> chosen{Take(cards.empty() || endsEarly ? legal : cards)};
-    // The skat, the game and what he adds to it are one decision. What isn't asked for is left out by the table.
+    // Discards, game and announcement are sent as one decision. The table ignores what it didn't ask for.
     const bool laysDown = turn.Phase == skat::SimSkatPhase::AnnouncingDiscardSkat;
     if (laysDown) chosen.push_back(Take(cards));
     if (laysDown || turn.Phase == skat::SimSkatPhase::AnnouncingGameType) {
@@ -52,7 +52,7 @@ class SkatMind final : public Mind {
   }
 
  private:
-  // Takes an action out of those that are still to choose from.
+  // Removes a random action from `actions` and returns it.
   int Take(std::vector<int>& actions) {
     const int index = random.Next(static_cast<int>(actions.size()));
     const int taken = actions[static_cast<std::size_t>(index)];
@@ -166,7 +166,7 @@ class MauMauHoarder final : public MauMauMind {
   explicit MauMauHoarder(std::uint32_t seed) : MauMauMind(seed) { patience = 7; }
 };
 
-// Plays no card at all, so that the round ends with the last one to draw.
+// Plays no card at all, so that the round ends when none is left to draw.
 class MauMauMiser final : public MauMauMind {
  public:
   explicit MauMauMiser(std::uint32_t seed) : MauMauMind(seed) { patience = 10; }

@@ -1,6 +1,6 @@
 // Plays whole matches on the service's own tables and keeps what each seat received, for the tests of the apps:
 //   record_matches skat|maumau|romme|tarot src/games/GAME/recordings
-// Run it again when the service tells matches differently.
+// Run it again when the service's messages have changed.
 #include <fmt/format.h>
 
 #include "minds.h"
@@ -20,7 +20,7 @@ std::unique_ptr<tools::Mind> Make(std::uint32_t seed) {
 struct Wanted {
   const char* File;
   const char* Ruleset;
-  // The match is about this.
+  // The kind of message that the recording is made for.
   const char* Message;
   std::unique_ptr<tools::Mind> (*MakeMind)(std::uint32_t seed);
   int Rounds = 3;
@@ -71,7 +71,7 @@ std::vector<Wanted> MatchesOf(std::string_view game) {
   }
   throw base::Error("No such game");
 }
-// Of so many deals the one that shows the most.
+// Plays this many deals and keeps the one that shows the most.
 constexpr int Seeds = 12;
 // Tarot shows its last tricks when the result is already known.
 constexpr int SecondsAfterTheEnd = 180;
@@ -121,7 +121,7 @@ std::size_t KindsOf(const RecordedPlayer& player) {
   return std::set<std::string>{player.Messages().begin(), player.Messages().end()}.size();
 }
 
-// The more kinds of messages the better; what the match is about counts most.
+// The more kinds of messages the better; the wanted one counts most.
 std::size_t Interest(const RecordedPlayer& player, const Wanted& wanted) {
   return KindsOf(player) + 5 * std::min<std::size_t>(player.Messages().count(wanted.Message), 2);
 }

@@ -29,7 +29,7 @@ class RecordedPlayer final : public service::TextPeer {
     Call(rules::ICoreGameServer::ReadyToStart, -1);
   }
 
-  // The service hangs up on who is silent.
+  // The service hangs up on silent players.
   void Ping() { session.OnText(base::ToJson(shared::HubMessage{}) + shared::HubRecordEnd); }
 
   void Act() {

@@ -1,4 +1,4 @@
-// Plays a match of Romme between players of the machine and tells it, always the same for the same seed:
+// Plays a match of Romme between machine players and prints it, always the same for the same seed:
 //   romme_match [--rules classic|casual] [--seats 3] [--rounds 1] [--seed 1] [--record FILE]
 //   romme_match --tutorial                the lesson, with a pupil who does what he is told
 // FILE gets the steps that Anna's app would receive; cardmatch --steps FILE prints them.

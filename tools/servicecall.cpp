@@ -1,7 +1,7 @@
-// Signs in as a guest, calls a function of the service and goes on printing a document whenever it changes:
+// Signs in as a guest, calls a function of the service, and prints a document whenever it changes:
 //   servicecall skat BuyPack '{"PackId":"pack_welcome_gift"}' --watch Inventory
-// The function may be left out. Every start is the same player; --player NAME is another one. --data FOLDER names the
-// folder of the service. A service that goes away is waited for.
+// The function can be left out. Every run is the same player, unless --player NAME is given. --data FOLDER is the
+// folder of the service. If the service goes away, the program waits for it.
 
 #include <boost/json/serialize.hpp>
 #include <iostream>

@@ -28,8 +28,8 @@ inline int Points(int card) {
   return SimSkatHelper::CardValue(card);
 }
 
-// A beginner who knows the game, looks at nothing but his own cards and what lies on the table, and always decides
-// alike: what other players are measured by.
+// A beginner who knows the rules, looks only at his own cards and the table, and always decides the same way. Other
+// players are measured against him.
 class SkatBeginner {
  public:
   SkatBeginner(const SimSkatState& state, rules::SimPlayer player);
@@ -108,7 +108,7 @@ inline SimAction SkatBeginner::Choose() const {
     case SimSkatPhase::Play:
       return Play();
     default:
-      // Going on, a gift, a game without more announcements: what is offered first.
+      // Going on to the next round, accepting a gift, announcing nothing more: always the first choice.
       return legal.front();
   }
 }
@@ -145,7 +145,8 @@ inline std::vector<SkatBeginner::Plan> SkatBeginner::Plans() const {
   return plans;
 }
 
-// Of the games that are worth the bid the most valuable one that is strong enough, else the strongest.
+// The most valuable of the strong games, or the strongest when none is strong enough. Games that are worth the bid come
+// before all others.
 inline const SkatBeginner::Plan* SkatBeginner::BestPlan(const std::vector<Plan>& plans, int bid) const {
   const auto rank = [bid](const Plan& plan) {
     const bool isStrong = plan.strength >= StrengthToPlay;
@@ -209,7 +210,7 @@ inline bool SkatBeginner::TakesAllTricks(const std::vector<int>& cards) const {
 }
 
 inline SimAction SkatBeginner::AnswerRestIsMine() const {
-  // The cards of who claims the rest lie open.
+  // Whoever claims the rest has laid his cards open.
   const bool isTrue = !round.IsNullGame() && TakesAllTricks(round.CardsOf(round.OpenedPlayer));
   return ToAction(isTrue ? SimSkatPlayAction::AcceptRestIsMine : SimSkatPlayAction::DenyRestIsMine);
 }
@@ -253,7 +254,7 @@ inline int SkatBeginner::Follow() const {
     if (strength(action.Value) > strength(best)) winning.push_back(action.Value);
   }
   if (AvoidsTricks()) {
-    // The highest card that stays below, else the least harm.
+    // The highest card that doesn't take the trick, else the lowest.
     return BestCard(cards, [&](int card) {
       return strength(card) < strength(best) ? 100 + SimSkatHelper::CardOrder(card, card, round.AnnouncedGameType)
                                              : -strength(card);

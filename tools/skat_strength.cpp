@@ -1,6 +1,6 @@
-// How well the automatic player of Skat plays, beside a beginner on the same deals, and what a decision costs him:
+// Compares the machine player of Skat with a beginner on the same deals, and times the decisions of the machine:
 //   skat_strength [skat-turnier|skat-kneipe] [DEALS] [SEED]
-// Every deal is played once for each seat that the one who differs can take.
+// Each deal is played three times, so that the player who differs from the other two takes every seat.
 #include <ctime>
 #include <fmt/format.h>
 #include <functional>
@@ -14,7 +14,7 @@ namespace {
 
 using skat::SimSkatPhase;
 
-// Decides for a seat that is on the move.
+// Decides for the seat whose turn it is.
 using Mind = std::function<rules::SimAction(const skat::SimSkatState&, rules::SimPlayer)>;
 
 Mind Thinker(int deals) {
@@ -25,7 +25,8 @@ const Mind Beginner = [](const auto& state, rules::SimPlayer seat) {
   return tools::SkatBeginner{state, seat}.Choose();
 };
 
-// The opponents of practice, and a beginner who plays every fourth card without a thought: both should be as easy.
+// The opponents in practice matches. They should be as easy as CarelessBeginner(), who plays every fourth card at
+// random.
 Mind Practice() {
   const auto random = std::make_shared<rules::CoreGameRandom>(1);
   return [random](const auto& state, rules::SimPlayer seat) { return skat::ChooseInPractice(state, seat, *random); };
@@ -39,7 +40,7 @@ Mind CarelessBeginner() {
   };
 }
 
-// Notes what the decisions of a mind cost the processor.
+// The processor time that decisions of one kind have taken.
 struct Cost {
   double seconds = 0;
   int decisions = 0;
@@ -124,7 +125,7 @@ struct Match {
   int deals;
   int firstSeed;
 
-  // `counts` says which rounds are of interest, by their solo player.
+  // `counts` decides by the solo player whether a round counts.
   Tally Play(const Minds& minds, const std::function<bool(rules::SimPlayer)>& counts) const {
     Tally tally;
     const skat::SimSkatGame game{1, skat::NumPlayers, ruleset};

@@ -1,4 +1,4 @@
-// Plays a match of Tarot between players of the machine and tells it, always the same for the same seed:
+// Plays a match of Tarot between machine players and prints it, always the same for the same seed:
 //   tarot_match [--seats 4] [--rounds 1] [--seed 1] [--record FILE]
 // FILE gets the steps that Anna's app would receive; cardmatch --steps FILE prints them.
 #include <cstdio>
@@ -24,7 +24,7 @@ std::string NamesOf(const std::vector<int>& seats) {
   return text;
 }
 
-// Tells the match as somebody who sees all cards. He is asked after each move.
+// Tells the match as somebody who sees all cards. Tell() is called after each move.
 class Spectator {
  public:
   explicit Spectator(const tarot::SimTarotState& watchedState) : state(watchedState) {}

@@ -7,14 +7,14 @@
 
 namespace automation {
 
-// A game that plays itself when whoever started the app wants that: its first scene brings the runner, and each one
-// the scenarios.
+// A game that plays itself when the app was started for that. Its first scene brings the runner, and each scene gives
+// it the scenarios.
 class AutomatedGame {
  public:
   AutomatedGame(games::Game playedGame, IGameLoopManager& gameLoopManager)
       : game(std::move(playedGame)), manager(gameLoopManager) {}
 
-  // For the app; this must outlive it.
+  // This must outlive the returned game.
   games::Game GetGame();
 
  private:

@@ -30,7 +30,7 @@ class AutomationTest : public testing::Test {
     node.Add<engine::PointerArea>();
     return node.Add<engine::Button>();
   }
-  // What the work failed with, or nothing.
+  // The error that the task ended with; empty when it succeeded.
   std::string Finish(const base::Task<>& task, double seconds = 30) {
     if (!scene.WaitUntil([&] { return task.IsDone(); }, seconds)) return "still running";
     return task.Error() ? base::MessageOf(task.Error()) : "";

@@ -5,7 +5,7 @@
 namespace automation {
 namespace {
 
-// Between two points of the grid, about.
+// The rough distance between two grid points.
 constexpr float GridStep = 0.1f * engine::Stage::UnitsPerWorldUnit;
 
 std::string WhyNot(const ClickableResult& result) {
@@ -20,7 +20,7 @@ std::string WhyNot(const ClickableResult& result) {
   return "' is not clickable";
 }
 
-// The pivot, then a grid without the edges; nothing where there is no room for one.
+// The pivot, then a grid without the edges; empty when the node is too small for one.
 std::vector<engine::Vec2> PlacesToTry(engine::Vec2 pivot, const std::array<engine::Vec2, 4>& corners) {
   const engine::Vec2 size{corners[2].x - corners[0].x, corners[1].y - corners[0].y};
   const int columns = static_cast<int>(size.x / GridStep);
@@ -41,7 +41,7 @@ bool LiesBehind(const engine::Node& node, engine::Vec2 place) {
   return std::ranges::any_of(hits, [&](const auto& hit) { return hit.node->IsBelow(node); });
 }
 
-// Then no other point of the grid needs a look: popups cover whole screens.
+// If so, no other point of the grid needs to be tried: popups cover whole screens.
 bool CoversAll(const engine::Node& obscurer, const std::array<engine::Vec2, 4>& corners) {
   const auto containsAll = [&](const engine::Node& node) {
     return std::ranges::all_of(corners,
@@ -77,7 +77,7 @@ ClickableResult GetRaycastClickResult(const engine::Component& component) {
     if (!hit) continue;
     if (hit->IsBelow(node)) return {.IsClickable = true, .Place = place};
     if (result.Obscurer) continue;
-    // At its edges a button may let what lies behind it through: that hinders nobody.
+    // Where the button takes no pointer itself, as near its edges, nothing is in its way.
     if (!LiesBehind(node, place)) continue;
     result.Obscurer = hit;
     if (CoversAll(*hit, corners)) return result;

@@ -23,11 +23,11 @@ struct ClickableResult {
 };
 
 ClickableResult CheckIsButtonClickable(const engine::Button* button);
-// Tries the pivot of the component's node, then a grid of points over it; one that reaches it is enough.
+// Tries the pivot of the component's node, then a grid of points over it; one point that reaches it is enough.
 ClickableResult GetRaycastClickResult(const engine::Component& component);
 // "Element 'Root/Play' is obscured by 'Root/Popups/AlertPopup'"
 std::string ExplainNotClickable(const engine::Node* node, const ClickableResult& result);
-// Logs why, and fails.
+// Logs why, and throws.
 [[noreturn]] void HandleResultIsNotClickable(const RunTimeTester& tester, const engine::Node* node,
                                              const ClickableResult& result);
 

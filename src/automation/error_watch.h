@@ -8,8 +8,8 @@
 
 namespace automation {
 
-// Listens to the log while a scenario runs. Nearly every fault of the app ends as a line there: each fails the run,
-// and the scenario plays on to its end.
+// Listens to the log while a scenario runs. Nearly every fault of the app ends up there as an error: each fails the
+// run, but the scenario still plays on to its end.
 class ErrorWatch {
  public:
   explicit ErrorWatch(const RunTimeTester& watchedTester)

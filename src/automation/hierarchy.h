@@ -9,9 +9,9 @@
 namespace automation {
 
 bool IsNamed(const engine::Node& node, std::string_view name, bool containsIsSufficient = true);
-// The node itself, or the first below it of that name; null while that one is switched off.
+// The view itself, or the first node below it, with that name; null when the latter is inactive.
 const engine::Node* HasActiveChild(const engine::Node& view, std::string_view childName);
-// Whether a picture is shown in it. For a part of its name, capital letters are as good as small ones.
+// Whether a picture of that name is shown in it. When a part of the name is enough, its case is ignored.
 bool HasAnyImageNamed(const engine::Node& node, std::string_view name, bool containsIsSufficient = true);
 bool IsFirstSibling(const engine::Component& view);
 bool IsLastSibling(const engine::Component& view);

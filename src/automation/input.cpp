@@ -10,7 +10,7 @@ namespace {
 
 constexpr base::Duration DragPause = std::chrono::milliseconds{100};
 
-// Where a finger gets hold of it.
+// Where a finger reaches it; throws when it can't.
 engine::Vec2 RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
   const ClickableResult result = source ? GetRaycastClickResult(*source) : ClickableResult{};
   if (!result.IsClickable) HandleResultIsNotClickable(tester, source ? &source->GetNode() : nullptr, result);

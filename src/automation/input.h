@@ -24,7 +24,7 @@ Predicate<T> HasClickable(RunTimeTester& tester, std::string buttonName, Predica
   };
 }
 
-// The button of the one view of that class whose button can be pressed.
+// Clicks the button in the only view of that class where it can be pressed.
 template <class T>
 base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string buttonName, Predicate<T> predicate = {},
                          base::Duration expectedSetActiveTime = {}, Location awaitedAt = Location::current()) {

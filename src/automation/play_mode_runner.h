@@ -10,7 +10,7 @@ class PlayModeRunner final : public interfaces::IDemoLoopRunner, public base::Ow
   explicit PlayModeRunner(RunTimeTester& runTimeTester) : tester(runTimeTester) {}
 
   interfaces::ITester* Tester() const override { return &tester; }
-  // Ends with the scenario, a second later, and fails with it; also when anything was logged as an error meanwhile.
+  // Ends a second after the scenario. Fails when the scenario fails, or when an error was logged meanwhile.
   base::Routine Run(ITestScenario& scenario);
 
  private:

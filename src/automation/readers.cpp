@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::string_view Digits = "0123456789";
 
-// The names of the icons between the numbers don't count.
+// Digits in the names of inline icons don't count.
 std::string DigitsOf(std::string_view text) {
   std::string digits;
   bool isInTag = false;

@@ -10,17 +10,17 @@ namespace automation {
 
 // --- Amounts, as their digits alone: "12500" for 12.500 chips
 
-// Of the shop, the lobby, a tile of the shop, the thanks for a purchase or a counter; nothing for anything else. Where
-// an amount still counts up, this waits for the end.
+// The coins shown by the shop, the lobby, a shop tile, the thanks for a purchase or a counter; empty for anything else.
+// Waits while the amount is still counting up.
 base::Task<std::string> GetCoinsValue(RunTimeTester& tester, std::string query, Found<engine::Component> view);
-// Of a tile or of the thanks.
+// The points shown by a shop tile or the thanks for a purchase.
 std::string GetVipPoints(const engine::Component* view);
 
 // --- Numbers; 0 for what is none
 
 int GetHighestAmountInChildrenTexts(const engine::Node& parent);
 int ExtractValueFromCommaSeparated(std::string_view text);
-// The first number in a text, after something else was taken out of it.
+// The first number in a text, after `ignoreText` was taken out of it.
 int ExtractValueFromString(std::string text, const std::string& ignoreText = {});
 
 // --- What a part of a view shows. A part is named as in its file; one that isn't seen shows nothing

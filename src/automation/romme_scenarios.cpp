@@ -39,7 +39,7 @@ namespace {
 // What a step of the lesson asks for.
 enum class Act { TapCard, TapDiscardPile, Sort, LayDown, PutJokerBetweenSpades };
 
-// The lesson deals its cards under these numbers.
+// The ids that these cards have in the lesson.
 constexpr int Joker = 0;
 constexpr int EightOfSpades = 16;
 constexpr int TenOfSpades = 100;
@@ -56,7 +56,7 @@ Predicate<UiPresenter> IsReward(std::string viewName, std::string icon, int amou
   };
 }
 
-// Who has led him through the lesson speaks to him here, too.
+// Whether the character that led the player through the lesson speaks here, too.
 bool HasSpeaker(const UiPresenter& view) {
   return HasActiveChild(view.GetNode(), "Romme_Onboarding_Speaker") != nullptr;
 }
@@ -120,7 +120,7 @@ base::Task<> RommeInteractiveTutorialLoop::CompleteInteractiveTutorial(RunTimeTe
   co_await WaitForView(tester, query, "CoreGameScreen", 5s);
   co_await Read(tester, "Welcome", "Wait for welcome popup and click next button");
   co_await Read(tester, "SetAndSequences", "Wait for set and sequences popup and click next button");
-  // He may have read faster than the cards were dealt.
+  // The texts may have been read before all cards were dealt.
   co_await WaitForTurn(tester, 0, 10s);
   for (const Step& step : FirstTurn) co_await Follow(tester, step);
   co_await WaitForTurn(tester, 1, 5s);

@@ -9,10 +9,10 @@ namespace automation {
 
 inline constexpr const char* RommeQuery = "Romme";
 
-// On, these lead a new player through the lesson; off, straight into the lobby.
+// Switched on, these flags lead a new player through the lesson; off, straight into the lobby.
 std::map<std::string, bool> GetRommeFtueFlags(bool value = false);
 
-// Until the player has his cards. No card is played.
+// Waits until the player has his cards, then leaves the table. No card is played.
 base::Task<> RommePlayCoreGame(RunTimeTester& tester, std::string query);
 
 // Plays a new player's first visit: the lesson to its end, what it earns him, and the table that he is offered then.

@@ -20,13 +20,13 @@ struct LogEntry {
   std::string Message;
 };
 
-// What a scenario sees when one of its time-outs has elapsed: which one, and what was awaited.
+// Thrown in a scenario when one of its time-outs has elapsed. Says which one, and what was awaited.
 class TestTimeoutException final : public base::Error {
  public:
   using Error::Error;
 };
 
-// What a query has found, and may be gone by the time it is used.
+// What a query has found; it may be gone by the time it is used.
 template <class T>
 using Found = engine::Handle<T>;
 template <class T>
@@ -38,23 +38,23 @@ using Location = std::source_location;
 // Scenarios wait in no other way, so that an elapsed time-out ends them wherever they are.
 class RunTimeTester final : public interfaces::ITester, public base::Owner {
  public:
-  // Plays on the stage of that app, which all its scenes share. `playedScene` is the name that scenarios ask for: that
-  // of the running game.
+  // Plays on the stage of that app, which all its scenes share. `playedScene` is the name of the running game, as
+  // scenarios use it in their queries.
   RunTimeTester(const base::Container& app, std::string playedScene);
 
-  // Also from other threads, once the loggers are added.
+  // Works on any thread once all loggers have been added.
   void Log(std::string_view text) const;
   void AddLogger(std::function<void(const LogEntry&)> logger) { loggers.push_back(std::move(logger)); }
 
   automation::Timeout Timeout(base::Duration timeSpan, Location startedAt = Location::current());
-  // Lengthens the time-out that was made last, whether it still holds or not.
+  // Lengthens the time-out that was made last, even if it was called off.
   void ExtendTimeout(base::Duration time);
 
   base::Task<> DelayAsync(base::Duration timeSpan, bool pauseTimeouts = false);
   base::Task<> WaitUntilTrueAsync(std::function<bool()> predicate, bool pauseTimeouts = false);
   base::Task<> WaitUntilTrueAsync(std::function<base::Task<bool>()> predicate, bool pauseTimeouts = false);
 
-  // All that are active, of the scene of that name, or of any when none is named. None is an error.
+  // All active ones in the scene `query`, or in any scene when that is empty. Throws when there are none.
   template <class T>
   std::vector<Found<T>> GetAllComponents(const std::string& query = {}, const Predicate<T>& predicate = {}) const {
     auto found = Search<T>(query, predicate);
@@ -69,7 +69,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
     return Only(GetAllComponents<T>(query, predicate), query);
   }
 
-  // All, once two frames in a row have shown the same ones; none when `maxWaitTime` has passed.
+  // All, as soon as two frames in a row have shown the same ones; none when `maxWaitTime` has passed.
   template <class T>
   base::Task<std::vector<Found<T>>> GetAllComponentsAsync(std::string query, Predicate<T> predicate = {},
                                                           std::optional<base::Duration> maxWaitTime = {},
@@ -86,7 +86,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
       if (maxWaitTime && GetClock().SinceStart() - start > *maxWaitTime) co_return std::vector<Found<T>>{};
     }
   }
-  // The one that there is; more than one is an error, none is empty when `maxWaitTime` has passed.
+  // The only one. Throws when there are more; empty when `maxWaitTime` has passed.
   template <class T>
   base::Task<Found<T>> GetComponentAsync(std::string query, Predicate<T> predicate = {},
                                          std::optional<base::Duration> maxWaitTime = {},
@@ -95,15 +95,15 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
     co_return found.empty() ? Found<T>{} : Only(found, query);
   }
 
-  // Where the scenario waits now. A time-out tells it.
+  // Where the scenario waits now, for the message of a time-out.
   void SetAwaited(Location awaitedAt) {
     lastAsyncUsage = awaitedAt;
     hindrance.clear();
   }
-  // What keeps the awaited view from being used. A time-out tells it.
+  // What keeps the awaited view from being used, for the message of a time-out.
   void SetHindrance(std::string text) { hindrance = std::move(text); }
 
-  // Set once, before the app reads its first flag.
+  // Throws when called again, or after the app has read its first flag.
   void SetMockFeatureFlags(std::map<std::string, bool> flags);
   const std::optional<std::map<std::string, bool>>& MockFeatureFlags() const override { return mockFeatureFlags; }
   void SealFeatureFlags() override { mockFeatureFlagsSealed = true; }

@@ -8,7 +8,7 @@
 
 namespace automation {
 
-// Something that can be played on the screens. It fails by failing its task.
+// Something that can be played on the screens. It fails when its task does.
 class ITestScenario : public base::Owner {
  public:
   virtual ~ITestScenario() = default;

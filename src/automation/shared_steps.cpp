@@ -17,7 +17,7 @@ using foundation::UiPresenter;
 constexpr const char* TablePrompt = "TableUnlockOnboardingPopup";
 constexpr const char* OfferPrompt = "OfferInterstitialPopup";
 
-// What may stand before the lobby, and the way on from there. Some lead to a screen that is left again.
+// What may be in front of the lobby, and the button that leads on. Some lead to a screen that has to be left again.
 constexpr std::pair<std::string_view, std::string_view> Prompts[] = {
     {"WelcomeGiftPopup", "CollectButton"},
     {"LeagueSeasonEndPopup", "CloseButton"},
@@ -43,7 +43,7 @@ std::string_view PromptName(const UiPresenter& presenter) {
   return dynamic_cast<const meta_ui::OfferInterstitialPopupPresenter*>(&presenter) ? OfferPrompt : NameOf(presenter);
 }
 
-// Null for what is no prompt, or can't be answered now.
+// Null when the view is not a prompt, or can't be answered now.
 engine::Button* FindWayOn(const UiPresenter& presenter) {
   const auto* prompt = std::ranges::find(Prompts, PromptName(presenter), [](const auto& entry) { return entry.first; });
   engine::Button* const button = prompt == std::end(Prompts) ? nullptr : FindButton(presenter, prompt->second);
@@ -64,7 +64,7 @@ base::Task<bool> RefuseUntilLoaded(RunTimeTester& tester, std::string query, Fou
 base::Task<> WaitLoadingToFinish(RunTimeTester& tester, std::string query) {
   const auto budget = tester.Timeout(90s);
   tester.Log("Wait loader to start");
-  // On a slow machine the sign-in covers it before anybody has seen it.
+  // On a slow machine the sign-in may cover the loading screen before this has seen it.
   if (co_await WaitForEither(tester, query, "LoadingScreen", "AuthenticationScreen") != "LoadingScreen") co_return;
   const auto loading = co_await WaitForView(tester, query, "LoadingScreen", 1s);
   tester.Log("Loader is started");

@@ -11,7 +11,7 @@ base::Task<> WaitLoadingToFinish(RunTimeTester& tester, std::string query);
 base::Task<> CompleteLogin(RunTimeTester& tester, std::string query);
 base::Task<> StartupSmokeTest(RunTimeTester& tester, std::string query);
 
-// From wherever a start or a match has left the player to the lobby, with nothing in front of it.
+// Takes the player from where a start or a match has left him to the lobby, with nothing in front of it.
 base::Task<> CompleteAnyOnboarding(RunTimeTester& tester, std::string query);
 // From the search for a table until the player has left it again.
 base::Task<> PlayCoreGame(RunTimeTester& tester, std::string query);
@@ -19,9 +19,9 @@ base::Task<> LeaveTable(RunTimeTester& tester, std::string query);
 
 // Answers whatever is put before a player in the lobby, until nothing comes any more. This may include a match.
 base::Task<> ClickAnyGenericOptionalPopups(RunTimeTester& tester, std::string query);
-// Sends one of these away, if it comes.
+// Answers the popup of that name, if it comes.
 base::Task<> ClickOptionalPopupButton(RunTimeTester& tester, std::string query, std::string popupName);
-// Developers choose how many people a match waits for.
+// Answers the developers' popup that asks how many people a match waits for, if it comes.
 base::Task<> ClickOptionalDebugPopupButton(RunTimeTester& tester, std::string query);
 
 }  // namespace automation

@@ -161,7 +161,7 @@ base::Task<ShopInteractionTest::Amounts> ShopInteractionTest::Buy(RunTimeTester&
 
 base::Task<std::string> ShopInteractionTest::CelebrateRank(RunTimeTester& tester) {
   tester.Log("If the VIP Rank is up, close the VIP popup");
-  // First the thanks fill the bar, a second for each rank.
+  // The purchase popup first fills the bar, which takes a second for each rank.
   co_await WaitUntilViewIsGone(tester, query, "PurchaseSuccessPopup");
   const auto celebration =
       co_await tester.GetComponentAsync<meta_ui::VipRankUpScreenPresenter>(query, {}, OptionalWait);

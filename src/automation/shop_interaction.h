@@ -5,10 +5,10 @@
 
 namespace automation {
 
-// Buys chips: looks around in the shop, changes his mind once, pays, and counts whether he got what the tile said.
+// Buys chips as a player does: looks around, changes his mind once, pays, and checks that he got what the tile said.
 class ShopInteractionTest final : public ITestScenario {
  public:
-  // The game, by the name of its scene. Its first steps are switched off by the flags: the shop is for who is through.
+  // The game, by the name of its scene. The flags switch its onboarding off, which would come before the shop.
   explicit ShopInteractionTest(std::string gameQuery,
                                std::map<std::string, bool> gameFlags = {{shared::DebugFeatureFlags::IsOnboardingEnabled,
                                                                          false}})
@@ -27,7 +27,7 @@ class ShopInteractionTest final : public ITestScenario {
   base::Task<> ReadBonus(RunTimeTester& tester);
   base::Task<> ScrollToHighestOffer(RunTimeTester& tester);
   base::Task<Amounts> ReadHighestOffer(RunTimeTester& tester);
-  // Up to the store's question.
+  // Starts the purchase, up to the store's question.
   base::Task<> TapHighestOffer(RunTimeTester& tester);
   base::Task<> CancelPurchase(RunTimeTester& tester);
   base::Task<Amounts> Buy(RunTimeTester& tester);

@@ -6,7 +6,7 @@
 
 namespace automation {
 
-// Keeps how long the calls of a match took, in milliseconds, and what went wrong with them.
+// Records how long the calls of a match took, in milliseconds, and what went wrong with them.
 class SignalRInstrumentation final : public interfaces::ISignalRInstrumentation, public base::Owner {
  public:
   const std::function<void()>& OnError() const override { return onError; }

@@ -8,7 +8,7 @@ namespace automation {
 inline constexpr const char* SkatQuery = "Skat";
 
 base::Task<> SkatCompleteAnyOnboarding(RunTimeTester& tester, std::string query);
-// Until it is the player's turn. No card is played.
+// Waits for the player's turn, then leaves the table. No card is played.
 base::Task<> SkatPlayCoreGame(RunTimeTester& tester, std::string query);
 
 }  // namespace automation

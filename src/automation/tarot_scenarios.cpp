@@ -12,7 +12,7 @@ base::Task<> TarotDemoLoop::Run(RunTimeTester& tester) {
   const auto budget = tester.Timeout(3min);
   co_await WaitLoadingToFinish(tester, query);
   co_await CompleteLogin(tester, query);
-  // Pressing the button is no sign-in yet.
+  // Pressing the button does not prove that the sign-in works.
   tester.Log("Wait for home screen");
   co_await WaitForView(tester, query, "HomeScreen");
 }

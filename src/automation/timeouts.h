@@ -8,10 +8,10 @@
 
 namespace automation {
 
-// A limit for a stretch of work. It is called off at the end of the scope that holds it.
+// A time limit for a piece of work. Destroying it calls the limit off.
 class Timeout {
  public:
-  // What all holders share: a time-out may be looked at, and lengthened, after it was called off.
+  // Shared, since a limit may be looked at, and lengthened, after it was called off.
   struct Limit {
     // Time since start, without the pauses.
     base::Duration expiration{};

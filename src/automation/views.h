@@ -12,7 +12,7 @@ std::string_view NameOf(const foundation::UiPresenter& presenter);
 base::Task<Found<foundation::UiPresenter>> WaitForView(RunTimeTester& tester, std::string query, std::string viewName,
                                                        std::optional<base::Duration> maxWaitTime = {},
                                                        Location awaitedAt = Location::current());
-// The name of the one that is there first.
+// Returns the name of the view that is there first.
 base::Task<std::string> WaitForEither(RunTimeTester& tester, std::string query, std::string firstView,
                                       std::string secondView, Location awaitedAt = Location::current());
 base::Task<> WaitUntilViewIsGone(RunTimeTester& tester, std::string query, std::string viewName,

@@ -14,16 +14,16 @@ namespace backend {
 
 // Where an app finds its service, its design and the data of its player.
 struct BackendPlaces {
-  // In the player's folder; also the chosen language stands there.
+  // In the player's folder. It also holds the chosen language.
   static constexpr const char* PreferencesFile = "preferences.json";
 
   shared::GameId GameId{};
-  // Of the service that answers a game without addresses of its own.
+  // The service for a game that has no addresses of its own.
   shared::ServiceInfo Service;
   shared::FirebaseProjectSettings Project;
   // "assets/design"
   std::filesystem::path DesignFolder;
-  // The player's own; several players fit on one machine.
+  // The player's own, so that several players can share a machine.
   std::filesystem::path PlayerFolder;
   // How the stand-ins of outside accounts answer.
   platform::LocalSocialSettings OutsideAccounts;
@@ -36,7 +36,7 @@ struct BackendPlaces {
 void InstallBackend(base::Container& container, const BackendPlaces& places,
                     const interfaces::BuildTimeSettings& settings);
 
-// Of these the functions alone.
+// Binds only the functions.
 void InstallFunctions(base::Container& container);
 
 }  // namespace backend

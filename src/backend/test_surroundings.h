@@ -53,7 +53,7 @@ class ScriptedSignIn final : public platform::ISignInClient {
   std::string lostUserId;
   std::string token = "token";
   int tokenRequests = 0;
-  // What happened to outside accounts, and why it is going to fail; an empty reason lets it pass.
+  // The calls that changed outside accounts, and why the next ones fail; an empty reason lets one pass.
   std::string providerCalls;
   std::deque<std::string> refusals;
   bool acceptsCredentials = false;
@@ -79,9 +79,9 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   void DisableNetwork() override {}
 
   platform::DocumentSnapshot Find(const std::string& path) const;
-  // Tells the listeners of the path how it is now.
+  // Tells the listeners of the path what is there now.
   void Deliver(const std::string& path);
-  // Tells the listeners of a collection what lies there now.
+  // Tells the listeners of a collection which documents it holds now.
   void DeliverCollection(const std::string& path);
   // Tells all listeners; a query finds nothing.
   void DeliverAll();
@@ -89,7 +89,7 @@ class ScriptedDocuments final : public platform::IDocumentClient {
   std::map<std::string, shared::DocumentMap> contents;
   std::map<int, std::pair<std::string, Listener>> listeners;
   std::map<int, Refusal> refusals;
-  // By collection, at the last time.
+  // What each collection's listeners were told last.
   std::map<std::string, std::vector<platform::DocumentSnapshot>> delivered;
   int lastId = 0;
   int writes = 0;
@@ -170,7 +170,7 @@ struct SteppedTime {
   base::MainLoop loop{clock};
 };
 
-// All that the client's way to the backend stands on. Views are only noted.
+// All that the backend's client needs around it. Views are only noted.
 class BackendTest : public testing::Test, protected SteppedTime, protected ScriptedBackend {
  protected:
   BackendTest();

@@ -8,8 +8,8 @@
 
 namespace base {
 
-// A value that the first who asks for it has made, and that all share. Whoever has the value already may set it, which
-// releases all who wait and calls the work off. Lives on the main thread.
+// A value that is made when it is first asked for, and that all callers share. Setting it from outside resumes everyone
+// who waits and cancels the work. Lives on the main thread.
 template <class T>
 class AsyncLazy : public Owner {
  public:
@@ -27,7 +27,7 @@ class AsyncLazy : public Owner {
   void SetValue(T newValue) {
     value = std::move(newValue);
     cancellation.request_stop();
-    // Last: those who waited may drop this object.
+    // Last, since a resumed caller may destroy this object.
     if (shared) shared->TrySetResult(*value);
   }
 
@@ -58,7 +58,8 @@ class AsyncLazy : public Owner {
   std::optional<T> value;
 };
 
-// The same for work on a thread of its own, which nobody can call off:  const T value = co_await lazy;
+// The same for blocking work. It runs on a thread of its own and can't be cancelled:
+//   const T value = co_await lazy;
 template <class T>
 class AbcAsyncLazy : public Owner {
  public:

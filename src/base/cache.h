@@ -26,7 +26,7 @@ class Cache : public Owner {
     return made;
   }
 
-  // Two calls at once make two objects: each gets its own, the first one stays.
+  // Overlapping calls each make an object and return their own; the cache keeps the first that is ready.
   template <class T>
   Task<T> GetAsync(std::function<Task<T>()> make) {
     if (const T* known = Find<T>()) co_return *known;

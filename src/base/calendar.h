@@ -6,7 +6,7 @@
 
 namespace base {
 
-// The same time of day on the next such weekday; a week later when it is that weekday now.
+// The same time of day on the next such weekday: a week later if `from` is that weekday.
 inline TimePoint Next(TimePoint from, std::chrono::weekday dayOfWeek) {
   const std::chrono::weekday today{std::chrono::floor<std::chrono::days>(from)};
   const std::chrono::days ahead = dayOfWeek - today;

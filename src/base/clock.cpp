@@ -72,18 +72,19 @@ void ServerClock::FollowTable(TimePoint stepTime) {
   if (stepTime == NoTime) return;
   const Duration sinceStart = clock->SinceStart();
   if (!tableUtcAtStart) tableUtcAtStart = FindNowNear(stepTime) - sinceStart;
-  // No step comes from the future, and the quickest come at once.
+  // A step never arrives before the time that it carries. So the largest offset yet, that of the least delayed step, is
+  // the most exact.
   tableUtcAtStart = std::max(*tableUtcAtStart, stepTime - sinceStart);
   if (*tableUtcAtStart - (stepTime - sinceStart) <= MaxError) return lateSince.reset();
-  // A slow connection holds back a few steps and brings them together. If they go on to be late, the table's machine
-  // has stood still, and its clock with it.
+  // A slow connection delays a few steps and delivers them together. If steps stay late, the table's machine was
+  // paused, and its clock with it.
   if (!lateSince) lateSince = sinceStart;
   if (sinceStart - *lateSince <= MaxError) return;
   LeaveTable();
   FollowTable(stepTime);
 }
 
-// The step may have waited on its way, so that a clock which agrees with it is more exact.
+// The step may have been delayed on its way, so a clock that roughly agrees with it is more exact.
 TimePoint ServerClock::FindNowNear(TimePoint stepTime) const {
   for (const TimePoint now : {UtcByAnchor(), clock->UtcNow()})
     if (std::chrono::abs(now - stepTime) <= MaxError) return now;

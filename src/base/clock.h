@@ -4,13 +4,13 @@
 
 namespace base {
 
-// The one source of time: frame time, time since start, time of day. Tests replace it by a SteppedClock.
+// The one source of time: frame time, time since start, time of day. Tests replace it with a SteppedClock.
 class Clock {
  public:
   virtual ~Clock() = default;
 
   virtual TimePoint UtcNow() const = 0;
-  // Monotonic, counts while the machine sleeps.
+  // Monotonic, and goes on while the machine sleeps.
   virtual Duration SinceStart() const = 0;
   virtual Duration UtcOffset() const = 0;
 
@@ -62,9 +62,9 @@ class SteppedClock final : public Clock {
   Duration utcOffset{};
 };
 
-// The time of day as the service sees it, anchored to the device's time since start.
-// Each new anchor must be at least as exact as the one in force, unless both can't be right: then the service's own
-// clock was put right. Until the first it is the device's own UTC time.
+// The service's time of day: taken from a reply, then kept up to date by the device's clock. Slower replies are less
+// exact: they replace it only if the two contradict each other, since the service's clock was corrected then. Before
+// the first reply, it is the device's UTC time.
 class ServerClock {
  public:
   static constexpr Duration MaxError = std::chrono::seconds{2};
@@ -72,16 +72,16 @@ class ServerClock {
   explicit ServerClock(const Clock& deviceClock) : clock(&deviceClock) {}
 
   TimePoint UtcServer() const;
-  // `error` is the measured length of the exchange that brought `serverTime`.
+  // `error` is how long the call that brought `serverTime` took.
   void SeedUtcServer(TimePoint serverTime, Duration error);
-  // A table has a time of its own, which nobody puts right, so that turns end when their players were told. It is the
-  // one that counts from the table's first step on until the player leaves.
+  // At a game table, UtcServer() follows the table's own clock until LeaveTable(). That clock is never corrected, so a
+  // turn ends when its player was told it would. `stepTime` is the time stamp of a message from the table.
   void FollowTable(TimePoint stepTime);
   void LeaveTable() {
     tableUtcAtStart.reset();
     lateSince.reset();
   }
-  // Forgets the anchor, but not how exact it was.
+  // Goes back to the device's time. Error() stays, so a less exact reply counts only if it contradicts that time.
   void Clear();
 
   Duration Error() const { return error; }
@@ -96,7 +96,7 @@ class ServerClock {
   Duration error = Duration::max();
   std::optional<std::int64_t> startupTimestampMs;
   std::optional<TimePoint> tableUtcAtStart;
-  // Since when no step came in time.
+  // Since when every step has been late.
   std::optional<Duration> lateSince;
 };
 

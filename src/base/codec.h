@@ -29,7 +29,7 @@ std::array<std::uint8_t, 16> Md5(std::span<const std::uint8_t> bytes);
 std::array<std::uint8_t, 32> Sha256(std::span<const std::uint8_t> bytes);
 std::array<std::uint8_t, 32> HmacSha256(std::span<const std::uint8_t> key, std::span<const std::uint8_t> bytes);
 
-// Fit for secrets.
+// Cryptographically secure.
 Bytes RandomBytes(std::size_t count);
 
 Bytes CompressBrotli(std::span<const std::uint8_t> bytes, int quality = 3);

@@ -42,7 +42,7 @@ auto& GetRandomValue(List& list, Generator& random) {
   return list.at(static_cast<std::size_t>(random.Next(static_cast<int>(list.size()))));
 }
 
-// Draws once for every element, also for the last one that has no choice left.
+// Draws a number even for the last element, which can't move: what a seeded generator returns next depends on it.
 template <class List, class Generator>
 void Shuffle(List& list, Generator& random) {
   for (std::size_t left = list.size(); left > 0; --left) {
@@ -51,7 +51,7 @@ void Shuffle(List& list, Generator& random) {
   }
 }
 
-// Takes the element out and puts it where it then stands at `newIndex`. False when there is nothing to do.
+// Moves the element so that it ends up at `newIndex`. False when there is nothing to do.
 template <class List>
 bool MoveItem(List& list, int oldIndex, int newIndex) {
   const int count = static_cast<int>(list.size());
@@ -81,7 +81,7 @@ std::optional<typename List::value_type> RemoveAndReturnFirst(List& list) {
   return first;
 }
 
-// Adds to the count under the key, which starts at 0, and gives the new count.
+// Adds to the count under the key, which starts at 0, and returns the new count.
 template <class Map>
 int CountToDictionary(Map& counts, const typename Map::key_type& key, int value) {
   return counts[key] += value;

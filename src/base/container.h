@@ -16,7 +16,7 @@ namespace base {
 
 class Container;
 
-// The name of a class, also by the type of a pointer to it.
+// The demangled name, without the `*` of a pointer type.
 std::string ReadableName(std::type_index type);
 
 // The untyped half of Inject<T>: a member that a container fills after all objects are made.
@@ -38,8 +38,8 @@ class InjectedMember {
   std::vector<InjectedMember*>* list;
 };
 
-// A service that this object uses. Usable from Initialize() on, not in the constructor or destructor. A header needs
-// only the name of T: therefore services are known by the type of a pointer to them.
+// A service that this object uses. Usable from Initialize() on, not in the constructor or destructor. Headers need only
+// a forward declaration of T, since services are registered by the type of a pointer to them.
 template <class T>
 class Inject : private InjectedMember {
  public:
@@ -133,7 +133,7 @@ class Container {
   struct Construction {
     Construction();
     ~Construction();
-    // Notes who wants the members from this index on, for the message when one is missing.
+    // Remembers which class the members from `first` on belong to, to name it if a service is missing.
     void SignFrom(std::size_t first, std::type_index who);
     std::vector<InjectedMember*> members;
     std::vector<InjectedMember*>* outer;

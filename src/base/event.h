@@ -8,8 +8,8 @@
 
 namespace base {
 
-// Something that happens, and those who want to know. A handler ends with its owner.
-// Who subscribes or leaves while the event is raised makes no difference to that raising.
+// Calls its subscribers when it is raised. A handler ends with its owner. Subscribing or unsubscribing while the event
+// is raised takes effect the next time.
 template <class... Arguments>
 class Event {
  public:

@@ -15,7 +15,7 @@ void WriteWhole(const std::filesystem::path& path, std::string_view text,
                 bool (*putInPlace)(const char* draft, const char* place)) {
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
   std::string draft = path.string() + ".XXXXXX";
-  // Made readable for its owner alone.
+  // Creates it readable for its owner alone.
   const int file = mkstemp(draft.data());
   const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size());
   if (file >= 0) close(file);

@@ -10,11 +10,11 @@ namespace base {
 // None when there is no readable file.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// Makes or replaces a file that only its owner may read. It changes as a whole or not at all. Makes missing folders.
+// Creates or atomically replaces a file that only its owner may read. Creates missing folders.
 void WritePrivateFile(const std::filesystem::path& path, std::string_view text);
-// The same for a file that is made once: when two programs do so at a time, the first wins.
+// The same, but keeps a file that exists already: if two programs create it at the same time, the first wins.
 void MakePrivateFile(const std::filesystem::path& path, std::string_view text);
-// For its owner alone, also when it is there already.
+// Only its owner has access, even if the folder existed before.
 void MakePrivateFolder(const std::filesystem::path& path);
 
 }  // namespace base

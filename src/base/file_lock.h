@@ -4,16 +4,16 @@
 
 namespace base {
 
-// A lock that processes hold on a file. The system gives it back when one dies.
+// A lock between processes, held on a file. The system releases it when its process dies.
 class FileLock {
  public:
-  // Makes the file where it is missing, for its owner alone.
+  // Creates the file if it is missing, for its owner alone.
   explicit FileLock(const std::filesystem::path& path);
   FileLock(const FileLock&) = delete;
   FileLock& operator=(const FileLock&) = delete;
   ~FileLock();
 
-  // Both replace what this lock held, and return at once: false while others hold too much.
+  // Neither waits: false if a conflicting lock is held elsewhere. The lock held before is lost either way.
   bool TryShare();
   bool TryOwn();
   void Release();

@@ -11,9 +11,9 @@ namespace base {
 struct UniformHashingAlgorithm {
   static constexpr std::int32_t AnyBound = std::numeric_limits<std::int32_t>::max();
 
-  // Counts in UTF-16 units; a bound below 1 gives bucket 0.
+  // Hashes UTF-16 units; a bound below 1 gives bucket 0.
   static std::int32_t GetHash(std::string_view text, std::int32_t upperBound = AnyBound);
-  // Keeps the highest bit, so that half of all texts fall elsewhere.
+  // Keeps the highest bit, so that up to half of all texts get a different bucket than from GetHash().
   static std::int32_t GetHashLegacy(std::string_view text, std::int32_t upperBound = AnyBound);
   static std::int32_t GetSha256(std::string_view text, std::int32_t upperBound = AnyBound);
 };

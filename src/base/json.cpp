@@ -223,7 +223,7 @@ class Writer {
     return type.kind == ValueKind::Free && static_cast<const FreeValue*>(value)->is_null();
   }
 
-  // The default of a member that declares none: 0, false, no text given, nothing there.
+  // What counts as the default of a member that declares none: 0, false, null and NoTime, but not "" or [].
   static bool IsEmpty(const ValueType& type, const void* value) {
     switch (type.kind) {
       case ValueKind::Bool:
@@ -267,7 +267,7 @@ class Writer {
   int depth = 0;
 };
 
-// Reads JSON into a value of any described type and knows where it is when something does not fit.
+// Reads JSON into a value of any described type, and says where something does not fit.
 class Reader {
  public:
   explicit Reader(const JsonProfile& jsonProfile) : profile(jsonProfile) {}
@@ -326,7 +326,7 @@ class Reader {
   }
 
  private:
-  // Names the place for as long as its value is read.
+  // Adds a step to the path in error messages while its value is read.
   class Step {
    public:
     Step(Reader& stepReader, std::string_view name, std::size_t index = 0) : reader(stepReader) {
@@ -396,7 +396,7 @@ class Reader {
     Fail("not a number");
   }
 
-  // A null text is read as the empty one: no caller tells them apart where the member is not optional.
+  // Null is read as an empty text; where the difference matters, the member is optional.
   void ReadText(void* value, const boost::json::value& json) const {
     auto& text = *static_cast<std::string*>(value);
     if (json.is_null()) {

@@ -20,14 +20,13 @@ class FreeValue : public boost::json::value {
   FreeValue(boost::json::value other) : boost::json::value(std::move(other)) {}
 };
 
-// JSON that does not fit; the text names the place, such as "Levels[3].Reward: not a number".
+// JSON that doesn't fit its type; the message names the place, such as "Levels[3].Reward: not a number".
 class JsonError : public Error {
  public:
   using Error::Error;
 };
 
-// The records that may stand behind a pointer to their common base, by their type tag. A closed list: an unknown tag
-// is an error.
+// The record types that a pointer to their common base can hold, by type tag. Any other tag is an error.
 class TypeRegistry {
  public:
   template <class Family, class... Records>
@@ -39,7 +38,7 @@ class TypeRegistry {
   struct Entry {
     std::string tag;
     const RecordType& (*record)();
-    // Puts a new record into the shared pointer of the family and gives its address.
+    // Stores a new record in the family's shared pointer and returns its address.
     void* (*emplace)(void* pointer);
   };
   const Entry* FindTag(std::type_index family, std::string_view tag) const;
@@ -63,11 +62,11 @@ class TypeRegistry {
 struct JsonProfile {
   bool indented = false;
   bool writeNulls = true;
-  // False: members that equal their declared default are left out, and restored when they are missing.
+  // False: members that have their default value are left out, and declared defaults are restored when missing.
   bool writeDefaults = true;
-  // Also those that do not travel by name. Both are read everywhere.
+  // Writes every enumeration by name, not only members marked SentByName. Names and numbers are both read.
   bool enumerationsByName = false;
-  // For data that people write: a member that the record lacks is misspelt.
+  // For data that people write: an unknown member is an error, since it is probably misspelt.
   bool refuseUnknownMembers = false;
   const TypeRegistry* types = nullptr;
 };
@@ -75,7 +74,7 @@ struct JsonProfile {
 std::string WriteJson(const ValueType& type, const void* value, const JsonProfile& profile);
 void ReadJson(const ValueType& type, void* value, const boost::json::value& json, const JsonProfile& profile);
 
-// Refuses malformed text and more than 64 levels with a JsonError.
+// Throws a JsonError for malformed text and for more than 64 levels of nesting.
 boost::json::value ParseJson(std::string_view text);
 
 template <class T>

@@ -14,7 +14,7 @@ std::size_t LineAt(std::string_view text, std::size_t place) {
          static_cast<std::size_t>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n'));
 }
 
-// Finds where in a well-formed JSON text the value with a given path stands, such as "Levels[3].Reward".
+// Finds the position of the value with a given path, such as "Levels[3].Reward", in a well-formed JSON text.
 class PathFinder {
  public:
   PathFinder(std::string_view jsonText, std::string_view wantedPath) : text(jsonText), wanted(wantedPath) {}
@@ -72,7 +72,7 @@ class PathFinder {
   std::string_view text;
   std::string_view wanted;
   std::size_t place = 0;
-  // The nearest value so far, and how much of the path led to it.
+  // The closest value so far, and how much of the wanted path leads to it.
   std::size_t found = 0;
   std::size_t foundLength = 0;
 };

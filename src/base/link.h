@@ -2,7 +2,7 @@
 
 namespace base {
 
-// A place in a ring of objects that take themselves off it when they die. A ring of one is an empty list.
+// A node of an intrusive circular list, which it leaves when destroyed. A head alone in its ring is an empty list.
 class Link {
  public:
   Link() = default;
@@ -19,7 +19,7 @@ class Link {
     before = after = this;
   }
 
-  // With the head of a list: puts this at the list's end.
+  // If `other` is the head of a list, this becomes the list's last element.
   void LinkBefore(Link& other) {
     Unlink();
     before = other.before;
@@ -28,7 +28,7 @@ class Link {
     other.before = this;
   }
 
-  // Moves all that follows `other`, the head of a list, behind this, which must be alone.
+  // Takes all elements of the list with the head `other`. This must be the head of an empty list.
   void TakeAll(Link& other) {
     if (other.IsAlone()) return;
     before = other.before;

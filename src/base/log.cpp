@@ -34,7 +34,7 @@ constexpr std::string_view Prefix(LogLevel level) {
   return "";
 }
 
-// Never fails: who reports that the disk is full must not end by it.
+// Ignores errors: reporting that the disk is full must not end the program.
 void Write(std::string_view line) {
   std::fwrite(line.data(), 1, line.size(), stderr);
 }

@@ -11,13 +11,13 @@ namespace base {
 
 enum class LogLevel { Info, Warning, Error, Exception };
 
-// Writes a text of the app's own, whose line ends stay.
+// Writes the text as it is, line breaks included. For text from outside use LogInfo() and the like, which mask it.
 void Log(LogLevel level, std::string_view text);
 
-// What others have written, for the log: none of it can pass for another line, or steer the terminal that shows it.
+// Makes text from outside safe to log: it can't fake another line or control the terminal that shows it.
 std::string MaskControls(std::string_view text);
 
-// Texts that are filled in may come from anybody.
+// Masks an argument that is text, since it may come from outside.
 template <class Argument>
 decltype(auto) MaskIfText(const Argument& argument) {
   if constexpr (std::is_convertible_v<const Argument&, std::string_view>) {
@@ -50,7 +50,7 @@ void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments)
 // Writes what went wrong, with the kind of the exception.
 void LogException(std::exception_ptr exception, std::string_view where = {});
 
-// The text of an exception, "unknown" for what is none.
+// The message of an exception; "unknown" if it isn't a std::exception.
 std::string MessageOf(std::exception_ptr exception);
 
 // Sees every line of every thread while it lives; lines that the hook itself writes do not come back to it.

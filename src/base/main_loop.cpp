@@ -66,7 +66,7 @@ void MainLoop::StartInBackground(std::function<std::function<void()>()> work) {
   }
   std::thread{[this, work = std::move(work)]() mutable {
     auto finish = work();
-    // What the work held goes on this thread, before the loop may end.
+    // Destroys the captures here, before the loop can end.
     work = nullptr;
     const std::lock_guard guard{lock};
     posted.push_back(std::move(finish));

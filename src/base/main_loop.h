@@ -12,7 +12,7 @@
 
 namespace base {
 
-// Someone who waits for a moment and takes himself off the list when he dies.
+// Waits in a list until it is fired, and leaves the list when it is destroyed.
 class Waiter : public Link {
  public:
   Waiter() = default;
@@ -28,7 +28,7 @@ class Waiter : public Link {
 // Fires the waiters that are in the list now, in order; each leaves the list first.
 void FireAll(Link& waiters);
 
-// The frame of the main thread: work posted by any thread, waits that are due, what is left for the frame's end.
+// Runs the frames of the main thread: work posted by any thread, waits that are due, work left for the frame's end.
 class MainLoop {
  public:
   explicit MainLoop(Clock& loopClock);
@@ -36,7 +36,7 @@ class MainLoop {
   MainLoop& operator=(const MainLoop&) = delete;
   ~MainLoop();
 
-  // The loop of the calling thread. Coroutines wait on it, so that no caller has to hand it on.
+  // The loop of the calling thread. Coroutines wait on it, so it needn't be passed to them.
   static MainLoop& Current();
   static bool Exists();
 
@@ -46,7 +46,7 @@ class MainLoop {
   void Post(std::function<void()> work);
   bool HasPostedWork() const;
 
-  // Runs `work` on a thread of its own, and what it gives then on the main thread. The loop's end waits for the thread.
+  // Runs `work` on a thread of its own, and what it returns on the main thread. ~MainLoop() waits for the thread.
   void StartInBackground(std::function<std::function<void()>()> work);
   bool HasBackgroundWork() const;
 

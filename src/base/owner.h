@@ -9,7 +9,7 @@ class Owner;
 // Something that can fire later: a coroutine, a subscription, a tween. It ends with its owner.
 class Owned : private Link {
  public:
-  // Takes this off its owner, who then no longer ends it.
+  // Takes this off its owner, which then no longer ends it.
   void Release() { Unlink(); }
 
  protected:
@@ -29,8 +29,8 @@ class Owner {
   Owner(const Owner&) = delete;
   Owner& operator=(const Owner&) = delete;
 
-  // Ends all pending work. Who destroys an object of a derived class calls this first,
-  // so that what unwinds still finds the whole object; the container and the node tree do.
+  // Ends all pending work. Call it before destroying a derived object, so that coroutines that unwind still find its
+  // members. The container and the node tree do so.
   void EndWork();
 
  protected:

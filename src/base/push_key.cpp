@@ -8,7 +8,7 @@
 namespace base {
 namespace {
 
-// In the order of the letters' codes, so that texts sort like the numbers they stand for.
+// In ASCII order, so that texts sort like the numbers that they encode.
 constexpr std::string_view PushChars = "-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz";
 
 std::string WriteTime(std::int64_t time) {

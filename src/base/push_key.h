@@ -9,10 +9,10 @@
 
 namespace base {
 
-// Makes keys of 20 letters that sort by the server's time, also within one millisecond: 8 for the time, 12 by chance.
+// Makes keys of 20 letters that sort by the server's time, even within one millisecond: 8 for the time, 12 random ones.
 class FirebaseKeyGenerator {
  public:
-  // `draw` gives numbers from 0 to 63.
+  // `draw` returns numbers from 0 to 63.
   explicit FirebaseKeyGenerator(const ServerClock& serverClock);
   FirebaseKeyGenerator(const ServerClock& serverClock, std::function<int()> draw);
 
@@ -26,7 +26,7 @@ class FirebaseKeyGenerator {
   std::function<int()> draw;
   std::array<std::uint8_t, 12> lastRandChars{};
   std::int64_t lastPushTime = -1;
-  // The keys of one millisecond ran out, so that theirs are ahead of the clock.
+  // A millisecond ran out of keys, so `lastPushTime` is ahead of the clock.
   bool isAheadOfClock = false;
 };
 

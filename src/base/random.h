@@ -5,7 +5,7 @@
 
 namespace base {
 
-// Chance where nobody has to repeat it: looks, names, choices of the client. The same seed gives the same numbers.
+// Random numbers that no other program has to reproduce, such as for looks and names. The same seed repeats them.
 class Random {
  public:
   Random() : engine(std::random_device{}()) {}

@@ -8,7 +8,7 @@
 namespace base {
 namespace {
 
-// Most texts come in the order of the members, so a plain search is as quick as a map and costs no start-up time.
+// Records are small: a linear search is enough, and nothing has to be indexed at start-up.
 const MemberType* Find(const std::vector<MemberType>& members, const char* MemberType::* name,
                        std::string_view wanted) {
   for (const MemberType& member : members) {

@@ -26,10 +26,11 @@ namespace base {
 class FreeValue;
 struct ValueType;
 
-// The facts of a member that its description does not tell. A record lists them beside itself:
+// What BOOST_DESCRIBE_STRUCT can't say about a member. A record lists these facts beside itself:
 //   constexpr auto FactsOf(const CardData*) { return std::tuple{StoredAs<&CardData::Count>{"C"}}; }
+// "Stored" is about the database, whose entries are called documents; "sent" is about JSON.
 
-// The value that counts as "not there": left out or restored by those JSON profiles that do so.
+// The value that counts as "not there": JSON profiles without `writeDefaults` leave it out and restore it.
 template <auto Member, class Value>
 struct DeclaredDefault {
   Value value;
@@ -53,7 +54,7 @@ struct SentAs {
 // An enumeration that is written by its name instead of its number.
 template <auto Member>
 struct SentByName {};
-// Written also where the profile leaves out empty members.
+// Written even if the profile leaves out nulls and defaults.
 template <auto Member>
 struct AlwaysSent {};
 
@@ -61,7 +62,7 @@ struct MemberType {
   const char* name = nullptr;
   std::size_t offset = 0;
   const ValueType* type = nullptr;
-  // Null where the member does not take part.
+  // Null if the member is NotSent or NotStored.
   const char* sentAs = nullptr;
   const char* storedAs = nullptr;
   bool sentByName = false;
@@ -114,8 +115,8 @@ enum class ValueKind {
 
 using EntryVisitor = std::function<void(const void* key, const void* value)>;
 
-// What JSON, documents and log texts need to know of a C++ type: its kind, and how to read and write it untyped.
-// So each of them is written once per kind and not once per record.
+// What JSON, documents and log texts need to know about a C++ type: its kind, and how to read and write it untyped.
+// That way each of them is implemented once per kind, not once per record.
 struct ValueType {
   ValueKind kind;
   bool (*equal)(const void*, const void*) = nullptr;
@@ -127,18 +128,18 @@ struct ValueType {
   bool (*setInteger)(void*, std::int64_t) = nullptr;
   const EnumType& (*enumeration)() = nullptr;
 
-  // Optional, List, Map: of what. Map: also by what.
+  // Optional, List, Map: the type of the elements. Map: also that of the keys.
   const ValueType& (*item)() = nullptr;
   const ValueType& (*key)() = nullptr;
 
-  // Optional (also shared_ptr): the value or null; makes a value.
+  // Optional (also shared_ptr): `get` returns the value or null, `emplace` creates one.
   const void* (*get)(const void*) = nullptr;
   void* (*emplace)(void*) = nullptr;
 
   // List
   std::size_t (*size)(const void*) = nullptr;
   const void* (*at)(const void*, std::size_t) = nullptr;
-  // Reads one element into the list through `read`; false when the list takes no more.
+  // Appends an element that `read` fills. Null for an array, whose size is fixed.
   bool (*append)(void*, const std::function<void(void*)>& read) = nullptr;
 
   // Map
@@ -329,7 +330,7 @@ void MakeList(ValueType& type) {
 
 template <class T>
 void MakeArray(ValueType& type) {
-  // Reading fills an array from its front; `reset` has emptied it, and the reader counts.
+  // An array has no `append`: readers check the number of elements and fill them in place.
   type.item = &TypeOf<typename T::value_type>;
   type.size = [](const void*) -> std::size_t { return std::tuple_size_v<T>; };
   type.at = [](const void* list, std::size_t index) -> const void* { return &As<T>(list)[index]; };
@@ -472,7 +473,7 @@ const EnumType& EnumOf() {
   return enumeration;
 }
 
-// The class name without namespaces, as it stands in type tags.
+// The class name without namespaces, as type tags use it.
 std::string BareName(std::type_index type);
 
 template <class T>

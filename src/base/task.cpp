@@ -77,7 +77,7 @@ Routine CallAfter(Owner&, double seconds, std::function<void()> work) {
 
 namespace {
 
-// Waits for the first of many; all places are left as soon as one fires.
+// Waits for the first of many tasks, and stops waiting for the others when one is done.
 class FirstAwaiter {
  public:
   explicit FirstAwaiter(const std::vector<Task<>>& awaitedTasks) : tasks(awaitedTasks), waiters(awaitedTasks.size()) {}

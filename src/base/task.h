@@ -15,10 +15,10 @@
 
 // Functions that wait: members of an Owner that return a Task or a Routine and use co_await. Two rules keep them safe:
 //
-// 1. What is used after a wait is passed by value. A reference may be gone by then; `this` is not, since the function
-//    ends with its owner.
-// 2. What must be undone is a guard object, never a line after a wait. When the owner dies, the function ends where it
-//    waits: only destructors run.
+// 1. Pass by value what is used after a wait. A reference may dangle by then; `this` does not, since the function ends
+//    with its owner.
+// 2. Undo things in the destructor of a guard object, never in a line after a wait. When the owner dies, the function
+//    ends where it waits: only destructors run.
 //
 //   base::Task<> ShopScreen::Buy(std::string packId) {                         // not const std::string&
 //     const interfaces::InteractionBlock block{*interactionBlockService};      // also ends when the screen dies
@@ -49,7 +49,7 @@ class Coroutine : public Owned {
   std::coroutine_handle<> handle;
 };
 
-// A coroutine that waits for something on the main loop or for another task.
+// Resumes a coroutine that waits for something on the main loop or for another task.
 class WaitingCoroutine final : public Waiter {
  public:
   void Start(Coroutine& coroutine) { waiting = &coroutine; }
@@ -76,7 +76,7 @@ class OutcomeBase {
   void Wait(Waiter& waiter) { waiter.LinkBefore(waiters); }
 
   void Complete(std::exception_ptr failure = nullptr);
-  // For work that died: the waiters hear of it in the next frame, outside of the destructor that called this.
+  // For work that was destroyed: its waiters are resumed in the next frame, outside the destructor that called this.
   static void Cancel(std::shared_ptr<OutcomeBase> outcome);
 
   Coroutine* coroutine = nullptr;
@@ -167,7 +167,7 @@ class TaskPromiseBase : public Coroutine {
   };
   struct Finish {
     bool await_ready() const noexcept { return false; }
-    // Whoever waits may destroy the owner: the coroutine must be gone before.
+    // A waiter may destroy the owner, so the coroutine must be gone before the waiters are resumed.
     [[gnu::noinline]] void await_suspend(std::coroutine_handle<Handle> handle) const noexcept {
       const auto finished = std::move(handle.promise().outcome);
       const std::exception_ptr error = handle.promise().failure;
@@ -189,8 +189,8 @@ class TaskPromiseBase : public Coroutine {
   std::exception_ptr failure;
 };
 
-// Work under way that gives a T. It starts when it is called and belongs to the object whose member it is.
-// Awaiting only listens: when the waiting side dies, the work goes on.
+// The result of a coroutine, which starts as soon as it is called. The coroutine belongs to the object whose member
+// function it is, not to those who await it: when they die, it goes on.
 template <class T>
 class [[nodiscard]] Task {
  public:
@@ -216,7 +216,7 @@ class [[nodiscard]] Task {
   std::exception_ptr Error() const { return outcome->Error(); }
   // Only when done; throws what the work threw.
   const T& Result() const { return outcome->Get(); }
-  // For work whose end nobody waits for; its errors are logged.
+  // For a task that is never awaited; its errors are logged.
   void Forget() const {}
 
   TaskAwaiter<T> operator co_await() const { return TaskAwaiter<T>{outcome}; }
@@ -255,7 +255,7 @@ class [[nodiscard]] Task<void> {
   std::shared_ptr<Outcome<void>> outcome;
 };
 
-// A flow that steps once a frame and can be stopped from outside. Its first step runs inside the call.
+// A flow that runs over many frames and can be stopped from outside. Its first step runs inside the call.
 class Routine : public Task<void> {
  public:
   class promise_type : public TaskPromiseBase<void, promise_type> {
@@ -348,7 +348,7 @@ class EndOfFrame {
   WaitingCoroutine waiter;
 };
 
-// The common part of the two waits for time; 0 seconds go on in the next frame.
+// The common part of Seconds and RealSeconds. A wait of 0 seconds ends in the next frame.
 class TimeWait {
  public:
   bool await_ready() const { return false; }
@@ -392,12 +392,12 @@ class RealSeconds : public TimeWait {
 // Runs `work` after some real time, in the next frame at the earliest. Dies with its owner; Stop() calls it off.
 Routine CallAfter(Owner& owner, double seconds, std::function<void()> work);
 
-// Runs `work` on a thread of its own and gives the result on the main thread. `work` must not touch the main thread's
+// Runs `work` on a thread of its own and returns the result on the main thread. `work` must not touch the main thread's
 // objects. The work goes on when the owner dies; its result is then dropped.
 template <class Work>
 auto RunInBackground(Owner& owner, Work work) -> Task<std::invoke_result_t<Work>>;
 
-// Ends with the index of the first task that is done; the others go on.
+// Returns the index of the first task that is done; the others go on.
 Task<std::size_t> WhenAny(Owner& owner, std::vector<Task<>> tasks);
 // Ends when all are done; then throws the first error in the order of the list.
 Task<> WhenAll(Owner& owner, std::vector<Task<>> tasks);

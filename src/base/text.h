@@ -5,7 +5,7 @@
 
 namespace base {
 
-// One space for each run of them; other white space stays.
+// Replaces each run of spaces with one space; other white space stays.
 std::string RemoveDuplicateSpaces(std::string_view text);
 
 }  // namespace base

@@ -16,7 +16,7 @@ constexpr std::chrono::seconds TimeLimit{1};
 constexpr std::size_t LongText = 100;
 constexpr std::size_t EditCost = 4;
 
-// Finds the shortest way from one text to the other (Myers), from both ends at once, so that it needs little memory.
+// Finds the shortest edit script between two texts (Myers), from both ends at once, so that it needs little memory.
 class Comparison {
  public:
   explicit Comparison(Clock::time_point timeLimit) : deadline(timeLimit) {}
@@ -94,14 +94,14 @@ class Comparison {
     Compare(before.substr(meeting->before), after.substr(meeting->after));
   }
 
-  // Where the shortest ways from the front and from the back meet; none when the texts share nothing or time is up.
+  // Where the shortest paths from the front and from the back meet; none when the texts share nothing or time is up.
   std::optional<Meeting> FindMeeting(Text before, Text after) const {
     const auto beforeSize = static_cast<std::ptrdiff_t>(before.size());
     const auto afterSize = static_cast<std::ptrdiff_t>(after.size());
     const std::ptrdiff_t most = (beforeSize + afterSize + 1) / 2;
     const std::ptrdiff_t delta = beforeSize - afterSize;
     const bool frontMeets = delta % 2 != 0;
-    // By diagonal: how far into the first text the way has come.
+    // By diagonal: how far into the first text the path has come.
     std::vector<std::ptrdiff_t> front(static_cast<std::size_t>(2 * most + 3), -1);
     std::vector<std::ptrdiff_t> back = front;
     const auto at = [most](std::vector<std::ptrdiff_t>& ways, std::ptrdiff_t diagonal) -> std::ptrdiff_t& {
@@ -114,7 +114,7 @@ class Comparison {
       for (const bool fromFront : {true, false}) {
         auto& own = fromFront ? front : back;
         auto& other = fromFront ? back : front;
-        // No way leaves the texts.
+        // No path leaves the texts.
         const std::ptrdiff_t lowest = -std::min(steps, afterSize - (afterSize + steps) % 2);
         const std::ptrdiff_t highest = std::min(steps, beforeSize - (beforeSize + steps) % 2);
         for (std::ptrdiff_t diagonal = lowest; diagonal <= highest; diagonal += 2) {

@@ -14,7 +14,7 @@
 namespace base {
 namespace {
 
-// How far a match may be off, from 0 (exactly the text) to 1 (anything); and the distance that alone counts as 1.
+// How far a match may be off, from 0 (exact) to 1 (anything). MatchDistance from the expected place counts as 1.
 constexpr double MatchThreshold = 0.5;
 constexpr std::int64_t MatchDistance = 1000;
 constexpr double DeleteThreshold = 0.5;
@@ -30,7 +30,7 @@ struct Edit {
 };
 
 struct Patch {
-  // In the text as the patches before have left it.
+  // In the text as the earlier patches have left it.
   std::int64_t start = 0;
   std::vector<Edit> edits;
 
@@ -78,7 +78,7 @@ void AppendPatch(std::string& out, const Patch& patch) {
   }
 }
 
-// Writes neighbouring changes as one patch, with as much context as makes its place unique.
+// Writes neighbouring changes as one patch, with enough context to make its place unique.
 class PatchWriter {
  public:
   PatchWriter(std::u32string_view beforeText, std::u32string_view afterText) : before(beforeText), after(afterText) {}
@@ -113,7 +113,7 @@ class PatchWriter {
 
   void Finish() {
     if (patch.edits.empty()) return;
-    // What the patch will find: the changes before it are done, those behind it are not.
+    // The text that the patch will find: earlier changes are applied, later ones are not.
     const std::u32string found = std::u32string{after.substr(0, afterStart)}.append(before.substr(beforeStart));
     const std::size_t length = beforeEnd - beforeStart;
     std::size_t context = 0;
@@ -166,7 +166,7 @@ std::u16string Unescape(std::string_view text) {
   return ToUtf16(bytes);
 }
 
-// "17,3", "17" for a length of 1; positions count from 1 unless the length is 0.
+// The index at which a range such as "17,3" or "17" begins. Ranges count from 1, only empty ones ("17,0") from 0.
 std::int64_t ReadStart(std::string_view range) {
   std::int64_t start = 0;
   std::int64_t length = 1;
@@ -208,7 +208,7 @@ std::vector<Patch> ReadPatches(std::string_view text) {
 
 // ---- Applying ----
 
-// Gives the first and the last patch full context beyond the ends of the text, which is padded alike.
+// Extends the context of the first and last patch beyond the ends of the text. Returns the padding for both ends.
 std::u16string PadEnds(std::vector<Patch>& patches) {
   std::u16string padding;
   for (char16_t unit = 1; unit <= Margin; ++unit) padding += unit;
@@ -272,13 +272,13 @@ class PatchCutter {
     return text;
   }
 
-  // Its edits lie in reverse, so that the next one is the last.
+  // Its edits are in reverse order, so that the next one is at the back.
   Patch rest;
   std::u16string context;
   std::vector<Patch> pieces;
 };
 
-// Finds where a short pattern stands with the fewest errors closest to a place (bitap).
+// Finds the best match for a short pattern, with few errors and close to the expected place (bitap).
 class PatternSearch {
  public:
   PatternSearch(std::u16string_view searchedText, std::u16string_view searchedPattern, std::int64_t expectedPlace)
@@ -289,7 +289,7 @@ class PatternSearch {
   std::optional<std::size_t> Find() {
     if (text.substr(static_cast<std::size_t>(place), pattern.size()) == pattern) return static_cast<std::size_t>(place);
     if (text.empty()) return std::nullopt;
-    // Nothing farther away could be near enough, and long texts cost no more than short ones.
+    // Matches farther away would be rejected, and this way long texts cost no more than short ones.
     const std::int64_t front = std::max<std::int64_t>(0, place - MatchDistance);
     text = text.substr(static_cast<std::size_t>(front), 2 * MatchDistance + LongestPattern);
     place -= front;
@@ -352,7 +352,7 @@ std::u32string Widen(const std::u16string& units) {
   return {units.begin(), units.end()};
 }
 
-// Where a position of the first text lies in the second.
+// Converts a position in the first text to one in the second.
 std::size_t MapPosition(const std::vector<TextChange>& changes, std::size_t position) {
   std::size_t before = 0;
   std::size_t after = 0;
@@ -404,7 +404,7 @@ class PatchPress {
       const auto start = PatternSearch{text, pattern, expected}.Find();
       return start ? std::optional{Found{*start, pattern.size()}} : std::nullopt;
     }
-    // Only a long deletion gets here: its ends must be there.
+    // Only a long deletion gets here: both of its ends must be found.
     const std::size_t endOffset = pattern.size() - LongestPattern;
     const auto start = PatternSearch{text, pattern.substr(0, LongestPattern), expected}.Find();
     if (!start) return std::nullopt;

@@ -8,8 +8,8 @@
 
 namespace base {
 
-// Changes of a text, written as text themselves: "@@ -382,8 +481,9 @@" and lines that keep, delete or insert. Positions
-// count UTF-16 units from 1, and every patch counts on those before it.
+// Changes to a text, written as text themselves: "@@ -382,8 +481,9 @@" and lines that keep, delete or insert. Positions
+// count UTF-16 units from 1, and each patch assumes that those before it have been applied.
 std::string MakeTextPatches(std::string_view before, std::string_view after);
 
 class TextPatchError : public Error {
@@ -19,14 +19,14 @@ class TextPatchError : public Error {
 
 struct PatchedText {
   std::string text;
-  // By patch; one that fits nowhere leaves the text as it is.
+  // One for each patch. A patch that fits nowhere leaves the text as it is.
   std::vector<bool> fitted;
 
   bool AllFitted() const;
 };
 
-// Looks for the place where a patch fits best, so that a text which differs a little is patched too. Malformed patches
-// are refused with a TextPatchError.
+// Applies each patch where it fits best, so that a slightly different text can be patched too. Throws a TextPatchError
+// if a patch is malformed.
 PatchedText ApplyTextPatches(std::string_view before, std::string_view patches);
 
 }  // namespace base

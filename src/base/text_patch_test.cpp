@@ -44,7 +44,7 @@ TEST(TextPatchTest, RefusesMalformedPatches) {
   EXPECT_EQ(ApplyTextPatches("text", "").text, "text");
 }
 
-// Random edits of random texts, short and long, with letters outside the first plane.
+// Random edits of random texts, short and long, with letters that take two UTF-16 units.
 TEST(TextPatchTest, EveryChangeFindsItsWayBack) {
   std::mt19937 random{7};
   const std::string letters[] = {"a", "b", "c", "\n", "ä", "€", "😀", "%", "+", "1"};

@@ -9,7 +9,7 @@ namespace {
 constexpr std::int64_t TicksPerSecond = 10'000'000;
 constexpr std::int64_t SecondsPerDay = 86'400;
 
-// Reads a text from left to right; the first mismatch ends every further step.
+// Reads a text from left to right, and remembers whether something did not match.
 class Reader {
  public:
   explicit Reader(std::string_view source) : text(source) {}
@@ -41,7 +41,7 @@ class Reader {
     return value;
   }
 
-  // Digits behind the point, as ticks; more than seven digits are cut.
+  // Digits after the point, as ticks; those after the seventh are dropped.
   std::int64_t Fraction() {
     std::int64_t ticks = 0;
     std::size_t length = 0;

@@ -8,10 +8,10 @@
 
 namespace base {
 
-// Steps of 100 ns, as time stamps and durations travel.
+// In steps of 100 ns, the precision with which times are sent.
 using Duration = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
-// A moment in UTC. The default value stands for "no time" and is written as 0001-01-01T00:00:00Z.
+// A moment in UTC. A missing one is NoTime, which is written as 0001-01-01T00:00:00Z.
 using TimePoint = std::chrono::time_point<std::chrono::system_clock, Duration>;
 
 inline constexpr TimePoint NoTime{Duration{-621'355'968'000'000'000}};

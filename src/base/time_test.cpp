@@ -52,7 +52,7 @@ TEST(ServerClockTest, FollowsAClockThatIsPutRight) {
     clock.SeedUtcServer(start + leap, std::chrono::milliseconds{100});
     EXPECT_EQ(clock.UtcServer(), start + leap - std::chrono::milliseconds{50});
   }
-  // Of a device whose own clock is wrong.
+  // The device's own clock is wrong.
   clock.Clear();
   clock.SeedUtcServer(start + std::chrono::seconds{40}, std::chrono::milliseconds{200});
   EXPECT_EQ(clock.UtcServer(), start + std::chrono::milliseconds{39'900});
@@ -74,7 +74,7 @@ TEST(ServerClockTest, KeepsTheTimeOfATable) {
   EXPECT_EQ(step({}), Duration{});
   clock.LeaveTable();
   EXPECT_EQ(clock.UtcServer(), start + std::chrono::hours{4} + std::chrono::seconds{10});
-  // Its clock was put right since the match began.
+  // The match began before the service's clock was corrected.
   EXPECT_EQ(step(std::chrono::seconds{7}), std::chrono::seconds{-7});
   EXPECT_EQ(step({}), Duration{}) << "the one before had waited";
 }

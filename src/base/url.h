@@ -5,11 +5,10 @@
 
 namespace base {
 
-// As a value in the query of an address: "Karl-Heinz & Co" becomes "Karl-Heinz%20%26%20Co".
+// Escapes a value for the query of a URL: "Karl-Heinz & Co" becomes "Karl-Heinz%20%26%20Co".
 std::string ToUrlValue(std::string_view text);
 
-// Scheme, host and port as they are written, in small letters: "https://example.com:8080". Empty for anything else than
-// a complete address.
+// Scheme, host and port in lower case: "https://example.com:8080". Empty for anything but a complete URL.
 std::string OriginOf(std::string_view url);
 
 }  // namespace base

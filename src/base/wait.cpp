@@ -11,7 +11,7 @@ Routine Sleep(const Owner&, double seconds) {
   co_await RealSeconds(seconds);
 }
 
-// Whoever stops waiting calls the work off that went on beside him.
+// Stops the routine when WaitUntil() ends, however that happens.
 struct StopAtEnd {
   const Routine& routine;
   ~StopAtEnd() { routine.Stop(); }

@@ -13,13 +13,13 @@ class TimeoutError : public Error {
   TimeoutError() : Error("The operation has timed out.") {}
 };
 
-// Ends when the condition is true, which is looked at once now and then again after each delay. Fails with a
-// TimeoutError when the time is up, and at once when the condition fails. -1: no limit.
+// Checks the condition immediately, and again after each delay until it is true. Throws a TimeoutError when the time is
+// up (-1: never), or when the condition itself throws.
 Task<> WaitUntil(Owner& owner, std::function<bool()> condition, int delayMs = 25, int timeoutMs = -1);
 Task<> WaitUntil(Owner& owner, std::function<Task<bool>()> condition, int delayMs = 25, int timeoutMs = -1);
 Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs = 25, int timeoutMs = -1);
 
-// Ends when the event is raised next, as a click.
+// Ends when the event is raised next, for example by a click.
 Task<> WaitNextInvokeAsync(const Owner& owner, Event<>& event);
 
 }  // namespace base

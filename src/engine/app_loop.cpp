@@ -7,19 +7,22 @@
 namespace engine {
 namespace {
 
-// A still screen needs a look only now and then: what begins by itself may begin a little later.
+// To save power, frames are skipped while the screen shows nothing new. Input ends that at once, but a timer may fire a
+// little late.
 constexpr int FramesUntilRest = 10;
 constexpr int FramesLeftOutAtRest = 2;
-// Two clicks so near, in canvas units and seconds, are a double click.
+// Two clicks this close, in canvas units and seconds, are a double click.
 constexpr float SamePlace = 40;
 constexpr double DoubleClickTime = 0.4;
-// Nobody reacts to a picture that he was shown so few frames ago, nor decides to pay within so many seconds.
+// A player can't react to a picture within this many frames, nor decide to pay within this many seconds.
 constexpr int FramesToReact = 10;
 constexpr double TimeToDecide = 1.2;
-// A click that fetches the window comes at once behind the focus, later where that follows the mouse.
+// A click within this many frames of getting the focus is the one that brought the window to the front. Where focus
+// follows the mouse, the first click comes later.
 constexpr int FramesToFetch = 2;
 
-// A fast mouse tells of many moves in one frame. Only the last of them matters, and its speed is that of the finger.
+// A fast mouse reports several moves per frame. All but the last are skipped, so that one move covers the whole frame:
+// scrolling divides it by the frame's time to get the speed.
 bool IsOvertaken(const SDL_Event& event) {
   SDL_Event next;
   return event.type == SDL_MOUSEMOTION && SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 &&
@@ -60,7 +63,7 @@ bool AppLoop::RunFrame() {
   return stage.RunFrame();
 }
 
-// Presenting waits for the screen already; this holds back where there is none, and to spare the battery.
+// Present() usually waits for the screen. This limits the rate where it doesn't, and saves power.
 void AppLoop::WaitForNextFrame(std::uint64_t frameStart) const {
   const auto frameLength = static_cast<std::uint64_t>(1000 / frameRate);
   const std::uint64_t used = SDL_GetTicks64() - frameStart;
@@ -76,7 +79,7 @@ bool AppLoop::HasNews() const {
   return SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT) || stage.GetLoop().HasPostedWork();
 }
 
-// The window may count in points that hold several pixels.
+// The window's coordinates may be points of several pixels each.
 Vec2 AppLoop::ToWorld(float x, float y) const {
   int width = 0;
   int height = 0;
@@ -86,15 +89,15 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
       {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
 }
 
-// Slower clicks are a double click as well when a new screen has held up the frames between them, or when the second
-// would cost something: before a player pays, he shall have seen for what.
+// Two clicks may be further apart and still be a double click if few frames were drawn between them, or if the second
+// one would spend something. So nobody pays with a click that was meant for what was there before.
 void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
   const double now = stage.GetClock().UnscaledTime();
   const PointerTarget* target = pointer.FindTargetAt(place);
   const bool isCostly = target && target->IsCostly();
   if (framesSinceFocus < FramesToFetch) fetchTime = now;
-  // Who fetches the window may mean a button, but neither a card nor what costs something.
+  // The click that raises the window may press a button, but not play a card or spend anything.
   if (now - fetchTime < DoubleClickTime && (isCostly || !dynamic_cast<const Button*>(target))) return;
   const bool isNear = Length(place - pointer.GetPressPosition()) < SamePlace;
   const bool isBlind = isCostly || framesSincePress < FramesToReact;
@@ -140,7 +143,7 @@ void AppLoop::Handle(const SDL_Event& event) {
       stage.DrawAnew();
       return;
     case SDL_WINDOWEVENT:
-      // It may have been hidden or resized.
+      // The window may have been hidden or resized.
       stage.DrawAnew();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         framesSinceFocus = 0;

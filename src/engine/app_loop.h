@@ -20,15 +20,15 @@ class AppLoop {
   base::Event<std::string> KeyPressed;
   base::Event<bool> FocusChanged;
   base::Event<> Quitting;
-  // Once a frame, before the stage.
+  // Once a frame, before the stage runs.
   base::Event<> FrameBegins;
 
   Pointer& GetPointer() { return pointer; }
   void Quit() { running = false; }
-  // The screen may be slower, never faster.
+  // An upper limit: the screen may be slower.
   void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
-  // Until Quit() or until the window is closed.
+  // Runs frames until Quit(), or until the window is closed.
   void Run();
   // One frame with its events. True when there is something new to present.
   bool RunFrame();
@@ -45,14 +45,14 @@ class AppLoop {
   Pointer pointer;
   bool running = true;
   int frameRate = 60;
-  // In a row, in which nothing has changed.
+  // Frames in a row that changed nothing.
   int stillFrames = 0;
-  // Of the last press that went somewhere.
+  // The frames since the last press that was not ignored, and its time.
   int framesSincePress = 0;
   double pressTime = 0;
-  // Since the window has got the focus.
+  // Since the window got the focus.
   int framesSinceFocus = 0;
-  // Of the last press that has fetched the window.
+  // The time of the last press that raised the window.
   double fetchTime = -1;
 };
 

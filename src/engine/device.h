@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// What the device does for the app beside showing it.
+// What the device does for the app besides showing it.
 
-// Such as "Linux", whichever version of it.
+// Such as "Linux", without its version.
 std::string GetPlatformName();
 void CopyToClipboard(const std::string& text);
 void OpenLink(const std::string& url);

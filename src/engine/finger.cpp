@@ -19,7 +19,7 @@ Node* FindFront(const Node& parent, std::string_view name) {
 }  // namespace
 
 Node* FindSeen(const Node& parent, std::string_view path) {
-  // Views are named after their files, which may lie in a folder.
+  // An opened view is named after its file, sub-folders included, so one name may hold slashes.
   if (Node* const whole = FindFront(parent, path)) return whole;
   const std::size_t slash = path.find('/');
   Node* const first = slash == std::string_view::npos ? nullptr : FindFront(parent, path.substr(0, slash));

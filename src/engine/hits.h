@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Whether the pointer is over a node, also where that does not take the pointer itself.
+// Whether the pointer is over a node, even one that takes no pointer itself.
 bool IsPointerOver(Vec2 position, const Node& node);
 
-// The first T on what the pointer hits, or around it; the front-most hit counts first.
+// The nearest T on a hit node or its ancestors; the front-most hit is tried first.
 template <class T>
 T* GetFirstComponentRaycast(const Stage& stage, Vec2 position) {
   for (const Stage::Hit& hit : stage.Raycast(position)) {
@@ -18,7 +18,7 @@ T* GetFirstComponentRaycast(const Stage& stage, Vec2 position) {
 }
 
 enum class VerticallyVisibleResult { Visible, HiddenTop, HiddenBottom };
-// The lower end is looked at first.
+// An element that sticks out at both ends is HiddenBottom.
 VerticallyVisibleResult IsVerticallyVisible(const Node& element, const Node& container);
 
 }  // namespace engine

@@ -42,9 +42,9 @@ bool Pointer::Press(Vec2 position, bool isDoubleClick) {
   pressNode = {};
   pressTarget = FindTarget<PointerTarget>(touchedNode.Get(), &pressNode);
   hasHit = pressTarget != nullptr;
-  // Who stops a list means none of the rows that rush past.
+  // A press that stops a scrolling list is not meant for the row beneath it.
   if (auto* const list = FindTarget<ScrollView>(touchedNode.Get()); list && list->Stop()) pressTarget = nullptr;
-  // Who presses elsewhere has typed enough.
+  // A press outside the input field ends typing.
   if (dynamic_cast<TypingTarget*>(pressTarget) != stage.GetTypingTarget()) stage.SetTypingTarget(nullptr);
   if (pressTarget) pressTarget->OnPointerDown(current);
   return true;
@@ -63,9 +63,10 @@ DragTarget* Pointer::OfferDrag(Node* touched) {
 void Pointer::BeginDrag() {
   dragged = true;
   dragTarget = OfferDrag(touchedNode.Get());
-  // Whoever was pressed may have given the touched node away: a card that is drawn leaves its pile.
+  // The press may have moved the touched node out of the pressed one, as when a card is drawn from its pile. Then
+  // the pile is asked as well.
   if (!dragTarget) dragTarget = OfferDrag(pressNode.Get());
-  // A drag that somebody takes is no click any more.
+  // A drag that a target takes is no longer a click.
   if (!dragTarget || !pressTarget) return;
   if (pressNode) pressTarget->OnPointerUp(current);
   pressTarget = nullptr;
@@ -85,7 +86,7 @@ void Pointer::Release(Vec2 position) {
   current.Delta = position - current.Position;
   current.Position = position;
   DragTarget* const endedDrag = std::exchange(dragTarget, nullptr);
-  // One that nobody has taken was a click with a hand that trembles.
+  // A drag that no target took was a click by a trembling hand.
   dragged = endedDrag != nullptr;
   if (endedDrag && dragNode) endedDrag->OnDragEnd(current);
   PointerTarget* const released = std::exchange(pressTarget, nullptr);

@@ -16,22 +16,22 @@ struct PointerEvent {
   Vec2 PressPosition;
   // Since the last event.
   Vec2 Delta;
-  // The press was broken off, as when the app loses its window: whoever releases now has not decided anything.
+  // The press was broken off, as when the window lost the focus: the player has not decided anything.
   bool IsCancelled = false;
   // The press is the second click of a double click.
   bool IsDoubleClick = false;
 };
 
-// A component that wants to know of presses on its node and on what lies in it.
+// A component that is told of presses on its node and on the nodes below it.
 class PointerTarget {
  public:
   virtual ~PointerTarget() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  // Also when the pointer left before, or a drag began.
+  // Also when the pointer has left the node, or when a drag begins.
   virtual void OnPointerUp(const PointerEvent&) {}
-  // Pressed and released here, without a drag between.
+  // Pressed and released here, without a drag in between.
   virtual void OnClick(const PointerEvent&) {}
-  // A click here spends something, and nothing gives it back.
+  // A click here spends something that the player can't get back.
   virtual bool IsCostly() const { return false; }
 };
 
@@ -45,59 +45,58 @@ class DragTarget {
   virtual void OnDragEnd(const PointerEvent&) {}
 };
 
-// A component that the mouse wheel turns.
+// A component that reacts to the mouse wheel.
 class WheelTarget {
  public:
   virtual ~WheelTarget() = default;
   virtual void OnWheel(Vec2 steps) = 0;
 };
 
-// The one pointer of the app: mouse or first finger. Finds who is meant and tells press, click and drag apart.
+// The one pointer of the app: mouse or first finger. Finds the target, and tells press, click and drag apart.
 class Pointer {
  public:
   explicit Pointer(Stage& pointerStage) : stage(pointerStage) {}
 
-  // The second click of a double click means what the first has hit. If something else lies there now, it goes nowhere:
-  // who closes a popup that way does not want what lay below it, and who opens a question has not read it yet.
-  // False for such a click.
+  // The second click of a double click is meant for what the first one hit. If something else is there now, that click
+  // is ignored: a player who closed a popup that way doesn't want what was behind it, and one who opened a question has
+  // not read it yet. False for an ignored click.
   bool Press(Vec2 position, bool isDoubleClick = false);
   void Move(Vec2 position);
   void Release(Vec2 position);
   void Turn(Vec2 steps);
-  // Ends a press without a click, as when the app loses its window.
+  // Ends a press without a click, as when the window loses the focus.
   void Cancel();
 
-  // Who would get a click there.
+  // The target of a click there; null when there is none.
   const PointerTarget* FindTargetAt(Vec2 position) const;
   Vec2 GetPosition() const { return current.Position; }
   Vec2 GetPressPosition() const { return current.PressPosition; }
 
-  // In canvas units; a shorter way is still a click.
+  // In canvas units; a shorter move is still a click.
   static constexpr float DragThreshold = 16;
-  // A hand that trembles may take a click so far, where nobody takes the drag.
+  // A trembling hand may move this far on a list and still click, as long as nothing takes the drag.
   static constexpr float LongestTremble = 40;
 
  private:
-  // The nearest component of a kind on the hit node or around it. The front-most hit decides: what lies behind it
-  // gets nothing.
+  // The nearest component of a kind on the hit node or its ancestors. What is behind the hit node gets nothing.
   template <class Target>
   Target* FindTarget(Node* hit, Handle<Node>* holder = nullptr) const;
   void BeginDrag();
-  // To the nearest who takes it, from the touched node outwards.
+  // Offers it to the targets from the touched node outwards, until one takes it. Null when none does.
   DragTarget* OfferDrag(Node* touched);
-  // Whether something else lies where the last press was. Who hit nothing was a little too early for a question that
-  // opened, and means it: he is only kept from what costs something.
+  // Whether the last press would hit something else now. If it hit nothing, the player probably clicked before his
+  // target had opened: then this is false, unless a click on the new target spends something.
   bool HasTargetChanged() const;
-  // Who moves his finger over a list means none of its buttons, also where it doesn't scroll that way.
+  // A swipe over a list is not meant for its buttons, even if the list doesn't scroll that way.
   bool IsSwipe() const;
 
   Stage& stage;
   PointerEvent current;
   bool pressed = false;
   bool dragged = false;
-  // The last press went to somebody.
+  // The last press hit a target.
   bool hasHit = false;
-  // A drag is meant for it, though it may have moved away since: a card that is touched rises.
+  // A drag goes to it even if it has moved away since: a touched card rises.
   Handle<Node> touchedNode;
   Handle<Node> pressNode;
   PointerTarget* pressTarget = nullptr;

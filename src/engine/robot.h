@@ -14,13 +14,13 @@ class Robot {
   virtual ~Robot() = default;
 
   virtual Finger GetFinger() = 0;
-  // A frame, in which time goes on.
+  // Runs a frame, in which time passes.
   virtual void Step() = 0;
 
   bool Sees(std::string_view path) { return GetFinger().Find(path) != nullptr; }
-  // An error when nobody sees it.
+  // Throws when it can't be seen.
   Node& Find(std::string_view path);
-  // What lies in front gets the click. The finger stays for some frames, as a person's does.
+  // The front-most node there gets the click. The finger stays down for some frames, as a person's does.
   void Click(std::string_view path);
   void Drag(Vec2 from, Vec2 to);
 

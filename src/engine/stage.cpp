@@ -18,7 +18,7 @@ void RunLogged(Call call) {
   }
 }
 
-// As styles.json in the view folder writes a style.
+// A style as written in styles.json in the view folder.
 struct StyleRecord {
   Face Face = Face::Heavy;
   float Size = 32;
@@ -56,7 +56,7 @@ Stage::Stage(Screen& stageScreen, base::MainLoop& mainLoop, const std::filesyste
     sprites.SetExact(false);
     painter.Forget();
     painter.Show();
-    // It was not for the player's screen.
+    // This frame only went into a picture file, so the window still has to show it.
     painter.Forget();
   });
   FitScreen();
@@ -87,7 +87,7 @@ void Stage::FitScreen() {
     view = {pixelsPerUnit, 0, 0, -pixelsPerUnit, size.x / 2, size.y / 2};
     root->SetSizeDelta(size * (1 / pixelsPerUnit));
   }
-  // While somebody pulls at the window, the old pictures will do.
+  // While the window is being resized, the old pictures will do.
   const bool isBlurred = isSteady && sprites.GetPixelsPerUnit() != pixelsPerUnit;
   const bool isCrowded = texturesNeeded > 0 && atlas.CountTextures() > texturesNeeded + SpareTextures;
   if (isBlurred || isCrowded) ForgetPictures();
@@ -132,9 +132,9 @@ void Stage::BuryDead() {
     index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
   }
   const auto buried = std::exchange(dead, {});
-  // Pointers are aimed at what the last frame has drawn.
+  // Hit tests use the layers of the last frame, so destroyed nodes must leave them now.
   std::erase_if(drawnLayers, [](const Layer& layer) { return layer.node->IsDestroyed(); });
-  // Off the tree first: what ends with a node may still look at it.
+  // All are taken off the tree before any is deleted: their destructors may still look at the tree.
   std::vector<std::unique_ptr<Node>> graves;
   for (Node* node : buried) {
     auto& siblings = node->parent->children;
@@ -155,7 +155,7 @@ void Stage::StartNew() {
   }
 }
 
-// A component may end or switch off itself and others, and new ones may begin.
+// A hook may destroy or disable any component, even its own, and add new ones.
 void Stage::ForEachUpdating(void (Component::*hook)()) {
   base::Link now;
   now.TakeAll(updating);
@@ -181,7 +181,7 @@ bool Stage::RunFrame() {
   return painter.Show();
 }
 
-// Behind all that are to stand before it; equal ones in the order of the tree.
+// Keeps the layers sorted from back to front, equal ones in the order of the tree.
 void Stage::AddLayer(const Layer& layer) {
   const auto place = std::upper_bound(layers.begin(), layers.end(), layer,
                                       [](const Layer& a, const Layer& b) { return a.order < b.order; });
@@ -190,7 +190,7 @@ void Stage::AddLayer(const Layer& layer) {
 
 void Stage::CollectDrawing() {
   VisitLayers(true);
-  // Pictures that were not there yet are made together, and the frame begins anew.
+  // Pictures that are still missing are made together, and the frame is collected again.
   if (sprites.MakeRequested()) VisitLayers(true);
   if (texturesNeeded == 0) texturesNeeded = atlas.CountTextures();
 }
@@ -201,7 +201,7 @@ void Stage::VisitLayers(bool isSeen) {
   layers.clear();
   drawnLayers.push_back({root.get(), 0, 1, true});
   VisitNode(*root, 1, true, isSeen);
-  // Canvases with an order may hold further ones: each round visits what the last has found.
+  // A canvas with an order may hold others, which are added to `layers` when it is visited.
   while (!layers.empty()) {
     const Layer layer = layers.front();
     layers.erase(layers.begin());

@@ -23,7 +23,7 @@ namespace engine {
 
 class TypingTarget;
 
-// The tree of nodes with all that draws it: one frame updates, settles the layout, draws, and buries the dead.
+// The tree of nodes with all that draws it: one frame updates, settles the layout, deletes destroyed nodes, and draws.
 class Stage : public Watched {
  public:
   // The reference area stays wholly visible, whatever the window's shape.
@@ -62,11 +62,11 @@ class Stage : public Watched {
   int GetTextRevision() const { return textSourceChanges * 100'000 + (textSource ? textSource->GetRevision() : 0); }
   // A picture inside a text: an icon by its bare name.
   Sprite* FindInlineSprite(std::string_view name);
-  // Letters that no font has, such as ♣. Null for all others.
+  // For a letter that no font has, such as ♣; null for all others.
   Sprite* FindLetterSprite(char32_t letter) const;
   void SetLetterSprite(char32_t letter, Sprite* sprite) { letterSprites[letter] = sprite; }
 
-  // Who gets what is typed; null for nobody.
+  // What receives typed text; null when nothing does.
   TypingTarget* GetTypingTarget() const { return typingTarget; }
   void SetTypingTarget(TypingTarget* target) { typingTarget = target; }
 
@@ -85,7 +85,7 @@ class Stage : public Watched {
   friend class Component;
   friend class Node;
 
-  // A canvas that stands before or behind others, with what holds where it hangs in the tree.
+  // A canvas with an order of its own, and what it inherits from its place in the tree.
   struct Layer {
     Node* node;
     int order;
@@ -100,7 +100,7 @@ class Stage : public Watched {
   void StartNew();
   void ForEachUpdating(void (Component::*hook)());
   void CollectDrawing();
-  // Finds the layers, which pointers are aimed at, and collects what they show if the frame is seen.
+  // Finds the layers, which hit tests use, and collects what they show if the frame is seen.
   void VisitLayers(bool isSeen);
   void VisitNode(Node& node, float alpha, bool takesPointer, bool isSeen);
   void VisitContent(Node& node, float alpha, bool takesPointer, bool isSeen);
@@ -124,9 +124,9 @@ class Stage : public Watched {
   const TextSource* textSource = nullptr;
   int textSourceChanges = 0;
 
-  // Pictures of sizes no longer shown may take so much room before all are forgotten and drawn anew.
+  // This many textures more than needed may pile up before all pictures are dropped and drawn anew.
   static constexpr std::size_t SpareTextures = 24;
-  // By what the first frame after that has shown.
+  // How many the first frame needed after they were last dropped; 0 until it is drawn.
   std::size_t texturesNeeded = 0;
 
   Vec2 screenSize;

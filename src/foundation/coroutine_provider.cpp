@@ -12,7 +12,7 @@ base::Routine CoroutineProvider::StartCoroutine(const std::function<base::Routin
 }
 
 void CoroutineProvider::StopAllCoroutines() {
-  // Those that start while others unwind are new ones.
+  // Routines that start while the others unwind are not stopped.
   for (const base::Routine& routine : std::exchange(running, {})) routine.Stop();
 }
 

@@ -8,7 +8,7 @@
 
 namespace foundation {
 
-// Runs the routines of those who may not stop them themselves. All end with the scene, and at once for a reload.
+// Runs routines and keeps track of them, so that all can be stopped when the scene ends or the app reloads.
 //   coroutineProvider->StartCoroutine([this] { return ShowHints(); });
 class ICoroutineProvider {
  public:
@@ -18,7 +18,7 @@ class ICoroutineProvider {
   virtual void StopAllCoroutines() = 0;
 };
 
-// One for the services and for the statecharts' own work.
+// Serves both the services and the statecharts.
 class CoroutineProvider final : public ICoroutineProvider, public statechart::IFsmCoroutineRunner {
  public:
   base::Routine StartCoroutine(const std::function<base::Routine()>& routine) override;

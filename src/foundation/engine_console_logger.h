@@ -5,7 +5,7 @@
 
 namespace foundation {
 
-// Writes what charts tell into the app's log. Events may bring texts of others along.
+// Writes the log lines of statecharts to the app's log, masked, since events may carry text from outside.
 class EngineConsoleLogger final : public statechart::IFsmLogger {
  public:
   void Log(const std::string& line) override { base::LogInfo("{}", line); }

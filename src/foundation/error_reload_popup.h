@@ -6,14 +6,14 @@
 
 namespace foundation {
 
-// The popup that offers to reload the app after a failure, on the front-most layer. It stands here, and not in the
-// catalogs, since this room opens it itself.
+// The popup that offers to reload the app after a failure, on the front-most layer. It is defined here, and not in the
+// catalogues, since this library opens it itself.
 inline UiViewDefinition ErrorReloadPopup{"ErrorReloadPopup"};
 inline const UiCanvasLayerDefinition ForegroundPopups{"ForegroundPopups", 1};
 
 struct ErrorReloadPopupUiData : IUiData {
   shared::RequestErrorCode RequestErrorCode = shared::RequestErrorCode::Failed;
-  // For logs and the automation; players see a text of their own language.
+  // For logs and the automation; players see a text in their own language.
   std::string ErrorText;
 };
 

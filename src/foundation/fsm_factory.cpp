@@ -21,7 +21,7 @@ void FsmFactory::OnTerminated(const statechart::FsmTerminateArgs& args) {
   mainThreadDispatcher->Post([this, exception = args.Exception, reason = args.Reason] {
     const std::string message = exception ? base::MessageOf(exception) : "a choice has no branch to take";
     const std::string text = "FSM has terminated due to: " + message;
-    // For the other reasons the exception also reaches whoever drove the chart, and is logged there.
+    // Only these have to be logged here. All others also reach the code that triggered the chart, which logs them.
     const bool isUnseen = reason == FsmTerminationReason::AsyncDoActivity ||
                           reason == FsmTerminationReason::CoroutineMoveNext ||
                           reason == FsmTerminationReason::DoActivityCompletion;

@@ -9,7 +9,7 @@
 
 namespace foundation {
 
-// Makes the charts that lead the app. When one fails, the player gets the popup that reloads, wherever he is.
+// Makes the charts that control the app. When one fails, a popup offers to reload, wherever the player is.
 class IFsmFactory {
  public:
   virtual ~IFsmFactory() = default;

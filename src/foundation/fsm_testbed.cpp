@@ -91,7 +91,7 @@ void FsmTestbedView::Show(std::size_t slot, const std::string& text, engine::Col
   label->SetColor(color);
 }
 
-// The action may give its button away.
+// Copies the action, since it may free its own button.
 void FsmTestbedView::Click(std::size_t slot) {
   if (const auto action = buttons[slot].action) action();
 }
@@ -142,7 +142,7 @@ void FsmTestbedView::AddDoActivity(const std::shared_ptr<statechart::IFsmDoActiv
 }
 
 base::Routine FsmTestbedView::AddCoroutineDoActivity(std::string text, int slot) {
-  // The button goes with the routine, also when its state is left.
+  // Frees the button when the routine ends, even if that is because its state was left.
   struct Held {
     ~Held() { view.FreeButton(use); }
     FsmTestbedView& view;

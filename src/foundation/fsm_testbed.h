@@ -17,7 +17,7 @@ namespace foundation {
 
 class FsmTestbedView;
 
-// A chart to try by hand. A class of its own draws it in DefineFsm(); the panel then has a button for each of its
+// A chart to try out by hand. A derived class draws it in DefineFsm(); the panel then has a button for each of its
 // events. Must outlive the panel.
 class FsmTestbed : public base::Owner {
  public:
@@ -25,7 +25,7 @@ class FsmTestbed : public base::Owner {
 
   // Builds the chart for a panel that has just appeared.
   void Open(FsmTestbedView& panel);
-  // The panel is gone, and the chart with it.
+  // Called when the panel is destroyed: ends the chart.
   void Close();
 
   statechart::IFsm& GetFsm() const { return *mainFsm; }
@@ -36,7 +36,7 @@ class FsmTestbed : public base::Owner {
   virtual void DefineFsm(const statechart::FsmCreateArgs& args) = 0;
   // For further buttons and the meaning of the sliders.
   virtual void SetupTestbed() {}
-  // One event for each name, here and in the chart.
+  // Returns the same event for the same name, here and in the chart.
   statechart::IFsmEvent& GetEvent(const std::string& uniqueName);
 
   int fsmLogLevel = 2;
@@ -53,16 +53,16 @@ class FsmTestbed : public base::Owner {
   int startStopSlot = 0;
 };
 
-// The panel of a testbed: numbered buttons that serve whoever asks, and sliders for values to try.
+// The panel of a testbed: numbered buttons for any use, and sliders for values to try.
 class FsmTestbedView final : public engine::Component, public statechart::IFsmCoroutineRunner {
  public:
-  // In the lowest free slot when none is named; a named one changes hands. Gives a number for FreeButton().
+  // Uses the lowest free slot if none is given; a given one is taken over. Returns a number for FreeButton().
   int AddAction(std::function<void()> action, const std::string& text, int slot = -1);
-  // Nothing happens when the button serves somebody else by now.
+  // Does nothing if the button has been taken over since.
   void FreeButton(int use);
   int GetFreeButtonSlot() const;
 
-  // A button for each event of the chart, once.
+  // Adds a button for each event of the chart. Further calls do nothing.
   void AddFsmEvents();
 
   // A button that completes the work of a state.
@@ -77,7 +77,7 @@ class FsmTestbedView final : public engine::Component, public statechart::IFsmCo
   base::Routine StartCoroutine(const std::function<base::Routine()>& routine) override;
 
  private:
-  // A button's present job; none with the number 0.
+  // What a button currently does; it is free while `use` is 0.
   struct TestButton {
     int use = 0;
     std::function<void()> action;

@@ -25,7 +25,7 @@ class FsmTestbedSlider final : public engine::Component {
 
   void SetLabel(const std::string& text) { Label->SetText(text); }
   void SetValueMap(ValueMap map);
-  // The right half is true; the members of an enumeration share the way evenly.
+  // For a bool, the right half is true; the members of an enumeration share the track evenly.
   template <class T>
   void SetValueMap() {
     SetValueMap([](int number) { return TextOf(ValueOf<T>(number)); });
@@ -37,7 +37,7 @@ class FsmTestbedSlider final : public engine::Component {
   T GetValue() const {
     return ValueOf<T>(GetNumericValue());
   }
-  // To the first number that stands for the value; stays where none does.
+  // Moves to the first number that stands for the value, if there is one.
   template <class T>
   void SetValue(T value) {
     for (int number = 0; number <= static_cast<int>(Scale); ++number) {
@@ -45,7 +45,7 @@ class FsmTestbedSlider final : public engine::Component {
     }
   }
 
-  // Numbers from 0 to 100; from the present one when only the target is given.
+  // Numbers from 0 to 100. Starts at the current one when only the target is given.
   base::Routine Animate(int target, int durationMs) { return Move(Track->GetValue(), target / Scale, durationMs); }
   base::Routine Animate(int start, int target, int durationMs) {
     return Move(start / Scale, target / Scale, durationMs);

@@ -10,7 +10,7 @@ namespace {
 enum class Weather { Sun, Rain, Snow };
 BOOST_DESCRIBE_ENUM(Weather, Sun, Rain, Snow)
 
-// Works in a state by a button, then in another by a routine; any failure ends it.
+// Has a state whose work a button completes, one whose work is a routine, and an event that fails.
 class WorkTestbed final : public FsmTestbed {
  public:
   void DefineFsm(const statechart::FsmCreateArgs& args) override {
@@ -39,7 +39,7 @@ class FsmTestbedTest : public testing::Test, public base::Owner {
     panel = &scene.views.Load("testbed/FsmTestbed", scene.stage.GetRoot(), &scene.container);
     scene.Wait(0.1);
   }
-  // What the buttons say that serve somebody.
+  // The labels of the buttons in use.
   std::string GetLabels() {
     std::string labels;
     for (auto* button : panel->GetAllInChildren<engine::Button>()) {

@@ -6,7 +6,7 @@ class Container;
 
 namespace foundation {
 
-// Binds what screens and services stand on. Left to the app: the stage and the loader of its view files.
+// Binds what screens and services are built on. The app itself binds the stage and the engine's ViewLoader.
 void InstallFoundation(base::Container& container);
 
 }  // namespace foundation

@@ -28,8 +28,8 @@ struct TaskResult<base::Task<T>> {
 };
 }  // namespace detail
 
-// Moves work onto the main thread. What is handed over there while nothing waits runs at once, inside the call;
-// everything else waits for the next frame, in order. What still waits when the scene ends is dropped.
+// Runs work on the main thread. If the main thread posts it and no other work waits, it runs at once, before Post()
+// returns; otherwise in the next frame, in order. Work that still waits when the scene ends is dropped.
 class IMainThreadDispatcher {
  public:
   using Action = std::function<void()>;
@@ -42,11 +42,11 @@ class IMainThreadDispatcher {
   virtual void Post(const base::Owner& owner, Action action, bool forceAsync = false) = 0;
 
   // Blocks a background thread until the main thread has run the action. Throws what the action threw, and Cancelled
-  // when the main thread did not come to it in time. On the main thread it never blocks.
+  // when the main thread did not get to it in time. On the main thread it never blocks.
   virtual void Run(Action action, std::optional<base::Duration> maxBlockTime = {}) = 0;
 
-  // Gives the outcome of `function` on the main thread, also where it is itself a task. Work that had to wait fails
-  // with Cancelled when the token was stopped meanwhile.
+  // Runs `function` on the main thread and returns a task for its result. If `function` returns a task itself, the
+  // result is that task's. Fails with Cancelled if the token is stopped while `function` waits for its turn.
   template <class Function>
   auto RunAsync(Function function, std::stop_token cancellationToken = {}) {
     using Result = typename detail::TaskResult<std::invoke_result_t<Function>>::type;
@@ -69,7 +69,7 @@ class IMainThreadDispatcher {
 
  protected:
   virtual bool CanRunNow() const = 0;
-  // Whose coroutines wait for the tasks of others.
+  // Owns the coroutines that wait for a task that `function` returned.
   virtual const base::Owner& GetOwner() const = 0;
 
  private:
@@ -112,7 +112,7 @@ class MainThreadDispatcher final : public IMainThreadDispatcher, public base::Ow
  public:
   // From here on the calling thread is the main thread; before, all work waits.
   void Initialize() { mainThreadId = std::this_thread::get_id(); }
-  // Runs what waits, also what is added meanwhile.
+  // Runs what waits, including what is added meanwhile.
   void Tick();
 
   bool IsCurrentThreadMain() const { return mainThreadId.load() == std::this_thread::get_id(); }

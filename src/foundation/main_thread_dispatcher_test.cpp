@@ -73,7 +73,7 @@ TEST_F(MainThreadDispatcherTest, WorkDiesWithItsOwner) {
   EXPECT_EQ(log, "at once host ");
 }
 
-// Runs `call` on another thread while this one drains the queue; gives the text of its error.
+// Runs `call` on another thread while this one drains the queue; returns the text of its error.
 std::string RunOutside(MainThreadDispatcher& dispatcher, const std::function<void()>& call) {
   std::atomic<bool> done = false;
   std::string error;

@@ -22,14 +22,14 @@ struct IBusMessage {};
 template <class T>
 concept BusMessage = std::derived_from<T, IBusMessage>;
 
-// Several handlers failed; the errors stand in the order in which they occurred.
+// Thrown when several handlers failed, with their errors in the order in which they occurred.
 class AggregateError : public base::Error {
  public:
   explicit AggregateError(std::vector<std::exception_ptr> occurred);
   std::vector<std::exception_ptr> Errors;
 };
 
-// A handler that can be told from others: two are equal when they call the same function on the same object.
+// A handler that can be compared: two are equal when they call the same function on the same object.
 class BusAction {
  public:
   virtual ~BusAction() = default;
@@ -37,8 +37,8 @@ class BusAction {
   virtual bool Equals(const BusAction& other) const = 0;
 };
 
-// Carries notifications between services, flows and screens that don't know each other. A message reaches all who
-// subscribed to its type before Publish returns. Subscriptions end with their subscriber.
+// Carries notifications between services, flows and screens that don't know each other. Publish() calls all subscribers
+// to the type of the message before it returns. Subscriptions end with their subscriber.
 //   messageBus->Subscribe(*this, &HomeScreenPresenter::OnLanguageChanged);
 //   messageBus->Subscribe<AppMessages::Pause>(*this, [this](const auto& message) { ... });
 //   messageBus->Publish(AppMessages::Pause{.IsPaused = true});
@@ -108,7 +108,7 @@ class IMessageBus {
     }
 
    private:
-    // A lambda has no comparison of its own: the same place in the code with the same captured bytes is the same.
+    // Lambdas can't be compared, so those from the same place in the code with the same captured bytes count as equal.
     static bool IsSame(const Function& left, const Function& right) {
       if constexpr (std::equality_comparable<Function>) {
         return left == right;
@@ -145,12 +145,12 @@ class MessageBus final : public IMessageBus {
     std::type_index type;
     const base::Owner* subscriber;
     bool subscriberEnded = false;
-    // Replaced as a whole, so that a delivery under way keeps its own.
+    // Replaced as a whole, so that a delivery under way keeps the old ones.
     using Actions = std::vector<std::shared_ptr<const BusAction>>;
     std::shared_ptr<const Actions> actions = std::make_shared<Actions>();
   };
 
-  // All subscribers of one type of message, in the order of delivery. A newcomer takes the place left last.
+  // All subscribers to one type of message, in the order of delivery. A new one takes the place that was freed last.
   class SubscriberTable {
    public:
     using Places = std::vector<std::shared_ptr<ActionList>>;

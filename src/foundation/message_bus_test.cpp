@@ -82,10 +82,10 @@ TEST_F(MessageBusTest, WhoLeavesIsNoLongerCalledAndANewcomerTakesThePlaceLeftLas
 
 TEST_F(MessageBusTest, ChangesDuringADeliveryFollowTheTwoSnapshots) {
   bus->Subscribe<Lit>(a, [this](const Lit&) {
-    bus->Subscribe(late, &Subscriber::OnLit);  // a new subscriber waits for the next message
-    bus->Subscribe(b, &Subscriber::OnLitToo);  // a new action of a waiting one does not
-    bus->Unsubscribe(b, &Subscriber::OnLit);   // and one taken from it is gone
-    bus->UnsubscribeAll(c);                    // who left as a whole is still served
+    bus->Subscribe(late, &Subscriber::OnLit);  // a new subscriber, called from the next message on
+    bus->Subscribe(b, &Subscriber::OnLitToo);  // b's actions are only looked up when its turn comes,
+    bus->Unsubscribe(b, &Subscriber::OnLit);   // so both changes count at once
+    bus->UnsubscribeAll(c);                    // still called: the subscribers were looked up before
   });
   bus->Subscribe(b, &Subscriber::OnLit);
   bus->Subscribe(c, &Subscriber::OnLit);

@@ -68,7 +68,7 @@ class FSM {
     return currentState ? std::optional{currentState->State} : std::nullopt;
   }
 
-  // Transitions from whatever state is current; they come before the state's own.
+  // Transitions that apply in every state; they take precedence over the state's own.
   AnyStateData& AnyState() {
     MustBeOpen();
     return anyState;
@@ -95,7 +95,7 @@ class FSM {
     ChangeState(*transition);
   }
 
-  // Back to an empty table; the transitions of any state stay.
+  // Removes all states, so that others can be added. Transitions added through AnyState() stay.
   void Dispose() {
     currentState = nullptr;
     states.clear();

@@ -12,7 +12,7 @@
 
 namespace foundation {
 
-// A scene for tests that open real views: the stage, the view files of the project, and the services of this room.
+// A scene for tests that open real views: the stage, the view files of the project, and the services of this library.
 // A test binds its own services and presenters before Start(), then opens, clicks and waits:
 //   scene.widgets.Add<AlertPopupPresenter>();
 //   scene.container.Single<OffersService, IOffersService>();
@@ -29,7 +29,7 @@ class TestScene final : public engine::Robot {
   IMessageBus& GetBus() { return container.Get<IMessageBus>(); }
 
   engine::Finger GetFinger() override { return finger; }
-  // Time stands still while a thread is at work.
+  // The scene's clock stands still while a background thread works.
   void Step() override;
 
   engine::TestStage stage;

@@ -27,7 +27,7 @@ void UiCanvasLayer::SetBlocksRaycasts(bool blocks) {
 
 // --- Opening
 
-// A routine of its own: who stops it stops waiting, not the loading.
+// A routine of its own, so that stopping it ends the wait, not the loading.
 base::Routine UiCanvasLayer::PreloadAsync(const UiViewDefinition& view) {
   co_await Load(&view, false);
 }
@@ -119,7 +119,7 @@ std::optional<AnyUiData> UiCanvasLayer::TakeRequest(const UiViewDefinition& view
 }
 
 void UiCanvasLayer::OpenRequests(const UiViewDefinition& view) {
-  // What opens may unload the view again.
+  // Opening a view may unload it again.
   for (auto loaded = loadedViews.find(&view); loaded != loadedViews.end(); loaded = loadedViews.find(&view)) {
     const auto data = TakeRequest(view);
     if (!data) return;
@@ -163,7 +163,7 @@ void UiCanvasLayer::OnPresenterClosed(const UiViewDefinition& view, UiPresenter&
 }
 
 void UiCanvasLayer::Destroy(UiPresenter& presenter) {
-  // An open view closes on the way, and a stacked one would be destroyed a second time for it.
+  // Unloading closes an open view first, and OnPresenterClosed() would then destroy a stacked one a second time.
   presenter.UiClosed.Unsubscribe(*this);
   const bool wasOpen = presenter.GetNode().IsActive();
   presenter.ExecuteStateTrigger(UiPresenter::StateTrigger::Unload);

@@ -28,7 +28,7 @@ class UiCanvasLayer final : public engine::Component {
   base::Event<> OpacityUpdated;
 
   const UiCanvasLayerDefinition& GetDefinition() const { return definition; }
-  // A view that stays open covers all that is behind it.
+  // Whether a view that stays open covers everything behind this layer.
   bool IsOpaque() const { return isOpaque; }
   void SetVisible(bool visible);
   void SetBlocksRaycasts(bool blocks);
@@ -41,7 +41,7 @@ class UiCanvasLayer final : public engine::Component {
   void Unload(const UiViewDefinition& view);
   void UnloadAll();
 
-  // The views that are open or on their way, the front-most first.
+  // The views that are open, opening or closing, the front-most first.
   std::vector<UiPresenter*> GetActivePresenters() const;
 
  private:
@@ -61,16 +61,16 @@ class UiCanvasLayer final : public engine::Component {
 
   const UiCanvasLayerDefinition& definition;
   IViewLoader& viewLoader;
-  // Where views are built: nobody in them wakes before the view opens.
+  // An inactive node in which views are built, so that nothing in them wakes before they open.
   engine::Node* nursery = nullptr;
 
-  // The one instance of a modal view; none for a stacked view, which is built anew for each open.
+  // The one instance of a modal view; null for a stacked view, which is built anew for each open.
   std::map<const UiViewDefinition*, UiPresenter*> loadedViews;
   struct LoadingJob {
     bool openAfterLoad;
   };
   std::map<const UiViewDefinition*, LoadingJob> activeLoadingJobs;
-  // Opens that wait for their view: only the last one of a modal view, all of a stacked view.
+  // The data of views that wait to be opened: only the latest for a modal view, all for a stacked one.
   std::map<const UiViewDefinition*, std::deque<AnyUiData>> requests;
   bool isOpaque = false;
 };

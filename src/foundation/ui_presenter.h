@@ -18,7 +18,7 @@ class CanvasGroup;
 
 namespace foundation {
 
-// A component in a view that animates its opening and closing. It calls back once, at once or later.
+// A component in a view that animates its opening and closing. It calls back exactly once, immediately or later.
 class IUiPresenterAnimation {
  public:
   virtual ~IUiPresenterAnimation() = default;
@@ -26,7 +26,7 @@ class IUiPresenterAnimation {
   virtual void PlayCloseAnimation(std::function<void()> animationComplete) = 0;
 };
 
-// Owns what belongs to one opening of a view. Ends with it, and at the latest with the presenter.
+// Owns what belongs to one opening of a view. That ends when the view closes, and at the latest with the presenter.
 class OpenViewWork final : public base::Owner, private base::Owned {
  public:
   explicit OpenViewWork(const base::Owner& presenter) : Owned(presenter) {}
@@ -35,7 +35,7 @@ class OpenViewWork final : public base::Owner, private base::Owned {
   void OnOwnerEnded() override { EndWork(); }
 };
 
-// A part of a view that wants to hear how the view lives.
+// A part of a view that is told when the view loads, opens, closes and unloads.
 class UiChildPresenter : public engine::Component {
  public:
   virtual void OnLoaded() {}
@@ -56,7 +56,7 @@ class UiChildPresenter : public engine::Component {
   BOOST_DESCRIBE_CLASS(UiChildPresenter, (), (), (), ())
 };
 
-// Stands on the root of every screen and popup and leads it through its life: loaded, open, closed, unloaded.
+// The component on the root of every screen and popup, which takes it through its life: loaded, open, closed, unloaded.
 class UiPresenter : public engine::Component {
  public:
   enum class State { Loaded, BeforeOpen, Opened, BeforeClosed, OpenWhileClosing, Closed, Unloaded };
@@ -69,23 +69,23 @@ class UiPresenter : public engine::Component {
 
   // Called once, by the layer that holds the view.
   void Init(const UiViewDefinition& uiViewDefinition);
-  // Ignored where it doesn't fit the state, and before Init().
+  // Ignored if the current state doesn't allow it, and before Init().
   void ExecuteStateTrigger(StateTrigger trigger);
   void Close() { ExecuteStateTrigger(StateTrigger::Close); }
 
-  // None before Init().
+  // Null before Init().
   const UiViewDefinition* GetUiViewDefinition() const { return definition; }
   bool IsClosing() const { return isClosing; }
   bool IsVisible() const;
   void SetVisible(bool visible);
   bool IsInteractable() const;
   void SetInteractable(bool interactable);
-  // The view fills its layer.
+  // Makes the view fill its layer.
   void ResetScale();
 
-  // Comes after OnBeforeOpen(), and after OnOpened() when the view has no animation.
+  // Called after OnBeforeOpen(), and after OnOpened() when the view has no animation.
   virtual void SetUiData(const AnyUiData&) {}
-  // True when this view has used the key up.
+  // True when this view has handled the key.
   virtual bool BackButtonPressed() { return false; }
 
  protected:
@@ -98,7 +98,7 @@ class UiPresenter : public engine::Component {
 
   // Owns subscriptions, delayed calls and tweens that end when the view closes or gets new data:
   //   base::CallAfter(WhileOpen(), 3, [this] { Close(); }).Forget();
-  // What OnBeforeOpen() and OnOpened() begin outlives new data, for which only OnSetUiData() runs again.
+  // Only what OnBeforeOpen() and OnOpened() start lasts until the view closes: they don't run again for new data.
   base::Owner& WhileOpen() { return isInOpeningHook ? untilClosed : untilNewData; }
   void EndWorkOnOldData() { untilNewData.EndWork(); }
 
@@ -113,7 +113,7 @@ class UiPresenter : public engine::Component {
   void EnterUnloaded();
   void ForEachChild(void (UiChildPresenter::*hook)());
   void EndOpenViewWork();
-  // Without an animation it is completed at once.
+  // Executes `completed` after the animation, or at once if there is none.
   void Animate(void (IUiPresenterAnimation::*play)(std::function<void()>), StateTrigger completed);
 
   const UiViewDefinition* definition = nullptr;
@@ -124,7 +124,7 @@ class UiPresenter : public engine::Component {
   std::vector<engine::Handle<UiChildPresenter>> uiChildPresenters;
   OpenViewWork untilClosed{*this};
   OpenViewWork untilNewData{*this};
-  // Counts openings and closings: a newer one leaves the rest of the older ones out.
+  // Counts openings and closings, so that an older one can tell that a newer one has replaced it.
   int turns = 0;
   bool isInOpeningHook = false;
   bool isClosing = false;
@@ -142,7 +142,7 @@ class UiPresenterWith : public UiPresenter {
 
  protected:
   virtual void OnSetUiData() {}
-  // None until the view was opened with data.
+  // Null until the view is opened with data.
   std::shared_ptr<Data> UiData;
 
  private:

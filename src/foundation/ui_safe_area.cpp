@@ -12,7 +12,7 @@ struct Span {
   float low, high;
 };
 
-// The free part of one direction, as shares of the screen's length.
+// The free part along one axis, as fractions of the screen's length.
 Span SpanOf(float start, float length, float screenLength, bool enabled) {
   if (!enabled) return {0, 1};
   const float low = std::max(start, 0.0f);

@@ -27,7 +27,7 @@ UiCanvasLayer& UiSystem::GetOrCreate(const UiCanvasLayerDefinition& layer) {
   created.UiClosed.Subscribe(*this, [this, &layer](const auto& view) { UiClosed.Raise(view, layer); });
   created.OpacityUpdated.Subscribe(*this, [this] { UpdateOpacity(); });
 
-  // Of two layers with one ordinal the later one is drawn in front.
+  // Of two layers with the same ordinal, the newer one is drawn in front.
   const auto isBehind = [&layer](const UiCanvasLayer* other) {
     return other->GetDefinition().Ordinal >= layer.Ordinal;
   };

@@ -33,7 +33,7 @@ class IUiSystem {
 
   // Loads without opening.
   virtual base::Routine PreloadAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
-  // Ends when the view is open, its animation aside; at once when somebody else is loading it.
+  // Ends when the view is open, apart from its animation; at once when another call is loading it already.
   virtual base::Routine OpenAsync(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer,
                                   AnyUiData data = {}) = 0;
   // One after the other, without data.
@@ -41,12 +41,12 @@ class IUiSystem {
   virtual void Preload(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
   // Now, or as soon as the view is loaded.
   virtual void Open(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer, AnyUiData data = {}) = 0;
-  // Each view with the data at the same place of the list, if there is one.
+  // Opens each view with the data at the same index, if there is any.
   virtual void OpenMultipleCloseAllOthers(const UiViewList& views, const UiCanvasLayerDefinition& layer,
                                           const std::vector<AnyUiData>& data = {}) = 0;
 
   virtual void Close(const UiViewDefinition& view, const UiCanvasLayerDefinition& layer) = 0;
-  // The closing of many leaves out what is still loading: that opens when it is loaded.
+  // These leave out views that are still loading, which then open all the same.
   virtual void CloseAllByLayer(const UiCanvasLayerDefinition& layer) = 0;
   virtual void CloseAllByLayerExcept(const UiCanvasLayerDefinition& layer, const UiViewList& notToClose) = 0;
   virtual void CloseAllExceptLayers(const UiLayerList& layersNotToClose) = 0;
@@ -56,10 +56,10 @@ class IUiSystem {
   virtual void UnloadAllByLayer(const UiCanvasLayerDefinition& layer) = 0;
   virtual void UnloadAll() = 0;
 
-  // Whether a view on one of them is open, opens or closes.
+  // Whether a view on one of these layers is open, opening or closing.
   virtual bool IsAnyOpen(const UiLayerList& layersAsked) const = 0;
   virtual void SetLayerVisibility(const UiCanvasLayerDefinition& layer, bool visible) = 0;
-  // Offers the back key to the views, the front-most first; true when one has used it up.
+  // Offers the back key to the views, the front-most first; true when one has handled it.
   virtual bool BackButtonPressed() = 0;
 };
 

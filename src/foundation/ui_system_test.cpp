@@ -53,7 +53,7 @@ class Part final : public UiChildPresenter {
   void OnUnloaded() override { Write("+unloaded"); }
 };
 
-// Ends its animations when the test says so; keeps even the calls of those that were cut short.
+// Ends its animations when the test says so; keeps even the callbacks of those that were cut short.
 class HeldAnimation final : public engine::Component, public IUiPresenterAnimation {
  public:
   void PlayOpenAnimation(std::function<void()> complete) override { calls.push_back(std::move(complete)); }
@@ -177,7 +177,7 @@ TEST_F(UiSystemTest, AnOpenWhileClosingEndsTheCloseFirstAndOldAnimationsCountNoM
   EXPECT_EQ(TakeLog(), "closed ");
 }
 
-// Calls Close() or opens itself again where a hook of it should not, and is no worse for it.
+// Closes or reopens itself from its own hooks, which must do no harm.
 class Restless final : public UiPresenter {
  public:
   static inline std::function<void(Restless&)> beforeOpen, beforeClose;

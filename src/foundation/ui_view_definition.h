@@ -9,10 +9,10 @@ namespace foundation {
 enum class UiType { Modal, Stacked };
 // Opaque: covers everything behind it.
 enum class FillType { Transparent, Opaque };
-// WhenNotOnTop: shown only while no other view of its layer that stays open is in front of it.
+// WhenNotOnTop: hidden while another view of its layer that isn't closing is in front of it.
 enum class HideType { Normal, WhenNotOnTop };
 
-// Names a view for the UI system. Two definitions are two views, also when their fields are equal.
+// Names a view for the UI system. Two definitions are two views, even if their fields are equal.
 class UiViewDefinition {
  public:
   explicit UiViewDefinition(const std::string& uiViewName) : AssetReference(uiViewName), UiViewName(uiViewName) {}
@@ -21,7 +21,7 @@ class UiViewDefinition {
 
   std::string ToString() const { return UiViewName + " " + AssetReference; }
 
-  // The view's file in assets/views, without its ending; that of the view's name unless told. Empty: nothing to load.
+  // The view's file in assets/views, without its extension; by default the view's name. Empty: nothing to load.
   std::string AssetReference;
   foundation::UiType UiType = UiType::Modal;
   foundation::FillType FillType = FillType::Transparent;

@@ -4,7 +4,7 @@
 
 namespace foundation {
 
-// Not in the frame that asked for it, which still has to show the pressed button.
+// Waits for the next frame, since this one still has to show the pressed button.
 base::Task<> FileViews::Load(std::string address) {
   if (!loader->Exists(address)) throw base::Error("There is no view " + address);
   co_await base::NextFrame();

@@ -8,8 +8,7 @@
 
 namespace foundation {
 
-// Opens one view after the other, each when the one before was closed. A view that the app does not have counts as
-// closed.
+// Opens a view once for each item of `data`, when the one before has closed. Completes at once if the view is missing.
 class ViewSequence final : public base::Owner {
  public:
   bool IsRunning() const { return isRunning; }

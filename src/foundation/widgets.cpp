@@ -12,7 +12,7 @@ void AddFoundationWidgets(engine::WidgetRegistry& registry) {
   registry.Add<ClipUiPresenterAnimation>();
   registry.Add<FsmTestbedSlider>();
   registry.Add<FsmTestbedView>();
-  // For views that only say something.
+  // For views without logic of their own.
   registry.Add<UiPresenter>();
   registry.Add<UiSafeArea>();
 }

@@ -6,7 +6,7 @@ class WidgetRegistry;
 
 namespace foundation {
 
-// The widgets of this room, by the names that view files use.
+// Adds the widgets of this library, under the names that view files use.
 void AddFoundationWidgets(engine::WidgetRegistry& registry);
 
 }  // namespace foundation

@@ -8,8 +8,8 @@
 
 namespace games {
 
-// The open cards of a place that can't be read with each of these decks: another card lies on their index, or the
-// screen ends there. Gives their pictures.
+// Returns the pictures of the face-up cards below `place` whose index can't be read with at least one of these decks:
+// another card lies on it, or the screen ends there.
 std::vector<std::string> FindHiddenIndices(const engine::Node& place, const shell::CardAssetsCatalog& decks);
 
 }  // namespace games

@@ -12,7 +12,7 @@
 
 namespace games {
 
-// Notes which views stand open, and what with.
+// Notes which views are open, and with which data.
 class OpenViews final : public foundation::IUiSystem {
  public:
   using View = foundation::UiViewDefinition;
@@ -47,7 +47,7 @@ class OpenViews final : public foundation::IUiSystem {
   std::map<std::string, std::pair<const Layer*, foundation::AnyUiData>> open;
 };
 
-// The match of a game without pictures, whose steps come from the test.
+// Runs a match of a game without its views. The steps come from the test.
 class GameplayTest : public LobbyTest {
  protected:
   using LobbyTest::LobbyTest;
@@ -57,7 +57,7 @@ class GameplayTest : public LobbyTest {
 
   // What the game binds for each match.
   virtual void InstallGame(base::Container& container) = 0;
-  // The model is there; the chart comes next.
+  // Called when the model exists, before the chart starts.
   virtual void OnMatchStarted() {}
 
   void StartMatch();
@@ -66,10 +66,10 @@ class GameplayTest : public LobbyTest {
   foundation::IMessageBus& Bus() { return scene.GetBus(); }
   void Apply(rules::CoreGameStep step) { match::GameStateChangedEvent(domain).Trigger(std::move(step)); }
 
-  // The decisions that the service has heard of, as their numbers.
+  // The decisions that were sent to the service, as their numbers.
   std::vector<std::vector<int>> SentActions() const;
 
-  // Also the real ones, for tests that look at them.
+  // Opens the real views instead, for tests that look at them.
   bool showsViews = false;
   OpenViews views;
   match::NotedHub hub;

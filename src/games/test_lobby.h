@@ -9,7 +9,7 @@ using meta_ui::TestGame;
 
 inline const TestGame TestSkat{shared::GameId::Skat, "skat", skat::AddSkatWidgets, skat::InstallSkat};
 
-// The lobby of a real game, that of Skat unless told otherwise.
+// The lobby of a real game, by default that of Skat.
 class LobbyTest : public match::LobbyTest {
  protected:
   explicit LobbyTest(const TestGame& game = TestSkat) : match::LobbyTest(game) {}

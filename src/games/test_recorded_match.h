@@ -10,17 +10,17 @@ namespace games {
 // A recorded match on its real table.
 class RecordedMatchTest : public GameplayTest {
  protected:
-  // The deck is one that the game has.
+  // `deckId` is one of the game's own decks.
   RecordedMatchTest(const TestGame& testGame, std::string deckId);
 
   void SetUp() override;
 
-  // Seats the players; the screen is open.
+  // Seats the players and opens the screen.
   void Open(const std::string& recording);
   void SitDown(const shared::Match& record, const shared::TicketData& ticketData);
 
   bool IsOver() const { return nextStep == recorded.Steps.size(); }
-  // As if the service had just made it. Instant: as for a player who comes back.
+  // Returns the next recorded step as if it were new or, with `isInstant`, as a player who rejoins gets it.
   rules::CoreGameStep TakeNext(bool isInstant);
 
   // The messages that the player has sent.

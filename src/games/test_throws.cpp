@@ -15,7 +15,7 @@ CardView* CardAt(const foundation::TestScene& scene, Vec2 place) {
   return engine::GetFirstComponentRaycast<CardView>(scene.stage, place);
 }
 
-// To both sides of all borders between cards, from the upper ends of the cards to the lower end of the screen.
+// The places on both sides of each border between two cards, from the top of the cards to the bottom of the screen.
 std::vector<Vec2> FindPlacesAtEdges(const foundation::TestScene& scene) {
   constexpr float Left = -700, Right = 700;
   std::vector<Vec2> places;
@@ -30,7 +30,7 @@ std::vector<Vec2> FindPlacesAtEdges(const foundation::TestScene& scene) {
   return places;
 }
 
-// A finger starts slowly. Gives the card that comes along.
+// Starts slowly, as a finger does. Returns the card that comes along.
 const CardView* Pull(foundation::TestScene& scene, const match::LocalHandLocation& hand, Vec2 from, Vec2 to,
                      int frames) {
   scene.pointer.Press(from);

@@ -7,12 +7,12 @@ namespace games {
 
 struct Throws {
   int Made = 0;
-  // Not the card that was touched came along.
+  // Throws in which the touched card didn't come along.
   int Wrong = 0;
 };
 
-// Throws the cards of a hand, each from wherever another one begins: fast and slowly, to the middle of the cloth and to
-// both its sides.
+// Throws cards of a hand from all places where one card borders on another: fast and slowly, to the middle of the cloth
+// and to both sides.
 Throws ThrowFromEdges(foundation::TestScene& scene, match::LocalHandLocation& hand);
 
 }  // namespace games

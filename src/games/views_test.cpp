@@ -25,8 +25,7 @@ class ViewsTest : public LobbyTest, public testing::WithParamInterface<GameViews
   }
 };
 
-// The views that the UI system opens lie side by side; the parts that they use lie in folders, apart from those that
-// one game has instead of the others.
+// The views that the UI system opens are directly in such a folder; most of their parts are in folders below.
 std::set<std::string> ViewsOf(const std::filesystem::path& folder) {
   std::set<std::string> views;
   if (!std::filesystem::exists(folder)) return views;
@@ -36,8 +35,8 @@ std::set<std::string> ViewsOf(const std::filesystem::path& folder) {
   return views;
 }
 
-// A part that a presenter wants and its file lacks, a misspelt attribute or a missing picture is an error at load:
-// it must not wait for the player who opens the view first.
+// A missing part, a misspelt attribute or a missing picture is an error when the view loads. This test has to find it,
+// not the first player who opens the view.
 TEST_P(ViewsTest, EveryViewLoads) {
   Start({}, {});
   const auto folder = engine::TestStage::AssetFolder() / "views";
@@ -53,7 +52,7 @@ TEST_P(ViewsTest, EveryViewLoads) {
   scene.Wait(0.1);
 }
 
-// A tile turns by itself: what it says must be true of the game.
+// The carousel shows its tiles unasked, so what they say must be true of the game.
 TEST_P(ViewsTest, TheLobbyAnnouncesTournamentsOnlyWhereThereAreSome) {
   Start({}, {});
   scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);
@@ -69,7 +68,7 @@ TEST_P(ViewsTest, EveryTipHasItsText) {
   }
 }
 
-// Its tile has fewer rows where there are no stickers.
+// The tile of a table has fewer rows in games without stickers.
 TEST_P(ViewsTest, ThePriceOfATableStandsBelowItsName) {
   Start({}, {});
   scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);

@@ -4,7 +4,7 @@
 
 namespace interfaces {
 
-// Secures the player's account by an account that he has elsewhere. The player is told how it ended.
+// Secures the player's account by linking it to one that he has elsewhere. The player is told how it ended.
 class IAccountLinkingService {
  public:
   virtual ~IAccountLinkingService() = default;

@@ -15,7 +15,7 @@ struct RewardedAdVideoIds {
   static constexpr const char* DailyBonus = "daily_bonus";
 };
 
-// What the operator has arranged with those who deliver the videos. Without any there are none.
+// The ad units that the operator has set up with the ad network. Without any there are no videos.
 struct AdMobIntegrationSettings {
   // By video id.
   std::map<std::string, std::string> RewardedAdUnitIds;

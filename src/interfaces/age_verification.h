@@ -5,7 +5,7 @@
 
 namespace interfaces {
 
-// Asks new players once how old they are, where a game has to.
+// Asks new players once how old they are, if the game has to.
 class IAgeVerificationService {
  public:
   virtual ~IAgeVerificationService() = default;

@@ -19,7 +19,7 @@ class IAppService {
   virtual std::string GetAppVersion() const = 0;
   virtual std::string GetFullAppVersion() const = 0;
 
-  // Notes the seconds from the last start until now, once the game's start-up is complete.
+  // Call it when the game's start-up is complete: notes the seconds since the last start.
   virtual void MeasureBootTime() = 0;
   virtual float BootTime() const = 0;
   // Seconds since the last start or reload, with two decimals.

@@ -4,7 +4,7 @@
 
 namespace interfaces {
 
-// Seasonal decoration. A theme gives views of its own for the places that may be decorated.
+// Seasonal decoration. A theme has views of its own for the places that can be decorated.
 class IAppThemeService {
  public:
   static constexpr const char* NoTheme = "NoTheme";

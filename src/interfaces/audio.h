@@ -39,7 +39,7 @@ struct AudioCatalog {
       CollectionItemFly{"CollectionItemFly"};
 };
 
-// Music and effects. A clip that can't be loaded is a line in the log and nothing more.
+// Music and effects. A clip that can't be loaded is only logged.
 class IAudioService {
  public:
   virtual ~IAudioService() = default;
@@ -48,14 +48,14 @@ class IAudioService {
   virtual void ReleasedLoadedAssets() = 0;
   virtual void PreloadSfx(const AudioClipDefinition& clip) = 0;
   virtual void PlaySfx(const AudioClipDefinition& clip) = 0;
-  // Nothing when it loops already.
+  // Does nothing when it loops already.
   virtual void PlaySfxLoop(const AudioClipDefinition& clip) = 0;
   virtual void StopSfxLoop(const AudioClipDefinition& clip) = 0;
   virtual void StopAllSfxLoops() = 0;
   // Fades from what plays to the new music.
   virtual void PlayMusic(const AudioClipDefinition& clip, float blendSeconds) = 0;
   virtual void StopMusic(float fadeSeconds) = 0;
-  // For as long as a video plays; not kept.
+  // Used while a video plays; not saved.
   virtual void SetMuteMaster(bool isMuted) = 0;
   // Kept in the player's preferences.
   virtual void SetMuteChannel(const std::string& channelName, bool isMuted) = 0;

@@ -10,7 +10,7 @@ namespace interfaces {
 // Switches that are fixed when the app is built. The values here are those of a release.
 struct BuildTimeSettings {
   std::string AppVersion = "2024.8.0";
-  // Calls start at this version of the backend instead of the current one.
+  // Calls go to this version of the backend at first, instead of the current one.
   std::optional<std::string> BackendVersionAffinity;
   // A reply from any other version is an error.
   bool ForceBackendVersionAffinity = false;
@@ -20,13 +20,13 @@ struct BuildTimeSettings {
   bool FacebookLoginEnabled = true;
   // None: the root that all players share.
   std::optional<std::string> RootDocumentPath;
-  // Documents of the developer's own.
+  // Uses a document root of the developer's own.
   bool EnableLocalFirestoreDb = false;
   bool PerformanceTest = false;
   // Overlay and console for developers.
   bool EnableDevTools = false;
   bool EnableTestPurchases = false;
-  // Who signs the builds that only testers have.
+  // The signers of builds for testers.
   std::vector<std::int32_t> DevelopmentSignatureHashes;
 };
 

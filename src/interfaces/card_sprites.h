@@ -10,7 +10,7 @@
 
 namespace interfaces {
 
-// Whether each suit has a colour of its own. Its numbers are kept in the player's preferences.
+// Whether each suit has a colour of its own. The numbers are saved in the player's preferences.
 enum class DeckColorType { TwoColors, FourColors };
 
 // The pictures of the deck that the player has chosen. There is one such record; a change of deck refills it.
@@ -24,7 +24,7 @@ struct DeckSprites {
 };
 
 struct DeckSpriteMessages {
-  // Whoever shows cards or suits takes the new pictures now.
+  // Everything that shows cards or suits takes the new pictures now.
   struct Loaded : foundation::IBusMessage {};
 };
 
@@ -38,7 +38,7 @@ class ICardSpritesService {
   virtual std::string CurrentFrontId() const = 0;
   virtual std::string CurrentBackId() const = 0;
   virtual DeckColorType CurrentDeckColorType() const = 0;
-  // Texts that differ from deck to deck start with it.
+  // The last part of the keys of texts that differ from deck to deck.
   virtual std::string CurrentLocaPrefix() const = 0;
   virtual bool CurrentDeckIsSingleColor() const = 0;
   virtual bool HasSavedFrontId() const = 0;

@@ -12,7 +12,7 @@
 namespace interfaces {
 
 struct TrophyCollectionMessages {
-  // The player's cups are not what they were.
+  // The player's cups have changed.
   struct Updated : foundation::IBusMessage {};
 };
 

@@ -19,7 +19,7 @@ struct TournamentInfo {
   shared::TournamentDefinition Definition;
   std::optional<shared::Tournament> Tournament;
   std::optional<shared::TournamentProgress> Progress;
-  // None until it was loaded.
+  // None until it is loaded.
   std::optional<shared::TopLeaderboard> Leaderboard;
   // The last result that the player was shown on the way back from a game; -1 is none.
   int LastDisplayedGameResultIndex = -1;
@@ -75,18 +75,18 @@ class ITournamentsService {
  public:
   virtual ~ITournamentsService() = default;
   virtual base::Task<> StartService() = 0;
-  // Those that the player can see coming, or running; all lists are in the order of their start.
+  // Those that are announced or running; all lists are in the order of their start.
   virtual TournamentInfoList GetVisibleTournaments() const = 0;
   virtual TournamentInfoList GetRunningTournaments() const = 0;
   virtual TournamentInfoList GetJoinedTournaments() const = 0;
   // The one that matters most to the player; null when there is none.
   virtual std::shared_ptr<TournamentInfo> GetClosestTournament() const = 0;
-  // The next one to start, as soon as the player can see it coming; null before.
+  // The next one to start, as soon as it is announced; null before.
   virtual std::shared_ptr<TournamentInfo> GetNextTournament() const = 0;
   // Null when there is no such tournament, or none any more.
   virtual std::shared_ptr<TournamentInfo> GetTournament(const std::string& tournamentId) const = 0;
 
-  // These say themselves why it can't be done.
+  // These tell the player themselves why something can't be done.
   virtual void JoinTournament(const std::string& tournamentId) = 0;
   virtual void OpenTournamentScreen(bool openedAfterFinishedGame, const std::string& referrer) = 0;
   virtual void PlayTournamentGame(const std::string& tournamentId, int gameIndex) = 0;
@@ -94,13 +94,13 @@ class ITournamentsService {
 
   // Tells the player how his tournaments ended.
   virtual base::Task<> CheckPendingTournamentRewards() = 0;
-  // One that is less than a minute old will do, unless `forceRefresh`. Empty when it can't be had.
+  // May return one from up to a minute ago, unless `forceRefresh`. Empty when it can't be loaded.
   virtual base::Task<shared::TopLeaderboard> GetLeaderboard(std::string tournamentId, bool forceRefresh) = 0;
   // The player's own, from 0; -1 is none.
   virtual int GetCurrentRank(const std::string& tournamentId) const = 0;
-  // `maxRanks` is the last place that has a number of its own.
+  // `maxRanks` is the last rank with a number of its own: with 50, a rank of -1 gives "51+".
   virtual std::string GetRankText(int rank, int maxRanks, bool hasRanked) const = 0;
-  // The player level from which on there are tournaments.
+  // The player level that unlocks tournaments.
   virtual int GetFeatureUnlockLevel() const = 0;
 };
 

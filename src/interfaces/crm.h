@@ -13,24 +13,24 @@ namespace interfaces {
 
 struct WelcomeGiftPopupUiData : foundation::IUiData {
   std::string PackageId;
-  // Once, when the player has the gift, or can't have it now.
+  // Called once, when the player has the gift or can't get it now.
   std::function<void()> CompleteAction;
 };
 
 struct AppRatingPopupUiData : foundation::IUiData {
-  // Whether the player wants to rate the app.
+  // Called with whether the player wants to rate the app.
   std::function<void(bool)> CompleteAction;
 };
 
-// Something in the lobby opens for the player: his first table, the league, tournaments, the album.
+// Something in the lobby is unlocked for the player: his first table, the league, tournaments, the album.
 struct UnlockOnboardingPopupUiData : foundation::IUiData {
-  // When he goes on.
+  // Called when he goes on.
   std::function<void()> CompleteAction;
-  // What that costs. Whoever would rather not pay now goes back.
+  // What that costs. A player who would rather not pay now can go back.
   std::optional<shared::Item> Price = {};
 };
 
-// Chooses what to put before a player who arrives in the lobby: a gift, a question, something new to see.
+// Chooses what to show to a player who arrives in the lobby: a gift, a question, something new to see.
 class ICrmService {
  public:
   virtual ~ICrmService() = default;
@@ -39,9 +39,9 @@ class ICrmService {
   virtual void CountEnterHomeScreen() = 0;
   virtual void CountShopCloseWithoutPurchase() = 0;
   virtual void ResetShopCloseWithoutPurchaseCount() = 0;
-  // End when the player is done with what he was shown.
+  // Ends when the player is done with what he was shown.
   virtual base::Task<> TriggerEnterHomeScreen() = 0;
-  // He goes to a table. Nothing more opens for him, whatever answer is still on its way.
+  // Call it when the player goes to a table: nothing more opens for him, even if an answer is still on its way.
   virtual void LeaveHomeScreen() = 0;
   virtual base::Task<> TriggerCloseShop() = 0;
   virtual int ShopCloseWithoutPurchase() const = 0;

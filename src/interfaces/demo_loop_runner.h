@@ -6,13 +6,13 @@
 
 namespace interfaces {
 
-// What the app itself needs to know of the automation that drives it.
+// What the app itself needs to know about the automation that drives it.
 class ITester {
  public:
   virtual ~ITester() = default;
-  // The feature flags that the running scenario has set, if it has.
+  // The feature flags that the running scenario has set, if any.
   virtual const std::optional<std::map<std::string, bool>>& MockFeatureFlags() const = 0;
-  // Called when the app reads the flags: from here on the scenario may not change them.
+  // Called when the app reads the flags; after that the scenario can't change them.
   virtual void SealFeatureFlags() = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace interfaces {
 
-// Darkens the screen while the app moves between the lobby and a match. Users are counted: the last one lifts it.
+// Darkens the screen while the app moves between the lobby and a match. Callers are counted: the last one lifts it.
 class IFadeTransitionService {
  public:
   virtual ~IFadeTransitionService() = default;

@@ -5,7 +5,7 @@
 
 namespace interfaces {
 
-// The fixed deals that developers may ask the matches of a game for.
+// The fixed deals that developers can request for a game's matches.
 class IFakeCardSetKeys {
  public:
   virtual ~IFakeCardSetKeys() = default;

@@ -12,7 +12,7 @@
 
 namespace interfaces {
 
-// How many icons fly, how large, and whether the amount stands beside them.
+// How many icons fly, how large, and whether the amount is shown beside them.
 enum class FlyingRewardsStyle {
   SingleWithoutText,
   SingleWithText,
@@ -31,7 +31,7 @@ struct FlyingRewardsStyleHelper {
   }
 };
 
-// Ask for a flight. Places are canvas units of the stage.
+// Requests for a flight. Positions are in canvas units of the stage.
 struct FlyingRewardsMessages {
   struct Show : foundation::IBusMessage {
     shared::Item Item;
@@ -52,7 +52,8 @@ struct FlyingRewardsMessages {
     engine::Handle<engine::Node> StartPos;
     FlyingRewardsStyle Style = FlyingRewardsStyle::SingleWithoutText;
   };
-  // Sets the displays of those places to what the player holds now: call it before a credit, and they count up to it.
+  // Sets the screen's own displays to what the player holds now. Publish it before a credit, so that they count up to
+  // the new amount.
   struct ClearTargets : foundation::IBusMessage {};
 };
 
@@ -61,7 +62,7 @@ struct FlyingRewardsConstants {
   static constexpr float Duration = 1.6f;
 };
 
-// Joins a reward that was shown somewhere with the display whose amount grows later, when the service has booked it.
+// Connects a reward on the screen with the display whose amount grows later, when the service has booked it.
 class IFlyingRewardsService {
  public:
   virtual ~IFlyingRewardsService() = default;
@@ -76,7 +77,7 @@ class IFlyingRewardsService {
   virtual void QueueFeedbackAtTransform(const shared::Item& item, const engine::Node& start,
                                         FlyingRewardsStyle style) = 0;
   virtual void ClearQueue() = 0;
-  // True when something flies to the place now; the display waits for it with its count.
+  // True when something now flies to the place; the display then waits for it before it counts.
   virtual bool ResolveFeedback(const std::string& itemId, engine::Vec2 endPos, int delta) = 0;
   virtual bool ResolveFeedbackTransform(const std::string& itemId, const engine::Node& end, int delta) = 0;
 };

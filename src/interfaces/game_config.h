@@ -20,7 +20,7 @@ class GameConfig {
   std::optional<std::string> OverrideMarket;
   std::string StorePageLinkUrl;
   std::string LandingPageUrl;
-  // Where players are asked for their opinion; empty where nobody asks.
+  // The site with surveys for players; empty when there is none.
   std::string SurveyUrl;
   // Asks even a known player to sign in.
   bool ForceAuthentication = false;

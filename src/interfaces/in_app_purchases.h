@@ -19,7 +19,7 @@ enum class PurchaseFailureReason {
 BOOST_DESCRIBE_ENUM(PurchaseFailureReason, PurchasingUnavailable, ProductUnavailable, UserCancelled,
                     DuplicateTransaction, Unknown)
 
-// How the store of the device has answered somebody who wanted to pay.
+// How the device's store has answered an attempt to pay.
 class InAppPurchaseResult {
  public:
   static InAppPurchaseResult Paid(std::string transactionId) {

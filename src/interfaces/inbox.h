@@ -24,14 +24,14 @@ class IInboxService {
   virtual ~IInboxService() = default;
   // Ends when the letters are there.
   virtual base::Task<> StartService() = 0;
-  // In no order.
+  // In no particular order.
   virtual std::vector<Letter> GetMessages() const = 0;
   virtual int GetMessageCount() const = 0;
   virtual int GetMaxMessageCount() const = 0;
   virtual int GetUnreadMessageCount() const = 0;
 };
 
-// Leads from a letter to the place in the app that it speaks of.
+// Opens the place in the app that a letter links to.
 class IInboxDeepLinkService {
  public:
   virtual ~IInboxDeepLinkService() = default;

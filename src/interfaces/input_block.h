@@ -5,7 +5,7 @@
 
 namespace interfaces {
 
-// Keeps the player's hands off for as long as it lives, without the sign for long waits that InteractionBlock shows.
+// Blocks the player's input for as long as it lives, without the sign for long waits that InteractionBlock shows.
 class InputBlock {
  public:
   // `blockScreen` is the catalogue's InteractionBlockScreen.

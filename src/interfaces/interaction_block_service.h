@@ -2,7 +2,7 @@
 
 namespace interfaces {
 
-// Keeps the player's hands off while blocking work runs. Callers are counted: the view closes when the last one hides.
+// Blocks the player's input while blocking work runs. Callers are counted: the view closes when the last one hides it.
 class IInteractionBlockService {
  public:
   virtual ~IInteractionBlockService() = default;
@@ -12,7 +12,7 @@ class IInteractionBlockService {
   virtual void Reset() = 0;
 };
 
-// Blocks for as long as it lives, whatever way the work ends.
+// Blocks for as long as it lives, however the work ends.
 class InteractionBlock {
  public:
   explicit InteractionBlock(IInteractionBlockService& blockService) : service(blockService) { service.ShowBlocker(); }

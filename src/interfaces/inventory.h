@@ -9,7 +9,7 @@
 namespace interfaces {
 
 struct InventoryMessages {
-  // The player holds something else than before.
+  // What the player holds has changed.
   struct Updated : foundation::IBusMessage {};
 };
 
@@ -17,7 +17,7 @@ struct InventoryMessages {
 class IInventoryService {
  public:
   virtual ~IInventoryService() = default;
-  // Ends with the first word from the service.
+  // Ends with the first answer from the service.
   virtual base::Task<> InventoryStartListen() = 0;
   virtual const std::vector<shared::Item>& Inventory() const = 0;
   // For something that the player can't afford.

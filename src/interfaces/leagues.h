@@ -22,7 +22,7 @@ struct League {
   std::string UserId;
   std::optional<shared::LeagueInfo> LeagueInfo;
   std::optional<shared::ParticipantInfo> ParticipantInfo;
-  // None for who has won no points in this season yet.
+  // None for a player who has won no points in this season yet.
   std::optional<shared::FixedLeaderboard> Leaderboard;
 
   int GetCurrentScore() const { return ParticipantInfo ? ParticipantInfo->CurrentScore : 0; }
@@ -31,7 +31,7 @@ struct League {
   static int GetCurrentRank(const shared::FixedLeaderboard& leaderboard, const std::string& userId);
   shared::PromotionStatus GetCurrentPromotionStatus() const;
   shared::PromotionStatus GetCurrentPromotionStatus(const shared::FixedLeaderboard& leaderboard, int rank) const;
-  // The last division for a number beyond it: the design may have lost some.
+  // Returns the last division for a number beyond it, since the design may have fewer by now.
   const shared::LeagueDivisionDefinition& GetDivision(int division) const;
 };
 
@@ -54,7 +54,7 @@ struct LeagueSeasonEndedPopupUiData : foundation::IUiData {
   shared::SeasonResult SeasonResult;
 };
 
-// Where players climb from season to season.
+// The leagues, in which players climb from season to season.
 class ILeaguesService {
  public:
   virtual ~ILeaguesService() = default;

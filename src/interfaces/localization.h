@@ -65,7 +65,7 @@ BOOST_DESCRIBE_ENUM(SystemLanguage, Afrikaans, Arabic, Basque, Belarusian, Bulga
                     ChineseSimplified, ChineseTraditional, Unknown, Hindi)
 
 struct LocalizationMessages {
-  // After the texts of the new language are there.
+  // Published when the texts of the new language are loaded.
   struct LanguageChanged : foundation::IBusMessage {
     SystemLanguage CurrentLanguage = SystemLanguage::English;
   };
@@ -82,7 +82,7 @@ class ILocalizationService {
   virtual const std::vector<SystemLanguage>& AvailableLanguages() const = 0;
   virtual base::Task<> SwitchLanguage(SystemLanguage language) = 0;
   virtual bool HasKey(std::string_view key) const = 0;
-  // A key without a text is its own text. The count chooses the plural form.
+  // Returns the key itself if it has no text. `plural` is the count that chooses the plural form.
   virtual std::string GetText(std::string_view key, int plural = 0) const = 0;
   virtual std::string GetText(std::string_view key, const std::vector<std::string>& parameters,
                               int plural = 0) const = 0;

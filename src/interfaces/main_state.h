@@ -14,13 +14,13 @@ struct SwitchToMetaGameEventData {
   std::string Referrer;
 };
 
-// The long part of a game's flow, from the finished start to the end of the app: lobby and matches in turn.
+// The long part of a game's flow, from the end of the start-up to the end of the app: lobby and matches in turn.
 class IMainState {
  public:
   virtual ~IMainState() = default;
   // Draws the flow into the chart and creates both events.
   virtual void SetupStateChart(const statechart::FsmCreateArgs& args) = 0;
-  // Carries the shared::TicketData of the match. Both only after the setup.
+  // Carries the shared::TicketData of the match. Both events exist only after SetupStateChart().
   virtual statechart::IFsmEvent& StartCoreGameEvent() const = 0;
   // Carries SwitchToMetaGameEventData.
   virtual statechart::IFsmEvent& SwitchToMetaGameEvent() const = 0;

@@ -19,7 +19,7 @@ class IMissionsService {
   virtual base::Task<> StartService() = 0;
   // Empty while the player has none.
   virtual shared::MissionsProgress GetMissionsProgress() const = 0;
-  // Whether the progress of tasks is to be shown as it comes.
+  // Whether progress in a task is shown as it happens.
   virtual bool TaskUpdateVisualizationEnabled() const = 0;
   virtual void EnableTaskUpdateVisualization(bool value) = 0;
 };

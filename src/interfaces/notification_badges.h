@@ -9,7 +9,7 @@ namespace interfaces {
 // A marker on a button that leads to something new.
 struct NotificationBadge {
   std::string Id;
-  // Stays away on all devices once it was seen.
+  // Once seen, it stays away on all devices.
   bool IsUserPrefsPersisted = false;
   bool IsActive = false;
   // 0: an exclamation mark instead of a number.
@@ -46,7 +46,7 @@ class INotificationBadgeService {
 class INotificationBadgeHandler {
  public:
   virtual ~INotificationBadgeHandler() = default;
-  // Once the player's preferences are loaded.
+  // Call it when the player's preferences are loaded.
   virtual void InitWithUserPrefs() = 0;
 };
 

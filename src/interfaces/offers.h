@@ -19,14 +19,14 @@ struct OffersMessages {
 struct ShopScreenUiData : foundation::IUiData {
   // Where the player came from.
   std::string Referrer;
-  // What he came for: an item, or how the ids of several begin. The shop opens where it is sold.
+  // The id of the item that he came for, or the common start of several ids. The shop scrolls to a pack that sells it.
   std::string WantedItem;
 };
 
 struct SpinScreenUiData : foundation::IUiData {
   // Where the player came from.
   std::string Referrer;
-  // Whose packs the wheel turns for: one of OfferSpotNames.
+  // The offer spot of the pack to spin for: one of OfferSpotNames.
   std::string OfferSpot;
 };
 
@@ -56,7 +56,7 @@ class IOffersService {
  public:
   virtual ~IOffersService() = default;
   virtual base::Task<> RefreshOffers() = 0;
-  // With everything that the player sees of a purchase.
+  // Buys the pack and tells the player the result, or that he can't afford it.
   virtual base::Task<> BuyPackageWithResultFlow(shared::PackDefinition scaledPack, std::string buyTrigger) = 0;
   // The lists are sorted by priority, the highest first.
   virtual std::vector<shared::RunningOffer> GetAllRunningOffers() const = 0;
@@ -73,7 +73,7 @@ class IOfferInterstitialService {
   using History = std::map<std::string, shared::InterstitialHistoryEntry>;
 
   virtual ~IOfferInterstitialService() = default;
-  // `triggerPoint` is one of OfferInterstitialTriggerPoint. Whether any was shown, once the player has closed them.
+  // `triggerPoint` is one of OfferInterstitialTriggerPoint. Returns whether any was shown, after they are closed.
   virtual base::Task<bool> CheckInterstitialsByTriggerPoint(std::string triggerPoint, int maxInterstitials) = 0;
   virtual void RefreshInterstitialHistory(History entries) = 0;
   virtual base::Task<> ShowInterstitial(shared::OfferInterstitial interstitial, shared::RunningOffer offer) = 0;

@@ -19,7 +19,7 @@ class IPlayerAvatarService {
   // By the id of the linked account that has the picture.
   virtual std::map<std::string, std::string> GetAvailableSocialAvatars() const = 0;
   using Answer = std::function<void(engine::Sprite* sprite, const std::string& avatarId)>;
-  // At once or later; never for a picture that can't be had.
+  // Calls back at once or later, but never for a picture that can't be loaded.
   virtual void GetAvatarSprite(const std::string& avatarId, Answer callback) = 0;
   virtual bool IsAvatarExternal(const std::string& avatarId) const = 0;
 };

@@ -28,7 +28,7 @@ struct PlayerProfileMessages {
 };
 
 struct VipRankMessages {
-  // The player has climbed.
+  // The player has reached a higher rank.
   struct VipRankUpdated : foundation::IBusMessage {};
 };
 
@@ -59,7 +59,7 @@ class IPlayerProfileService {
   virtual ~IPlayerProfileService() = default;
   // Ends when both own profiles are there.
   virtual base::Task<> MyProfilesStartListen() = 0;
-  // Null before.
+  // Null until then.
   virtual const shared::PublicProfile* MyPublicProfile() const = 0;
   virtual const shared::PrivateProfile* MyPrivateProfile() const = 0;
   virtual base::Task<std::optional<shared::PublicProfile>> FetchPublicProfile(std::string userId) = 0;
@@ -71,9 +71,9 @@ class IPlayerProfileService {
   virtual shared::PublicProfile CreateFtuePlayerBotPublicProfile(const std::string& userId,
                                                                  shared::AvatarGenderEnum gender) const = 0;
 
-  // Celebrate what the player has reached since the last time, one screen after the other, then call back. Who asks for
-  // levels meanwhile hears nothing. A level whose reward could not be claimed comes again when somebody wants to be
-  // called back, as at the next visit of the lobby, and not before.
+  // Celebrate what the player has reached since the last time, one screen after the other, then call back. A call of
+  // CheckPendingLevelUps() during its own celebration is ignored and never calls back. A level whose reward could not
+  // be claimed only comes again in a call with `onComplete`, such as at the next visit to the lobby.
   virtual void CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
                                     const foundation::UiCanvasLayerDefinition& layer) = 0;
   virtual void CheckPendingVipRankUps(std::function<void()> onComplete, bool transparentBackground,

@@ -4,7 +4,7 @@
 
 namespace interfaces {
 
-// Lets the player tell others of the app.
+// Lets the player tell others about the app.
 class INativeSharingService {
  public:
   virtual ~INativeSharingService() = default;

@@ -27,7 +27,7 @@ struct ShopReceipt {
   bool Canceled = false;
   // The store knows this payment already.
   bool Duplicate = false;
-  // The money is taken, but nothing is booked yet. The goods follow, and nobody should pay again.
+  // The money is taken, but nothing is booked yet. The goods follow, so the player should not pay again.
   bool GoodsFollow = false;
   std::string ErrorMessage;
   // -1 where nothing was drawn.
@@ -50,9 +50,9 @@ class IShopService {
  public:
   virtual ~IShopService() = default;
   virtual void Initialize() = 0;
-  // Never fails: the receipt tells.
+  // Never throws: the receipt tells how it went.
   virtual base::Task<ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) = 0;
-  // Books what somebody has paid for. Asked twice for one payment, it books once.
+  // Books what the player has paid for, but never the same payment twice.
   virtual base::Task<ShopReceipt> BookPayment(shared::PendingPurchaseInfo payment) = 0;
   // None for packs that cost no real money.
   virtual base::Task<std::optional<ProductMetadata>> GetMetadata(std::string packId) = 0;

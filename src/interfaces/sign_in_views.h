@@ -9,7 +9,7 @@
 #include "shared/design/profile.h"
 #include "statechart/fsm.h"
 
-// What the flow of the app's start hands to its screens.
+// What the start-up flow passes to its screens.
 namespace interfaces {
 
 // The ways to sign in, as events of the flow that waits for the player's choice.

@@ -14,7 +14,7 @@ class ISignalRInstrumentation {
   // Called after each failure; may be empty.
   virtual const std::function<void()>& OnError() const = 0;
   virtual void SetOnError(std::function<void()> onError) = 0;
-  // Gives the same call back.
+  // Returns the same call.
   virtual base::Task<> Record(base::Task<> invocation) = 0;
   virtual void RecordError(std::string errorMessage) = 0;
 };

@@ -21,7 +21,7 @@ enum class PreferredAlbumViewState { ActiveMainAlbum, ActiveSubAlbum, OldAlbum }
 enum class AlbumViewState { Invalid, NoActiveSeason, RunningAlbum, RunningAlbumComplete, OldAlbum, UseJokers };
 
 struct StickerCollectionMessages {
-  // A sticker, a pack, a reward or the season is another than before.
+  // A sticker, a pack, a reward or the season has changed.
   struct ProgressUpdated : foundation::IBusMessage {};
 };
 
@@ -55,7 +55,7 @@ struct CollectionsCompleteScreenUiData : foundation::IUiData {
   int SubAlbumId = 0;
   // None: the whole album is complete.
   std::optional<int> ChapterId;
-  // Runs when the reward was collected and the screen closes. Left out, the reward still waits.
+  // Called when the reward is collected and the screen closes. If it isn't called, the reward still waits.
   std::function<void()> CompleteAction;
 };
 
@@ -71,7 +71,7 @@ class IStickerCollectionService {
   virtual ~IStickerCollectionService() = default;
   virtual base::Task<> StartService() = 0;
   // Null when no season runs, or the player's level is too low for one. What it points to changes with the next
-  // message, as do the old albums.
+  // ProgressUpdated, as do the old albums.
   virtual const shared::StickerSeasonProgress* GetCurrentSeasonProgress() const = 0;
   virtual const std::vector<shared::StickerAlbumProgress>& GetOldAlbumProgress() const = 0;
   // Null when the player had no such album.
@@ -92,12 +92,12 @@ class IStickerCollectionService {
   // None when the service refuses.
   virtual base::Task<std::optional<std::vector<shared::StickerDrop>>> OpenStickerCollectionPack(
       std::string stickerPackId) = 0;
-  // The player level from which on there are stickers.
+  // The player level that unlocks stickers.
   virtual int GetFeatureUnlockLevel() const = 0;
   virtual std::optional<shared::StickerDefinition> GetStickerDefinition(int albumId, int stickerId) const = 0;
   // Celebrates each finished chapter, then the album; ends when the player has seen it all.
   virtual base::Task<> CheckForCompletion() = 0;
-  // Invites a player whose album is full to a short one.
+  // Offers a short album to a player whose album is full.
   virtual void CheckShortAlbumStartFlow() = 0;
   virtual base::Task<> StartShortAlbum(int subAlbumId) = 0;
 

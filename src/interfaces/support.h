@@ -12,7 +12,7 @@ namespace interfaces {
 // A page of text.
 struct HelpPagePopupUiData : foundation::IUiData {
   std::string HeaderKey;
-  // Or the text itself.
+  // A key, or the text itself.
   std::string TextKey;
 };
 
@@ -27,11 +27,11 @@ struct HelpshiftSettings {
   std::string PageGameInstructions = "4";
   std::string SupportEmail;
 
-  // Where nobody reads mail, nothing tells players to write.
+  // Without an address, nothing tells players to write.
   bool HasContact() const { return !SupportEmail.empty(); }
 };
 
-// What the operator of the app has to say himself. Nothing leads to a page that is empty.
+// Pages that only the operator of the app can write. Nothing leads to an empty one.
 struct OperatorPages {
   std::string TermsAndConditions, Imprint, PrivacyPolicy;
 };

@@ -28,12 +28,12 @@ class ITicketService {
   virtual base::Task<> CheckAndResolveOpenTickets() = 0;
   // Gives the seat up, or settles a match that is over.
   virtual base::Task<ResolveReply> ResolveTicket(std::string ticketId, bool forceClose, std::string resolveFrom) = 0;
-  // Tries once more what ResolveTicket could not tell the service, such as without a connection. Before the next match:
-  // nobody sits at two tables.
+  // Tries again what ResolveTicket() could not tell the service, for example offline. Call it before the next match,
+  // since nobody can sit at two tables.
   virtual base::Task<> ResolveLeftTickets() = 0;
   // Null when there is none.
   virtual const shared::Ticket* RunningTicket() const = 0;
-  // One that the last check has found. Whoever asks tells the player, so each is given only once.
+  // One that the last check has found. Each is returned only once, since the caller tells the player.
   virtual std::optional<MissedMatch> TakeMissedMatch() = 0;
 };
 

@@ -31,7 +31,7 @@ struct TickMessages {
 class ITimerService {
  public:
   virtual ~ITimerService() = default;
-  // Ends with the first word from the service.
+  // Ends with the first answer from the service.
   virtual base::Task<> TimerStartListen() = 0;
   virtual void TimerStopListen() = 0;
   virtual const TimerMap& TimerDict() const = 0;

@@ -4,7 +4,7 @@
 
 namespace interfaces {
 
-// A screen or popup as catalogues list them. Its file has its name.
+// A screen or popup in a catalogue. Its file has the same name.
 class UiCatalogView : public foundation::UiViewDefinition {
  public:
   explicit UiCatalogView(const char* name, foundation::FillType fillType = foundation::FillType::Transparent,

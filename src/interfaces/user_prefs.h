@@ -11,7 +11,7 @@ struct UserPrefsKeys {
   static constexpr const char* PersonalizedAdsStatus = "PersonalizedAdsStatus";
   static constexpr const char* BatterySaverEnabled = "BatterySaverEnabled";
   static constexpr const char* VibrationsEnabled = "VibrationsEnabled";
-  // On this device; reminders are only left behind while it is on, as it is at first.
+  // For this device: reminders are only scheduled while it is on, which is the default.
   static constexpr const char* NotificationsEnabled = "NotificationsEnabled";
   static constexpr const char* InitialSkill = "InitialSkill";
   static constexpr const char* AgeCheckPassed = "AgeCheckPassed";
@@ -38,7 +38,7 @@ class IUserPrefsProvider {
 class IUserPrefsService {
  public:
   virtual ~IUserPrefsService() = default;
-  // Once at each start, with the signed-in user, before anyone reads.
+  // Called once at each start, with the signed-in user, before anything is read.
   virtual base::Task<> InitializeUserPrefs(const std::string& userId) = 0;
   // On this device only. Both are null before the initialization.
   virtual IUserPrefsProvider* Local() const = 0;

@@ -13,7 +13,7 @@ class IVipRankService {
   virtual ~IVipRankService() = default;
   // Whether this player sees the ranks at all, at the moment of the call.
   virtual bool IsVipSystemEnabled() const = 0;
-  // The group of the economy's scaling that the ranks drive.
+  // The scaling group of IEcoScalingService that follows these ranks.
   virtual std::string GetEcoScalingGroupId() const = 0;
   virtual const shared::VipRankInfo& GetVipRankInfo() const = 0;
   // Rank and points before the last `points` were gained.

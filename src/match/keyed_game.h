@@ -5,7 +5,7 @@
 #include "match/gameplay/gameplay_state_chart.h"
 #include "match/piles/piles_manager.h"
 
-// What all games bind whose matches speak in keyed messages and whose cards lie in piles.
+// Bindings for all games that look up the service's messages by key (see MessageMapper) and whose cards lie in piles.
 namespace match {
 
 // What the app keeps from match to match. `cardView` is the view that cards are made from.
@@ -18,7 +18,7 @@ void InstallKeyedTable(base::Container& app, std::string cardView) {
   app.Single<LatencyKeys, BaseLatencyIndicationMessageKeyProvider>();
 }
 
-// What each match needs besides the commands that `Config` maps the keys to.
+// What each match needs, apart from the game's own commands, which `Config` binds to the keys of messages.
 template <class Config, class Chart>
 void InstallKeyedMatch(base::Container& match, const base::JsonProfile& json) {
   match.Single<base::JsonProfile>(json);

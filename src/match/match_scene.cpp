@@ -19,16 +19,16 @@ base::Routine MatchScene::Load(const interfaces::MatchMakingInitValues& initValu
   services->Single<MatchConnection>();
   services->Single<TableExit>();
   installGame(*services);
-  // Services end in reverse order: the chart takes no more answers then, and the rest is still there.
+  // Services end in reverse order: when the popups close, the chart takes no more answers, and the rest still exists.
   services->Single<OpenPopups>();
-  // Last: its start is that of the match.
+  // Last, since its start is the start of the match.
   services->Single<MatchmakingStateChart>();
   services->Start();
   co_return;
 }
 
 base::Routine MatchScene::Unload() {
-  // Whoever asked for it is still at work.
+  // The code that led here may belong to the match, and is still running.
   co_await base::NextFrame();
   Dispose();
 }

@@ -22,7 +22,7 @@ class MatchScene final : public interfaces::IMatchScene, public base::Owner {
   base::Routine Load(const interfaces::MatchMakingInitValues& initValues) override;
   base::Routine Unload() override;
 
-  // Null between the matches.
+  // Null between matches.
   base::Container* GetServices() const { return services.get(); }
 
  private:

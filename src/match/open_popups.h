@@ -6,7 +6,7 @@
 
 namespace match {
 
-// Closes what the match has opened, whichever way it ends. What popups call when they close belongs to the match.
+// Closes all that the match has opened, however it ends: the callbacks of its popups belong to the match.
 class OpenPopups final {
  public:
   void Dispose() {

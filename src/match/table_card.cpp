@@ -18,7 +18,8 @@ namespace {
 constexpr float TurnTime = 0.25f;
 constexpr float NarrowestInTurn = 0.15f;
 
-// In canvas units. A card is thrown from the hand to the middle of the table; what only makes room stays low.
+// In canvas units. A card that flies from the hand to the middle of the table rises to the full height; one that only
+// makes room stays low.
 constexpr float ArcHeight = 40;
 constexpr float LengthOfThrow = 420;
 // How much larger a card looks at the top of its way, and how much further its shadow falls.
@@ -108,7 +109,7 @@ void TableCard::SetShadowType(ShadowType type) {
 }
 
 void TableCard::DropShadow() {
-  // The lamp hangs above the table, however the card lies.
+  // The shadow falls towards the bottom of the screen, however the card is turned.
   const float drop = ShadowDropOf(shadowType) + ShadowDropInFlight * height;
   ShadowImage->GetNode().SetLocalPosition(engine::Matrix::Of({}, -GetNode().GetWorldRotation(), {1, 1}) *
                                           Vec2{0, -drop});

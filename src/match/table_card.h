@@ -8,7 +8,7 @@
 
 namespace match {
 
-// Where a card lies in the place that holds it.
+// Where a card lies, relative to its parent node.
 struct CardPose {
   engine::Vec2 Position;
   float Rotation = 0;
@@ -16,46 +16,46 @@ struct CardPose {
   bool operator==(const CardPose&) const = default;
 };
 
-// How a card spends its time on the way.
+// How a card flies to a new pose.
 struct CardFlight {
   float Seconds = 0;
   float Delay = 0;
   engine::Ease Ease = engine::Ease::OutQuad;
-  // Of its turn to the new angle, and of its growth.
+  // For rotation and scale; `Ease` is for the position.
   engine::Ease TurnEase = engine::Ease::OutQuad;
   // It rises far above the others, and comes down fast.
   bool IsHigh = false;
 };
 
-// What a card does on every table, so that it feels alike in all games: it turns over, flies in an arc, and its shadow
-// falls the further, the higher it is.
+// The movements of cards, which are alike in all games: a card turns over and flies in an arc, and the higher it is,
+// the further its shadow falls.
 class TableCard : public engine::Component {
  public:
   enum class ShadowType { Default, PlayerHand, RemotePlayerHand, Dragged, OnTable, OnStack };
 
  protected:
-  // From wherever it is. Another move takes the place of this; `arrived` then never runs.
+  // Starts wherever the card is. Another move replaces this one; `arrived` then never runs.
   void FlyTo(const CardPose& pose, const CardFlight& flight, std::function<void()> arrived);
   void PlaceAt(const CardPose& pose);
-  // Only turns and grows as the pose wants it.
+  // Takes only the rotation and the scale of the pose.
   void Straighten(const CardPose& pose, float seconds, float delay);
   virtual void StopMoving() { movement.Kill(); }
   bool IsMoving() const { return movement.IsActive(); }
 
-  // Shows the side that may be seen, as it is now. Where that is the other one, the card may turn over for it.
+  // Shows the back or the face as it looks now. With `turnsOver`, the card visibly turns over if the other side was up.
   void ShowSide(bool isBack, bool turnsOver);
   bool IsFaceDown() const { return isFaceDown; }
   virtual void DrawSide() = 0;
 
   void SetShadowType(ShadowType type);
 
-  // What turns over, with all that is in it.
+  // The part that turns over, with everything in it.
   engine::Child<engine::Node> CardWrapper;
   engine::Child<engine::Image> CardImage, ShadowImage;
 
  private:
   void TurnOver();
-  // Turns it and lets it grow from what it is now, its shadow too.
+  // Returns an animation from the current rotation and scale to those of the pose. The shadow follows.
   engine::Tween::Show Align(const CardPose& pose);
   void DropShadow();
 

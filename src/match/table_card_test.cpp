@@ -81,7 +81,7 @@ TEST_F(TableCardTest, TurnsOverToTheSideThatWasWantedLast) {
   };
   turn(false);
   Run(6);
-  // What else changes about it shows nothing before its time.
+  // A refresh in the middle of the turn must not show the face too early.
   card->RefreshView(CardView::ShadowType::OnTable);
   expect(back, 0.15f);
   Run(8);
@@ -93,7 +93,7 @@ TEST_F(TableCardTest, TurnsOverToTheSideThatWasWantedLast) {
     Run(14);
     expect(face, 1);
   }
-  // Put somewhere in the middle of a turn, it lies there as wide as ever.
+  // A card that is placed in the middle of a turn has its full width again.
   turn(true);
   Run(6);
   card->MoveTo({}, 0);

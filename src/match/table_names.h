@@ -8,7 +8,7 @@
 
 namespace match {
 
-// What the table of a match is called. That of a tournament bears the name of its trophy.
+// Finds the key of the text that names a match's table. The table of a tournament is named after its trophy.
 class TableNames {
  public:
   std::string GetKey(const shared::TicketData& ticketData) const;

@@ -6,7 +6,7 @@ class WidgetRegistry;
 
 namespace match {
 
-// The widgets and presenters of this room, by the names that view files use.
+// Adds the widgets and presenters of this library, under the names that view files use.
 void AddMatchWidgets(engine::WidgetRegistry& registry);
 
 }  // namespace match

@@ -34,7 +34,7 @@ void AccountLinkingService::LinkGooglePlay() {
   Link(&AccountLinkingService::AskGooglePlay).Forget();
 }
 
-// Nobody can begin this on the devices that the app runs on.
+// The devices that the app runs on don't offer this sign-in.
 void AccountLinkingService::LinkApple() {
   Tell(firebaseService->IsSignedInWithApple() ? AlreadyConnected : Failure);
 }
@@ -146,7 +146,7 @@ base::Task<bool> AccountLinkingService::MoveProvider(CredentialSource source) {
   co_return false;
 }
 
-// Else nobody could open the other account any more.
+// Without this, nobody could open the other account any more.
 base::Task<> AccountLinkingService::GiveBack(CredentialSource source) {
   try {
     co_await secondSignIn->Client().LinkWithCredential(co_await (this->*source)());
@@ -155,7 +155,7 @@ base::Task<> AccountLinkingService::GiveBack(CredentialSource source) {
   }
 }
 
-// From now on the session is one of the outside account. Who declines stays signed in as he is.
+// Signs the player in with the outside account. If he declines, he stays signed in as he is.
 base::Task<> AccountLinkingService::SignInAgain(CredentialSource source) {
   std::optional<Credential> credential;
   try {

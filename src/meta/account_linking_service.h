@@ -17,8 +17,8 @@ struct UiCatalog;
 
 namespace meta {
 
-// Secures the player's account by an outside one. Where that opens another account already, he chooses which of the two
-// he keeps. Whatever fails on the way, both accounts can be entered afterwards as before.
+// Links the player's account to an outside one. If the outside one already opens another account, he chooses which of
+// the two to keep. If a step fails, both can still be opened as before.
 class AccountLinkingService final : public interfaces::IAccountLinkingService, public base::Owner {
  public:
   bool OffersFacebook() const override;
@@ -39,7 +39,7 @@ class AccountLinkingService final : public interfaces::IAccountLinkingService, p
 
   base::Task<> Link(CredentialSource source);
   base::Task<LinkStatus> TryToLink(CredentialSource source);
-  // The account that the credential opens, on the second sign-in.
+  // Signs in to the account that the credential opens, on the second client. False when that fails.
   base::Task<bool> EnterOtherAccount(CredentialSource source);
   base::Task<> ChooseAccount(CredentialSource source);
   base::Task<> KeepCurrentAccount(CredentialSource source);

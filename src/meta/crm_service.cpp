@@ -57,7 +57,7 @@ base::Task<> CrmService::TriggerEnterHomeScreen() {
   } catch (const std::exception& error) {
     base::LogError("The prompts of the lobby end early: {}", error.what());
   }
-  // Whatever ends the app now, what he has seen doesn't come again.
+  // Saves at once, so that nothing the player has seen comes again, however the app ends.
   userPrefsService->Save().Forget();
 }
 
@@ -77,7 +77,7 @@ base::Task<> CrmService::WaitUntilClosed(const foundation::UiViewDefinition& vie
   co_await base::NextFrame();
 }
 
-// Only players who have just won everything are asked, and only where the answer leads somewhere.
+// Asks only players who have won every match since the app started, and only if there is a page to rate the app on.
 bool CrmService::MayAskForRating() const {
   const auto* remote = userPrefsService->Remote();
   const int finished = CountSinceStart(BasePlayerStatistics::GamesFinished);
@@ -146,7 +146,7 @@ base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::Ui
   co_return *goesOn;
 }
 
-// Asks the service itself: the start of the app may have settled a match just now, and the news of it be on its way.
+// Asks the service itself: if the start of the app has just settled a match, the news of it may still be on its way.
 base::Task<bool> CrmService::HasPlayedForStake() const {
   const auto path = shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(firebaseSettings->RootDocumentPath,
                                                                                   firebaseService->GetCurrentUserId());

@@ -21,7 +21,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// What an app may put before a player who arrives in the lobby. A game derives from it to say what, and in which order.
+// What an app can show to a player who arrives in the lobby. A game derives from it to choose what, and in which order.
 class CrmService : public interfaces::ICrmService, public base::Owner {
  public:
   void SetSessionStartStatistics(const std::map<std::string, int>& statistics) override;
@@ -30,12 +30,12 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   void ResetShopCloseWithoutPurchaseCount() override { shopCloseWithoutPurchase = 0; }
   int ShopCloseWithoutPurchase() const override { return shopCloseWithoutPurchase; }
   int EnterHomeScreen() const override { return enterHomeScreen; }
-  // An error ends the prompts, never the way into the lobby.
+  // An error ends the prompts, but never keeps the player out of the lobby.
   base::Task<> TriggerEnterHomeScreen() final;
   void LeaveHomeScreen() final;
   base::Task<> TriggerCloseShop() override { return base::Task<>::Done(); }
 
-  // Each ends when the player is done with what he was shown; with false when there was nothing to show.
+  // Each ends when the player is done with what it shows, and returns false if there was nothing to show.
   base::Task<bool> CheckRateMe();
   base::Task<bool> CheckPersonalizedAdConsent();
   base::Task<bool> CheckWelcomeGift();
@@ -47,14 +47,14 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
 
  protected:
   static constexpr const char* UiReferrer = "Onboarding";
-  // Who has climbed higher knows the lobby by then.
+  // Players of a higher level already know the lobby.
   static constexpr int MaxOnboardingLevel = 10;
 
   virtual base::Task<> ShowHomeScreenPrompts() = 0;
 
   // False for a view that the app doesn't have.
   bool IsNew(const char* seenKey, const foundation::UiViewDefinition& popup) const;
-  // Whether the player goes on to what is new. He won't be told again.
+  // Returns whether the player goes on to the new feature. If he does, he isn't told of it again.
   base::Task<bool> Introduce(const char* seenKey, const foundation::UiViewDefinition& popup,
                              std::optional<shared::Item> price = {});
   const shared::PublicProfile& Profile() const { return *playerProfileService->MyPublicProfile(); }
@@ -67,15 +67,15 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   int GetSessionStartStatistic(const std::string& name) const;
   int CountSinceStart(const char* statistic) const;
   bool MayAskForRating() const;
-  // At a table that costs something, to its end.
+  // Whether the player has finished a match at a table that costs something.
   base::Task<bool> HasPlayedForStake() const;
-  // Ends when the view is gone, so that nothing opens in front of it. Its callback has been called by then.
+  // Ends after the view has closed and called back, so that nothing opens in front of it.
   base::Task<> WaitUntilClosed(const foundation::UiViewDefinition& view);
 
   std::map<std::string, int> sessionStartStatistics;
   int shopCloseWithoutPurchase = 0;
   int enterHomeScreen = 0;
-  // The next start asks again.
+  // Not saved, so the next start asks again.
   bool wantsFirstTableLater = false;
 
   base::Inject<interfaces::GameConfig> gameConfig;

@@ -25,7 +25,7 @@ class EcoScalingService final : public interfaces::IEcoScalingService {
  private:
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   const std::map<std::string, int>& GetTiers() const;
-  // Players who don't see the VIP ranks don't see what they do either.
+  // Players who don't see the VIP ranks don't see their bonuses either.
   std::vector<std::string> GetIgnoredGroups() const;
 
   // The first one that scales a pack wins.

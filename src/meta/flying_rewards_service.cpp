@@ -25,7 +25,7 @@ void FlyingRewardsService::QueueFeedbackAtTransform(const shared::Item& item, co
   QueueFeedback(item, start.GetPosition(), style);
 }
 
-// A count that shrinks has nothing that could fly in.
+// Nothing flies to a count that doesn't grow.
 bool FlyingRewardsService::ResolveFeedback(const std::string& itemId, Vec2 endPos, int delta) {
   const auto queued = queuedFeedbacks.find(itemId);
   if (queued == queuedFeedbacks.end() || delta <= 0) return false;

@@ -5,8 +5,8 @@
 
 namespace meta {
 
-// Greets players in the lobby with what concerns them, one popup after the other. Then it introduces the one thing that
-// has opened for them, or advertises an offer.
+// Greets players in the lobby with what concerns them, one popup after the other. Then it introduces one feature that
+// they have unlocked, or advertises an offer.
 class HomeScreenCrmService : public CrmService {
  public:
   using Check = base::Task<bool> (CrmService::*)();

@@ -20,7 +20,7 @@ class InboxDeepLinkService : public interfaces::IInboxDeepLinkService {
  protected:
   static constexpr const char* UiScreenReferrer = "InboxMessage";
 
-  // What nobody knows is ignored.
+  // Unknown links are ignored.
   virtual void TriggerGameSpecificDeepLink(const std::string&) {}
   void CloseInboxScreen() const;
 

@@ -63,7 +63,7 @@ void InboxService::ChooseLanguage(SystemInboxMessage& letter) const {
   letter.Deeplink = version->DeeplinkId;
 }
 
-// Who shows a letter keeps the one that he has.
+// Replaces the letters with translated copies: a view keeps the one that it shows.
 void InboxService::Translate() {
   for (auto& [id, letter] : letters) {
     letter = std::make_shared<SystemInboxMessage>(*letter);

@@ -19,7 +19,7 @@ namespace meta {
 class LeagueListener final : public base::Owner {
  public:
   LeagueListener(std::shared_ptr<interfaces::League> listenedLeague) : league(std::move(listenedLeague)) {}
-  // Ends when the season and the player's place are there.
+  // Ends when the season and the player's place have arrived.
   base::Task<> Init();
   const std::shared_ptr<interfaces::League>& GetLeague() const { return league; }
   void Dispose();
@@ -54,7 +54,7 @@ class LeaguesService final : public interfaces::ILeaguesService, public base::Ow
  private:
   struct LoadedLeague {
     std::unique_ptr<LeagueListener> listener;
-    // Whoever asks meanwhile waits for the same league.
+    // Callers that ask meanwhile wait for the same league.
     base::Task<> ready = base::Task<>::Done();
   };
 

@@ -37,7 +37,7 @@ class LeaguesTest : public PlayerTest {
     participant.LeaderboardRef.Path = path;
     Deliver(Participant, participant);
   }
-  // The players by their points.
+  // The players with their points.
   static shared::FixedLeaderboard Board(std::initializer_list<std::pair<std::string, int>> points) {
     shared::FixedLeaderboard board;
     for (const auto& [user, count] : points) board.Entries.push_back({.UID = user, .Count = count});

@@ -83,7 +83,7 @@ base::Task<bool> MissionsService::RefreshAfter(base::Task<bool> earlier) {
   try {
     co_await earlier;
   } catch (const std::exception&) {
-    // Whoever made that call has heard of it.
+    // The caller of that request has already received the error.
   }
   const auto reply = co_await missionsFunctions->RefreshMissions();
   const bool isNew = reply && reply->ErrorCode == shared::RequestErrorCode::Success;

@@ -39,7 +39,7 @@ class MissionsService final : public interfaces::IMissionsService, public base::
   bool IsExpired() const;
   void OnEverySecond(const interfaces::TickMessages::EverySecond&);
   base::Task<> RollOver();
-  // Asks for new missions, after whoever asked before.
+  // Asks for new missions when the previous request has ended.
   base::Task<bool> Refresh() { return lastRefresh = RefreshAfter(lastRefresh); }
   base::Task<bool> RefreshAfter(base::Task<bool> earlier);
 

@@ -20,7 +20,7 @@ class MissionsTest : public PlayerTest {
   }
   MissionsService& Service() { return container.Get<MissionsService>(); }
 
-  // One day's tasks by what is counted for them.
+  // One day's tasks with their counters.
   MissionsProgress Tasks(int day, std::initializer_list<int> counters) {
     MissionsProgress missions{.CurrentSeasonId = 1, .DailyMissionsCounter = day};
     auto& season = missions.CurrentSeasonProgress.emplace();

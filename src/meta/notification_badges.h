@@ -28,7 +28,7 @@ class NotificationBadgeService final : public interfaces::INotificationBadgeServ
   base::Inject<foundation::IMessageBus> messageBus;
 };
 
-// Registers the badges of the app, and counts the letters on that of the inbox.
+// Registers the badges of the app, and shows the number of unread letters on the inbox badge.
 class NotificationBadgeHandler final : public interfaces::INotificationBadgeHandler, public base::Owner {
  public:
   void Initialize();

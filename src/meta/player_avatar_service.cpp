@@ -39,7 +39,7 @@ void PlayerAvatarService::GetAvatarSprite(const std::string& avatarId, Answer ca
   }
 }
 
-// The link stands in another player's profile: only secure links are followed, and only small pictures taken.
+// The link comes from another player's profile: only secure links are followed, and only small pictures accepted.
 base::Task<> PlayerAvatarService::Download(std::string avatarId, Answer callback) {
   std::string url = avatarId;
   if (url.starts_with(FacebookPictures)) url += "?width=340&height=340";
@@ -55,7 +55,7 @@ base::Task<> PlayerAvatarService::Download(std::string avatarId, Answer callback
   auto sprite = stage->GetSprites().DecodeRound(avatarId, std::move(reply.Body), MaxPixels);
   if (!sprite) co_return;
   auto& kept = avatarCache[avatarId];
-  // A second download of the same picture must not take away what is shown already.
+  // A second download of the same picture must not destroy the sprite that is already shown.
   if (!kept) kept = std::move(sprite);
   callback(kept.get(), avatarId);
 }

@@ -26,7 +26,7 @@ class PlayerAvatarService final : public interfaces::IPlayerAvatarService, publi
   base::Inject<engine::Stage> stage;
 };
 
-// First names of one language.
+// The names of made-up players in one language.
 struct FakePlayerNameCollection {
   interfaces::SystemLanguage Language = interfaces::SystemLanguage::German;
   std::vector<std::string> FemaleNames;
@@ -35,7 +35,7 @@ struct FakePlayerNameCollection {
 };
 BOOST_DESCRIBE_STRUCT(FakePlayerNameCollection, (), (Language, FemaleNames, MaleNames))
 
-// Reads the names of a game from its design folder.
+// Provides the names that a game lists in its design.
 class FakePlayerNameProvider final : public interfaces::IFakePlayerNameProvider {
  public:
   FakePlayerNameProvider(std::vector<FakePlayerNameCollection> nameCollections, int female, int guest)

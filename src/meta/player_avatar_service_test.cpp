@@ -45,7 +45,7 @@ TEST_F(AvatarTest, ComesFromTheAppOrOnceFromTheNetwork) {
   EXPECT_EQ(http.requests[1].Url, "https://elsewhere/me");
 }
 
-// The link stands in the profile of another player, who may mean no good.
+// The link comes from the profile of another player, who may mean harm.
 TEST_F(AvatarTest, HostileLinksLeadNowhere) {
   for (const char* link : {"http://host/a.png", "file:///etc/passwd", "../meta/icon", "HTTPS://host/a.png"}) {
     EXPECT_EQ(Ask(link), "Avatar_Default") << link;
@@ -73,7 +73,7 @@ TEST_F(AvatarTest, WhatIsNoPictureOrTooLargeIsNotShown) {
   EXPECT_EQ(Ask("https://host/picture"), "nothing");
 }
 
-// The sign of a region stands beside the name, and may be any.
+// The region shown beside a name is drawn at random, so a place in the name could contradict it.
 TEST(FakePlayerNamesTest, SayNothingOfWhereSomebodyLives) {
   const std::regex place{
       "Rhein|Main|Elbe|Oder|Weser|Neckar|Isar|Donau|Ostsee|Nordsee|Alpen|Harz|Berlin|Hamburg|Köln|München|Wien|"

@@ -19,8 +19,8 @@ using interfaces::PlayerProfileMessages;
 using interfaces::VipRankUpScreenUiData;
 using shared::AvatarGenderEnum;
 
-// Draws the looks of made-up players. The same user id draws the same everywhere, which the standard library's
-// distributions do not promise.
+// Draws the looks of made-up players. The same seed draws the same on every device, which the standard library's
+// distributions don't promise.
 class BotLottery {
  public:
   explicit BotLottery(std::string_view seed) : numbers(static_cast<std::uint32_t>(StableHash(seed))) {}
@@ -150,7 +150,7 @@ shared::PublicProfile PlayerProfileService::CreateFakePlayerBotPublicProfile(
   bot.PlayerName = isGuest ? shared::PlayerNameConstants::GetGuestPlayerName(userId, RegionOfCulture(deviceCulture))
                            : PickFakeName(lottery, gender, blockedNames);
 
-  // There are more made-up players than names: to who meets a name again, it is the same player.
+  // There are more made-up players than names, so those of the same name have to look like the same player.
   BotLottery traits{bot.PlayerName};
   const auto regions = playerRegionProvider->GetRegionsByMarket(marketService->Market());
   if (!regions.empty()) {
@@ -187,7 +187,7 @@ void PlayerProfileService::CelebrateLevels(std::function<void()> onComplete, boo
   std::deque<foundation::AnyUiData> screens;
   if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
     for (const int level : privateProfile->PendingLevelUpRewards) {
-      // Its reward could not be claimed.
+      // Shown already, but its reward could not be claimed.
       if (std::find(celebratedLevels.begin(), celebratedLevels.end(), level) != celebratedLevels.end()) continue;
       celebratedLevels.push_back(level);
       screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
@@ -197,7 +197,7 @@ void PlayerProfileService::CelebrateLevels(std::function<void()> onComplete, boo
     if (onComplete) onComplete();
     return;
   }
-  // Levels gained while the screens show come in another round.
+  // Levels gained while the screens are open come in another round.
   levelUps.Start(*uiSystem, *views, uiCatalog->LevelUpScreen, layer, std::move(screens),
                  [this, onComplete = std::move(onComplete), transparentBackground, &layer] {
                    CelebrateLevels(onComplete, transparentBackground, layer);

@@ -23,7 +23,7 @@ namespace meta {
 
 class PlayerProfileService final : public interfaces::IPlayerProfileService, public base::Owner {
  public:
-  // "de_DE": guests who are made up are called as those of the device's region.
+  // "de_DE": its region decides what made-up guests are called, such as "Gast_6354".
   explicit PlayerProfileService(std::string culture) : deviceCulture(std::move(culture)) {}
   void Dispose();
 
@@ -66,7 +66,7 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   std::optional<shared::PrivateProfile> privateProfile;
   std::deque<foundation::AnyUiData> pendingVipRankUps;
   foundation::ViewSequence levelUps;
-  // Since somebody last waited for the end of a check.
+  // Since the last check that had an `onComplete`.
   std::vector<int> celebratedLevels;
   foundation::ViewSequence vipRankUps;
   // Purchases and the lobby may both ask before the player has seen his new rank.
@@ -92,7 +92,7 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   base::Inject<shell::L10N> l10n;
 };
 
-// A number that belongs to a text, the same on all devices.
+// A hash that is the same on all devices.
 std::int32_t StableHash(std::string_view text);
 
 }  // namespace meta

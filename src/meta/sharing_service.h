@@ -14,7 +14,7 @@
 
 namespace meta {
 
-// Where the device has no list of apps to share with: the text is copied, and the player is told.
+// For devices without a list of apps to share with: copies the text, and tells the player.
 class ClipboardShareSheet final : public platform::IShareSheet {
  public:
   void Share(const std::string& subject, const std::string& text, const std::string& url,
@@ -52,7 +52,7 @@ class UxrSurveyService final {
  public:
   bool IsAlchemerSurveyLink(const std::string& link) const;
   void OpenAlchemerSurvey(const std::string& link);
-  // With what the survey is told about the player.
+  // `link` with the facts about the player that the survey gets.
   std::string GetSurveyUrl(const std::string& link) const;
 
  private:

@@ -264,7 +264,7 @@ base::Task<> StickerCollectionService::ShowCompletionScreens(Screens screens) {
   completionScreens.Start(*uiSystem, *views, uiCatalog->CollectionsCompleteScreen, UiCanvasList::ForegroundScreens,
                           std::move(screens), [seen] { seen->TrySetResult(); });
   co_await seen->GetTask();
-  // What the last screen has collected is known right after it has closed.
+  // The last screen reports what it has collected right after it closes.
   co_await base::NextFrame();
 }
 
@@ -298,7 +298,7 @@ StickerCollectionService::Screens StickerCollectionService::FindCompletedAlbum()
   return screens;
 }
 
-// The next update says so too, but the album is looked at before it comes.
+// The next update says so too, but the album is checked before it arrives.
 void StickerCollectionService::MarkChapterRewardCollected(int subAlbumId, int chapterId) {
   auto& season = myStickerCollectionProgress.CurrentSeasonProgress;
   if (!season || season->CurrentAlbumProgress.SubAlbumId != subAlbumId) return;
@@ -315,7 +315,7 @@ base::Task<std::optional<std::vector<shared::StickerDrop>>> StickerCollectionSer
   for (const shared::StickerDrop& drop : reply->Payload->DropResult) {
     if (!drop.DuplicatePoints) AddNewUnseenSticker(reply->Payload->AlbumId, drop.StickerId);
   }
-  // The progress was there before the answer: who shows it doesn't know yet what is new in it.
+  // The progress arrived before the answer: views that show it don't know yet which stickers are new.
   messageBus->PublishOnMainThread(interfaces::StickerCollectionMessages::ProgressUpdated{});
   co_return reply->Payload->DropResult;
 }

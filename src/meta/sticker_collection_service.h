@@ -22,7 +22,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// Mirrors the player's collection and keeps its seasons rolling. Whatever changes it is asked of the backend.
+// Mirrors the player's collection, and moves it on from season to season. Changes are requested from the backend.
 class StickerCollectionService final : public interfaces::IStickerCollectionService, public base::Owner {
  public:
   void Dispose() { progressListener.StopListen(); }
@@ -82,7 +82,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
   std::map<int, std::set<int>> newUnseenSticker;
   base::Task<> seasonCheck = base::Task<>::Done();
   foundation::ViewSequence completionScreens;
-  // Whoever asks meanwhile waits for the same screens.
+  // Callers that ask meanwhile wait for the same screens.
   base::Task<> completionCheck = base::Task<>::Done();
   backend::DocumentListener progressListener;
 

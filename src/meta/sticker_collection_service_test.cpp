@@ -27,7 +27,7 @@ class StickerCollectionTest : public PlayerTest {
     container.Single<StickerCollectionService, interfaces::IStickerCollectionService>();
   }
 
-  // With the answers that the service will need.
+  // `answers`: how many successful replies the service will need.
   void StartWith(std::optional<StickerSeasonProgress> season, int level = UnlockLevel, int answers = 0) {
     Start();
     Deliver(shared::PublicProfile{.Level = level});

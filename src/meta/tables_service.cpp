@@ -56,7 +56,7 @@ void TablesService::PlayTable(const shared::ITableGroupDefinition& tableGroup, c
   const std::string& category = tableGroup.GetTableGroupCategoryId();
   const int playerCount = ruleSetService->GetCurrentPlayerCount(category);
   const std::string usualRules = ruleSetService->GetDefaultRuleSetForTableGroupCategory(category);
-  // The shown group may be that of an earlier choice: the present one counts.
+  // The player may have changed the number of players since `tableGroup` was shown.
   PlayTableWithTicketData(
       {.TableGroupId = tableGroupProvider->GetTableGroupIdByCategoryId(category, playerCount),
        .TableId = table.TableId,
@@ -83,7 +83,7 @@ void TablesService::PlayTableWithTicketData(shared::TicketData ticketData) {
     return;
   }
 
-  // From the weakest to the strongest word: the design, the caller, the flags.
+  // Each overrides the one before: the design, the caller, the flags.
   auto data = tableGroupProvider->GetTableTicketData(ticketData.TableGroupId, ticketData.TableId);
   for (const auto& [key, value] : ticketData.Data) data[key] = value;
   for (const auto& [key, value] : tableGroupProvider->GetFeatureFlagsForTicketData()) data[key] = value;

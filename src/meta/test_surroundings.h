@@ -19,7 +19,7 @@
 
 namespace meta {
 
-// Texts are their own keys, followed by what would be filled in.
+// Each text is its own key, followed by the parameters.
 class KeyTexts final : public interfaces::ILocalizationService {
  public:
   base::Task<> Init() override { return base::Task<>::Done(); }
@@ -92,7 +92,7 @@ class PlayerTest : public backend::BackendTest, public base::Owner {
   void Deliver(const shared::PublicProfile& profile) { Deliver("Default/v1/PublicProfile/anna", profile); }
   void Deliver(const shared::PrivateProfile& profile) { Deliver("Default/v1/PrivateProfile/anna", profile); }
 
-  // Puts values in force in place of the app's own design.
+  // Replaces values of the app's own design.
   void Design(const std::vector<std::pair<base::Guid, std::string>>& values);
 
   std::filesystem::path viewFolder = std::filesystem::path{testing::TempDir()} / "player_test_views";

@@ -65,7 +65,7 @@ base::Task<> TournamentsService::Load() {
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
     if (secondlyCheck.IsDone()) secondlyCheck = FollowTime();
   });
-  // Who has just changed his name looks for it on the boards.
+  // A player who has just changed his name looks for it on the boards.
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
       *this, [this](const auto&) { leaderboards.clear(); });
 }
@@ -81,7 +81,7 @@ base::Task<> TournamentsService::ListenToSchedule() {
       [this](const auto& changed) { Follow(changed, &TournamentsService::AddTournament); }, "ScheduledTournaments");
 }
 
-// One that can't be read is left out.
+// Leaves out tournaments that can't be read.
 template <class Record>
 void TournamentsService::Follow(const platform::QuerySnapshot& changed,
                                 void (TournamentsService::*add)(const std::string&, Record)) {
@@ -120,9 +120,9 @@ void TournamentsService::AddTournament(const std::string& tournamentId, shared::
   if (!info) return;
   const bool isNews = isInitialized && !info->Tournament;
   info->Tournament = std::move(tournament);
-  // Its player has to be told where he belongs in it.
+  // Stays unhandled, so that the next check assigns the player to a segment of it.
   if (isNews) return;
-  // What was so at first sight is no news.
+  // The present state counts as handled.
   info->HandledState = info->GetState(Now());
   info->CouldBeJoined = info->CanBeJoined(Now());
 }
@@ -130,13 +130,13 @@ void TournamentsService::AddTournament(const std::string& tournamentId, shared::
 void TournamentsService::AddTournamentProgress(const std::string& tournamentId, shared::TournamentProgress progress) {
   const auto info = Provide(tournamentId, progress.DefinitionId);
   if (!info) return;
-  // A new run begins with its first result again.
+  // A new run shows its results from the first game on.
   if (static_cast<int>(progress.GameProgresses.size()) <= info->LastDisplayedGameResultIndex)
     info->LastDisplayedGameResultIndex = -1;
   info->Progress = std::move(progress);
 }
 
-// Several changes of a frame are one message.
+// Several changes in one frame cause one message.
 void TournamentsService::TellOfUpdate() {
   if (telling.IsDone()) telling = TellInNextFrame();
 }
@@ -148,7 +148,7 @@ base::Routine TournamentsService::TellInNextFrame() {
 
 base::Task<> TournamentsService::FollowTime() {
   co_await HandleTransitions();
-  // Some leave their lobby open for weeks, or close the lid over it.
+  // Some players leave the lobby open for weeks, or let the device sleep.
   if (std::chrono::abs(Now() - scheduleDay) > 24h) co_await ListenToSchedule();
 }
 
@@ -169,7 +169,7 @@ base::Task<> TournamentsService::HandleTransitions() {
   TellOfUpdate();
 }
 
-// The answers come as documents.
+// The listeners receive the results as documents.
 base::Task<> TournamentsService::CheckUnassignedTournaments() {
   std::vector<base::Task<>> assignments;
   for (const auto& info : Select([](const Info& one, State state) {
@@ -271,7 +271,7 @@ void TournamentsService::RestartTournament(const std::string& tournamentId) {
 
 base::Task<> TournamentsService::StartAgain(std::string tournamentId) {
   const auto reply = co_await tournamentsFunctions->RestartTournament({.TournamentId = tournamentId});
-  // The one reason that can't be seen here. Of a lost connection the player has been told.
+  // The one reason that can't be checked here. The player has already been told of a lost connection.
   if (reply && reply->ErrorCode == shared::RequestErrorCode::InvalidData)
     Tell(l10n->GetText("Tournaments.Message.LastGameNotOver"));
 }
@@ -298,7 +298,7 @@ void TournamentsService::PlayTournamentGame(const std::string& tournamentId, int
                                      {TicketDataConstants::NumberOfRoundsKey, std::to_string(game.Rounds)},
                                      {TicketDataConstants::RulesetKey, game.RuleSet},
                                      {TicketDataConstants::StartedFromKey, shared::StartedFromValue::ListTournament}}};
-  // What the game asks for goes before the table's own.
+  // `merge` keeps what is there already, so the game's own values win over the table's.
   ticket.Data.merge(tableGroupProvider->GetTableTicketData(ticket.TableGroupId, ticket.TableId));
   mainState->StartCoreGameEvent().Trigger(std::move(ticket));
 }
@@ -319,7 +319,7 @@ void TournamentsService::Tell(const std::string& text) {
 
 base::Task<> TournamentsService::CheckPendingTournamentRewards() {
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
-  // Answers may change the list meanwhile.
+  // `infos` can change while this waits for replies.
   const auto known = infos;
   for (const auto& [id, info] : known) {
     if (!info->Progress || info->Progress->EndTime >= Now()) continue;
@@ -327,14 +327,14 @@ base::Task<> TournamentsService::CheckPendingTournamentRewards() {
     if (!result && !std::exchange(info->WasFinishedByClient, true)) {
       const auto reply = co_await tournamentsFunctions->FinishTournament({.TournamentId = id});
       if (reply && reply->Payload) result = reply->Payload->TournamentResult;
-      // A later check asks again.
+      // Without a result, a later check asks again.
       info->WasFinishedByClient = result.has_value();
     }
     if (result && result->HasJoined) ShowEnd({{}, id, *info->Progress, *result});
   }
 }
 
-// The player reads one after the other. What he reads, or will read, isn't opened again.
+// The player sees one popup after the other. One that is open or waiting isn't added again.
 void TournamentsService::ShowEnd(interfaces::TournamentEndPopupUiData end) {
   if (std::ranges::any_of(ends, [&](const auto& known) { return known.TournamentId == end.TournamentId; })) return;
   ends.push_back(std::move(end));

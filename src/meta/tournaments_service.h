@@ -24,7 +24,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// Follows the tournaments that are scheduled and the player's part in them. All windows follow the device's clock.
+// Follows the scheduled tournaments and the player's part in them. All their time limits follow the device's clock.
 class TournamentsService final : public interfaces::ITournamentsService, public base::Owner {
  public:
   void Dispose();
@@ -51,7 +51,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
  private:
   using State = shared::TournamentState;
   struct Info final : interfaces::TournamentInfo {
-    // How far it was when it was looked at last.
+    // The state at the last check.
     State HandledState = State::Unknown;
     bool CouldBeJoined = false;
     // The service was asked for the result, in this run of the app.
@@ -65,7 +65,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   static base::TimePoint Now() { return base::MainLoop::Current().GetClock().UtcNow(); }
 
   base::Task<> Load();
-  // To the tournaments of these days.
+  // Follows the tournaments that end between yesterday and a week from now.
   base::Task<> ListenToSchedule();
   template <class Record>
   void Follow(const platform::QuerySnapshot& changed, void (TournamentsService::*add)(const std::string&, Record));
@@ -77,7 +77,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   void TellOfUpdate();
   base::Routine TellInNextFrame();
   base::Task<> FollowTime();
-  // What has begun or ended since the last second, and what can't be joined any more.
+  // Handles tournaments that have begun or ended since the last check, or can't be joined any more.
   base::Task<> HandleTransitions();
   base::Task<> CheckUnassignedTournaments();
   base::Task<> AssignTournament(std::string tournamentId);

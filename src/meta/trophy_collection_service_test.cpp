@@ -21,7 +21,7 @@ class TrophyCollectionTest : public PlayerTest {
   }
   interfaces::ITrophyCollectionService& Service() { return container.Get<interfaces::ITrophyCollectionService>(); }
 
-  // The cups by their level.
+  // The cups with their levels.
   static TrophyCollectionProgress Cups(std::initializer_list<std::pair<std::string, int>> levels) {
     TrophyCollectionProgress collection;
     for (const auto& [id, level] : levels) collection.Trophies.push_back({.TrophyId = id, .TrophyLevel = {level, 0}});

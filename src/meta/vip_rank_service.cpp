@@ -30,7 +30,7 @@ shared::VipRankInfo VipRankService::GetVipRankInfoBefore(const shared::VipRankIn
     points -= before.VipPoints;
     before.VipRank = std::max(1, before.VipRank - 1);
     before.VipPoints = GetVipRankDefinition(before.VipRank).VipPointsToNextLevel;
-    // A rank without points would be walked through for ever.
+    // A rank without points would keep this loop going for ever.
     if (before.VipPoints <= 0) return {1, 0};
   }
   before.VipPoints -= points;

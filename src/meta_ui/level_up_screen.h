@@ -19,7 +19,7 @@ class LevelUpScreenPresenter final : public foundation::UiPresenterWith<interfac
   bool BackButtonPressed() override;
 
  private:
-  // More boxes than fit beside each other become smaller.
+  // With more boxes than this, all become smaller.
   static constexpr float BoxesInRow = 8;
   // Until the last reward has landed.
   static constexpr float FlightTime = 3;

@@ -56,7 +56,7 @@ class GermanRegions final : public shared::IPlayerRegionProvider {
   }
 };
 
-// A button of the lobby that leads to tables which are not there.
+// A lobby button for tables that this game lacks.
 class IdleButton final : public engine::Component {};
 
 }  // namespace

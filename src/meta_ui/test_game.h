@@ -9,7 +9,7 @@
 
 namespace meta_ui {
 
-// Stand in for what only a game brings along: one set of rules, at the tables of Skat.
+// Stand in for what only a real game provides: one set of rules, at the tables of Skat.
 void AddPlainGameWidgets(engine::WidgetRegistry& registry);
 void InstallPlainGame(base::Container& container, const std::filesystem::path& designFolder);
 

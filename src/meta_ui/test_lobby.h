@@ -56,8 +56,8 @@ class NotedMatches final : public interfaces::IMainState {
   mutable Event event;
 };
 
-// A lobby with its real services and views. The test plays the service: it writes the player's documents. Rooms above
-// add what they bring along.
+// A lobby with its real services and views. The test plays the service: it writes the player's documents. Libraries
+// above this one add their own parts.
 class LobbyTest : public testing::Test {
  protected:
   explicit LobbyTest(const TestGame& game = {});
@@ -84,7 +84,7 @@ class LobbyTest : public testing::Test {
 
   static constexpr const char* Root = "Default/v1";
   static constexpr const char* User = "anna";
-  // The player's own. Other runs on this machine have theirs.
+  // The player's folder. Each test process has its own.
   const std::filesystem::path folder =
       std::filesystem::path{testing::TempDir()} / ("lobby_test_" + std::to_string(getpid()));
   foundation::TestScene scene;

@@ -28,13 +28,13 @@ struct AttributionConfig {
 
 struct AttributionEvent {
   std::string Token;
-  // Of a purchase, in the currency of the store.
+  // For a purchase, in the currency of the store.
   double Revenue = 0;
   std::string Currency;
   std::string TransactionId;
 };
 
-// What an advert in the app has brought.
+// What an advert in the app has earned.
 struct AttributionAdRevenue {
   std::string Source;
   double Revenue = 0;
@@ -51,7 +51,7 @@ class IAttributionSdk {
   virtual void TrackAdRevenue(const AttributionAdRevenue& revenue) = 0;
 };
 
-// Tells only the log.
+// Only writes to the log.
 class LocalAttributionSdk final : public IAttributionSdk {
  public:
   void Start(const AttributionConfig& config) override {

@@ -7,16 +7,16 @@
 
 namespace platform {
 
-// Who this device is. Guests sign in with its id; the signer of the app tells test players apart.
+// Identifies this device. Guests sign in with its id; the signature of the app tells test players apart.
 class IDeviceIdentity {
  public:
   virtual ~IDeviceIdentity() = default;
-  // Fails where the device gives none.
+  // Throws when the device can't provide one.
   virtual std::string GetDeviceId() = 0;
   virtual std::optional<std::int32_t> GetSignatureHash() = 0;
 };
 
-// On a desktop: a random id, made once and kept in the player's data folder for his eyes only. Nobody signs the app.
+// On a desktop: a random id, created once and kept in a private file in the player's data folder. The app isn't signed.
 class LocalDeviceIdentity final : public IDeviceIdentity {
  public:
   explicit LocalDeviceIdentity(std::filesystem::path playerDataFolder) : dataFolder(std::move(playerDataFolder)) {}

@@ -13,9 +13,9 @@ struct ScreenMetrics {
   // In pixels.
   int Width = 0;
   int Height = 0;
-  // Pixels an inch; 0 when the screen does not tell.
+  // Pixels per inch; 0 when unknown.
   float Dpi = 0;
-  // For who has to reckon with something: then that of a usual screen.
+  // Never 0: an unknown screen counts as an ordinary one.
   float GetDpi() const { return Dpi > 0 ? Dpi : 96; }
 };
 
@@ -54,7 +54,7 @@ class IDeviceInfo {
   virtual base::Task<std::string> RequestAdvertisingId() = 0;
 };
 
-// A computer on a desk. It has no advertising id.
+// A desktop computer. It has no advertising id.
 class LocalDeviceInfo final : public IDeviceInfo {
  public:
   DeviceKind GetKind() const override { return DeviceKind::Desktop; }

@@ -6,16 +6,16 @@ namespace platform {
 
 enum class HapticPreset { SoftImpact, Warning };
 
-// Lets the player feel what happens: the device trembles a little.
+// Lets the player feel what happens: the device vibrates a little.
 class IHaptics {
  public:
   virtual ~IHaptics() = default;
-  // The one switch for all of it, on at first.
+  // Switches all haptics on or off. They are on at first.
   virtual void SetEnabled(bool isEnabled) = 0;
   virtual void Play(HapticPreset preset) = 0;
 };
 
-// A computer on a desk doesn't tremble: the log tells what a phone would do.
+// A desktop computer can't vibrate: this logs what a phone would do.
 class LocalHaptics final : public IHaptics {
  public:
   void SetEnabled(bool enable) override { isEnabled = enable; }

@@ -17,7 +17,7 @@ class ILocalPreferences {
   virtual int GetInt(const std::string& key, int defaultValue = 0) const = 0;
   virtual bool HasKey(const std::string& key) const = 0;
   virtual void DeleteKey(const std::string& key) = 0;
-  // Brings the changes to disk, as the end of the app does.
+  // Writes the changes to disk. The end of the app does so, too.
   virtual void Save() = 0;
 };
 

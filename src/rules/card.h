@@ -15,7 +15,7 @@
 
 namespace rules {
 
-// What travels of a card. Undefined rank and suit (-1) stand for a card whose face the receiver may not see.
+// A card as it is sent. Rank and suit are undefined (-1) if the receiver may not see its face.
 template <class TSuitEnum, class TRankEnum>
 struct CardVo {
   static_assert(std::is_enum_v<TSuitEnum> && std::is_enum_v<TRankEnum>);
@@ -38,8 +38,8 @@ constexpr auto FactsOf(const CardVo<TSuitEnum, TRankEnum>*) {
                     base::DeclaredDefault<&Card::Suit, std::int32_t>{-1}};
 }
 
-// An ordered pile, its top at the end of the list. Only its type and index travel. Cards are shared with whoever else
-// shows or moves them, so "the same card" means the same object.
+// An ordered pile, its top at the end of the list. Only its type and index are serialized. The cards are shared, so
+// "the same card" means the same object.
 template <Card TCard, class TPileEnum>
 class Pile {
  public:
@@ -48,7 +48,7 @@ class Pile {
   using SuitType = std::remove_cvref_t<decltype(std::declval<TCard>().Suit)>;
 
   TPileEnum Type{};
-  // Among the piles of the same type, such as the seat or the number of the meld.
+  // Tells piles of the same type apart: the seat, for example, or the number of the meld.
   std::int32_t Index = 0;
 
   virtual ~Pile() = default;
@@ -57,7 +57,7 @@ class Pile {
   bool HasCard(std::int32_t id) const { return GetCardById(id) != nullptr; }
   bool HasCard(RankType rank, SuitType suit) const { return GetFirstCardBySuitAndRank(suit, rank) != nullptr; }
 
-  // Refuses a card whose id is there already.
+  // Ignores a card whose id is already there, and logs a warning.
   void AddCard(CardPointer card) {
     if (HasCard(card->Id)) {
       base::LogWarning("card with id {} already exists on pile {} with index {}", card->Id, base::NameOf(Type), Index);
@@ -81,7 +81,7 @@ class Pile {
   void RemoveCard(std::int32_t id) {
     std::erase_if(cards, [id](const CardPointer& card) { return card->Id == id; });
   }
-  // Gives the card that lay there.
+  // Returns the replaced card.
   CardPointer ReplaceCardAtPosition(CardPointer card, std::int32_t position) {
     CardPointer removed = GetCardAtPositionIndex(position);
     cards[static_cast<std::size_t>(position)] = std::move(card);
@@ -110,7 +110,7 @@ class Pile {
   const std::vector<CardPointer>& GetCards() const { return cards; }
   std::int32_t GetCardsAmount() const { return static_cast<std::int32_t>(cards.size()); }
 
-  // The rules of the game. The edits above do not ask them: who moves a card does.
+  // The rules of the game. The methods above don't check them: the code that moves a card does.
   virtual bool CanAppendCard(const TCard&) const { return false; }
   virtual bool CanPrependCard(const TCard&) const { return false; }
   virtual bool CanReplaceCardAtPosition(const TCard&, std::int32_t) const { return false; }

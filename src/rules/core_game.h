@@ -13,12 +13,12 @@
 #include "rules/random.h"
 #include "rules/simulation.h"
 
-// What a match says over the hub: the service sends numbered steps, players answer with messages.
+// The messages of a match over the hub: the service sends numbered steps, players answer with messages.
 namespace rules {
 
 using ByteLists = std::vector<std::vector<std::uint8_t>>;
 
-// One step of a match, in the copy for one seat. Players are seats or the special values of SimPlayer.
+// One step of a match, as sent to one seat. Players are seat numbers or the special values of SimPlayer.
 struct CoreGameStep {
   // Counts from 0 without gaps.
   int Index = 0;
@@ -32,11 +32,12 @@ struct CoreGameStep {
   int NextPlayerIndex = SimPlayer::Invalid.Value;
   std::vector<int> NextSimultaneousPlayerIndices;
   ByteLists NextLegalActions;
-  // Compressed changes of the client's model, one a message, and the MD5 digests of the texts that they apply to.
+  // Compressed patches for the client's model, and the MD5 digests of the texts that they apply to: one per message, or
+  // a single one for several seats that act at once.
   ByteLists ClientDataModelPatches;
   ByteLists ClientDataModelHashes;
   std::vector<std::string> LastClientDataModels;
-  // One a message: when its action was applied, when the next turn ends, and how long the client still sends moves.
+  // One per patch: when its action was applied, when the next turn ends, and until when the client still sends moves.
   std::vector<base::TimePoint> LastAppliedTimeStamps;
   std::vector<base::TimePoint> TimeoutTimeStamps;
   std::vector<base::TimePoint> NextTimeStamps;
@@ -107,7 +108,7 @@ struct CoreGameChatMessage {
 };
 BOOST_DESCRIBE_STRUCT(CoreGameChatMessage, (), (PlayerId, Context, Key, TimeStamp))
 
-// What the results of a round have in common in all games; one score a seat.
+// What the results of a round have in common in all games; one score per seat.
 struct ICoreGameScoreInfo {
   std::vector<int> RoundScores;
   std::vector<int> FinalScores;
@@ -150,10 +151,10 @@ struct ICoreGameServer {
 
 struct CoreGameConstants {
   static constexpr const char* HubUrl = "match";
-  // The player sees his time run out before his question closes, and an answer still counts meanwhile.
+  // How long an answer still counts after the player has seen his time run out.
   static constexpr std::chrono::seconds ExtraTime{1};
 
-  // What travels over the hub, and what is kept of a match for people to read.
+  // For messages over the hub, and for stored matches that people read.
   static constexpr base::JsonProfile JsonSerializerSettings{};
   static constexpr base::JsonProfile JsonSerializerSettingsForHistory{.enumerationsByName = true};
 
@@ -168,7 +169,7 @@ struct CoreGameConstants {
     static constexpr std::chrono::seconds PingTimeoutInterval = 2 * Server::KeepAliveInterval;
     static constexpr int MaxRedirects = 100;
     static constexpr std::chrono::seconds ConnectTimeout = Server::ClientTimeoutInterval;
-    // The pauses before each attempt; none ends them.
+    // The pause before each attempt; `nullopt` means giving up.
     static constexpr std::array<std::optional<std::chrono::seconds>, 12> ReconnectPolicy{
         std::chrono::seconds{0},  std::chrono::seconds{2},  std::chrono::seconds{4},  std::chrono::seconds{6},
         std::chrono::seconds{8},  std::chrono::seconds{10}, std::chrono::seconds{15}, std::chrono::seconds{20},

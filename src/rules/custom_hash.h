@@ -11,11 +11,11 @@
 #include "base/error.h"
 #include "base/record.h"
 
-// Short fingerprints of cards, piles and sets of piles. Client and service compute them alike and so tell cheaply
-// whether they see the same table.
+// Short fingerprints of cards, piles and sets of piles. Client and service both compute them, to check cheaply that
+// they see the same table.
 namespace rules {
 
-// A card of any game; its views are cards too.
+// A card of any game.
 template <class T>
 concept Card = requires(const T& card) {
   { card.Id } -> std::convertible_to<std::int32_t>;
@@ -31,7 +31,7 @@ template <Card TCard>
 std::string GetCustomHashCode(const TCard& card) {
   return GetCustomHashCode(std::string_view{std::to_string(card.Id)});
 }
-// Empty for no card.
+// Empty for a null pointer.
 template <Card TCard>
 std::string GetCustomHashCode(const TCard* card) {
   return card ? GetCustomHashCode(*card) : std::string{};
@@ -50,7 +50,7 @@ const auto& ItemOf(const T& item) {
 }
 }  // namespace detail
 
-// Of everything in the list, in its order.
+// The fingerprint of a list; the order of its items counts.
 template <class List>
 std::string GetCustomHashCodeByItems(const List& list) {
   std::string text;
@@ -58,7 +58,7 @@ std::string GetCustomHashCodeByItems(const List& list) {
   return GetCustomHashCode(std::string_view{text});
 }
 
-// Of one pile, in whatever order its cards lie; empty for a negative index.
+// The fingerprint of one pile, whatever the order of its cards; empty for a negative index.
 template <class TPileTypeEnum, class Cards>
 std::string GetCustomHashCode(TPileTypeEnum pileTypeEnum, std::int32_t pileIndex, const Cards& pileCards,
                               bool includeIndex) {
@@ -71,7 +71,7 @@ std::string GetCustomHashCode(TPileTypeEnum pileTypeEnum, std::int32_t pileIndex
   return GetCustomHashCode(std::string_view{prefix + GetCustomHashCodeByItems(ordered)});
 }
 
-// Of a whole table. A snapshot has a `Pile` with `Type` and `Index`, and its own fingerprint.
+// The fingerprint of a whole table. A snapshot has a `Pile` with `Type` and `Index`, and its own fingerprint.
 template <class Snapshot>
 std::string GetCustomHashCode(const std::vector<Snapshot>& pileSnapshots) {
   std::vector<Snapshot> ordered = pileSnapshots;

@@ -15,11 +15,11 @@
 #include "base/time.h"
 #include "rules/simulation.h"
 
-// The bytes inside the steps and player messages of a match. Some games send numbers of actions, others messages with a
-// key. All of it comes from a peer, so whatever does not fit is refused with an error.
+// The bytes inside the steps and player messages of a match. Some games send the numbers of actions, others messages
+// with a key. All of it comes from a peer, so decoding throws if anything is malformed.
 namespace rules {
 
-// What a message says, as a record of the game that is told apart by its type tag.
+// The content of a message: a record of the game, identified by its type tag.
 struct IGameServerMessageValue {
   virtual ~IGameServerMessageValue() = default;
 };
@@ -42,7 +42,7 @@ struct IClientMessageValue {
 };
 BOOST_DESCRIBE_STRUCT(IClientMessageValue, (), ())
 
-// A move that was decided on a table with these piles.
+// A move, with the fingerprint of the table on which the player decided it.
 struct IHashCodeClientMessageValue : IClientMessageValue {
   std::string PilesHashCode;
 };
@@ -62,15 +62,15 @@ BOOST_DESCRIBE_STRUCT(ClientMessage, (), (Key, Value))
 
 struct CompressionHelper {
   static std::vector<std::uint8_t> CompressBytes(std::span<const std::uint8_t> bytes);
-  // At most 4 MB.
+  // Throws if the bytes are damaged, or the result is larger than 4 MB.
   static std::vector<std::uint8_t> DecompressBytes(std::span<const std::uint8_t> bytes);
 
   static std::vector<std::uint8_t> CreateCompressedPatches(std::string_view previous, std::string_view next);
-  // Tells which patches fitted: a text without one of them is no longer that of the peer.
+  // Reports which patches fitted: if one didn't, the text is no longer the same as the peer's.
   static base::PatchedText ApplyCompressedPatches(std::string_view previous, std::span<const std::uint8_t> patches);
 };
 
-// A keyed message as the profile of its game writes it.
+// A keyed message, as compressed JSON in the profile of its game.
 template <class Message>
 std::vector<std::uint8_t> EncodeMessage(const Message& message, const base::JsonProfile& profile) {
   return CompressionHelper::CompressBytes(base::AsBytes(base::ToJson(message, profile)));
@@ -81,7 +81,7 @@ Message DecodeMessage(std::span<const std::uint8_t> bytes, const base::JsonProfi
   return base::FromJson<Message>(base::AsText(text), profile);
 }
 
-// An action travels as its number in four bytes, the lowest first.
+// An action is sent as its number in four bytes, the lowest first.
 std::vector<std::uint8_t> EncodeAction(SimAction action);
 SimAction DecodeAction(std::span<const std::uint8_t> bytes);
 

@@ -6,8 +6,8 @@
 
 namespace rules {
 
-// The place of each seat by its score, 0 for the highest. Equal scores share the better place, and the places that they
-// fill together are not given again: 10, 30, 20, 30 are 3, 0, 2, 0.
+// The place of each seat by its score, 0 for the highest. Equal scores share the better place and leave a gap after it:
+// 10, 30, 20, 30 are 3, 0, 2, 0.
 inline std::vector<int> PlacesWithGaps(const std::vector<int>& scores) {
   std::vector<int> places;
   places.reserve(scores.size());

@@ -9,8 +9,8 @@
 
 namespace rules {
 
-// Where a generator stands, as every step of a match carries it. The travelling numbers have their highest bit flipped,
-// so that a state that nobody wrote differs from every real one.
+// The state of a generator, part of every step of a match. The serialized numbers have their highest bit flipped, so
+// that two zeros can mean that the state was never set.
 struct RandomState {
   std::int64_t SerializedSeed0 = 0;
   std::int64_t SerializedSeed1 = 0;
@@ -36,7 +36,7 @@ class CoreGameRandom {
   explicit CoreGameRandom(std::int32_t seed) : CoreGameRandom(static_cast<std::uint64_t>(std::int64_t{seed})) {}
 
   const RandomState& GetInternalState() const { return state; }
-  // Refuses a state that nobody wrote.
+  // Throws if the state was never set.
   void SetInternalState(const RandomState& newState);
 
   // What the next `Next` returns.
@@ -49,7 +49,7 @@ class CoreGameRandom {
   std::int32_t Next(std::int32_t lower, std::int32_t upper);
   std::int32_t Next(std::int32_t upper) { return Next(0, upper); }
 
-  // Draws once for every element, also for the last one that has no choice left.
+  // Draws a number even for the last element, which can't move: what the generator returns next depends on it.
   template <class List>
   void Shuffle(List& list) {
     for (std::uint64_t left = list.size(); left > 0; --left) {

@@ -35,7 +35,7 @@ TEST(RandomTest, GoesOnFromASavedState) {
   EXPECT_EQ(fresh.GetInternalState(), second.GetInternalState());
 }
 
-// An output that rounds up to 2^64 would else address one past the end.
+// An output that rounds up to 2^64 would otherwise address one past the end.
 TEST(RandomTest, TheHighestOutputStaysInsideTheRange) {
   RandomState highest;
   highest.SetSeed0(~std::uint64_t{0});

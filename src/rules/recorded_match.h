@@ -9,11 +9,11 @@
 
 namespace rules {
 
-// A match as one seat received it. Apps are tested with it, without a service and without waiting.
-// tools/record_matches.cpp plays them.
+// A match as one seat received it, to test apps without a service and without waiting. tools/record_matches.cpp writes
+// the files.
 struct RecordedMatch {
   shared::TicketData TicketData;
-  // As it began. The players are called by their seats.
+  // The match at its start.
   shared::Match Match;
   std::vector<CoreGameStep> Steps;
 };

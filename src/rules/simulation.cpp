@@ -83,7 +83,7 @@ void SimState::ApplyAction(SimAction action) {
   history.push_back({player, {action}});
 }
 
-// The entry names who is on the move afterwards: nobody was alone on the move before.
+// The entry names the player on the move afterwards, since no single player was on the move before.
 void SimState::ApplyActions(std::span<const SimAction> actions) {
   DoApplyActions(actions);
   history.push_back({CurrentPlayer(), {actions.begin(), actions.end()}});

@@ -9,7 +9,7 @@
 
 namespace rules {
 
-// A seat of the table (0, 1, 2, ...), or who else may be on the move.
+// A seat at the table (0, 1, 2, ...), or one of the special values below.
 struct SimPlayer {
   std::int32_t Value = 0;
 
@@ -21,7 +21,7 @@ struct SimPlayer {
   static const SimPlayer Invalid;
   // The game is over.
   static const SimPlayer Terminal;
-  // The game goes on by an action without a decision.
+  // The game continues with an action that needs no decision.
   static const SimPlayer Transition;
 
   static constexpr SimPlayer FromInt(std::int32_t value) { return {value}; }
@@ -35,13 +35,13 @@ inline constexpr SimPlayer SimPlayer::Invalid{-3};
 inline constexpr SimPlayer SimPlayer::Terminal{-4};
 inline constexpr SimPlayer SimPlayer::Transition{-5};
 
-// Every decision of a game is a number of its own.
+// A decision in a game; each possible one has its own number.
 struct SimAction {
   std::int32_t Value = 0;
 
-  // Also "no card", where the number stands for a card.
+  // Also means "no card" where a number stands for a card.
   static const SimAction InvalidAction;
-  // Of a seat that takes no part in a simultaneous move.
+  // For a seat that takes no part in a simultaneous move.
   static const SimAction NotParticipatedAction;
 
   static constexpr SimAction FromInt(std::int32_t value) { return {value}; }
@@ -88,7 +88,7 @@ enum class SimTensorLayout { HWC, CHW };
 
 class SimState;
 
-// Describes a game and opens its matches. It outlives its states.
+// Describes a game and creates the states of its matches, which it must outlive.
 class SimGame {
  public:
   explicit SimGame(SimGameType gameType) : type(std::move(gameType)) {}
@@ -112,8 +112,8 @@ class SimGame {
   SimGameType type;
 };
 
-// Where a match stands: who is on the move, what they may do, and what it leads to. It applies what it is told without
-// a look at its legality; who takes moves from a peer first looks into `LegalActions(player)`.
+// The state of a match: whose move it is, what is legal, and the result so far. Actions are applied without a check, so
+// callers that receive moves from a peer first look them up in `LegalActions(player)`.
 class SimState {
  public:
   explicit SimState(const SimGame& game);
@@ -124,7 +124,7 @@ class SimState {
   virtual std::string ActionToString(SimPlayer player, SimAction action) const = 0;
   // Empty for a seat that is not on the move.
   virtual std::vector<SimAction> LegalActions(SimPlayer player) const;
-  // Those of the current player.
+  // The legal actions of the current player.
   virtual std::vector<SimAction> LegalActions() const = 0;
   virtual std::vector<SimAction> LegalSimultaneousActions(SimPlayer player) const = 0;
   virtual std::vector<float> ObservationTensor(SimPlayer player) const;
@@ -146,7 +146,7 @@ class SimState {
 
   bool IsSimultaneousNode() const { return CurrentPlayer() == SimPlayer::Simultaneous; }
   bool IsPlayerActing(SimPlayer player) const { return player == CurrentPlayer() || IsSimultaneousNode(); }
-  // Always false while several seats act at once.
+  // Only for a single player's turn; use `LegalActions(player)` while several seats act at once.
   bool IsActionLegalForCurrentPlayer(SimAction action) const;
 
   const SimGame& Game() const { return game; }

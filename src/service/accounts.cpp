@@ -16,8 +16,8 @@ std::string Digest(std::string_view secret) {
   return base::ToHex(base::Sha256(base::AsBytes(secret)));
 }
 
-// A stand-in says who the player is there, and where his photo lies if he has one: "card fan
-// https://example.com/f.png".
+// Outside accounts are only simulated. Their "proof" is the player's name, followed by the address of his photo if he
+// has one: "card fan https://example.com/f.png".
 std::size_t EndOfName(std::string_view proof) {
   return std::min(proof.find(" https://"), proof.size());
 }

@@ -11,17 +11,17 @@
 
 namespace service {
 
-// Who may be whom: users, the devices that open guest accounts, and running sessions.
+// Signs players in. Keeps their accounts, the devices that open guest accounts, and running sessions.
 class Accounts {
  public:
-  // Stand-ins of outside accounts prove nothing: they are for services that nobody else can reach. After a damage the
-  // players of before are told why nobody knows them.
+  // Stand-ins for outside accounts prove nothing: trust them only where no stranger can reach the service. After
+  // damage, earlier players are told why their accounts are gone.
   Accounts(Database& accountDatabase, const base::Clock& serviceClock, bool trustsStandIns, bool beganAfterDamage);
 
-  // The reply to a sign-in route; none for a route that is not one of them.
+  // The reply to a sign-in route; none for any other route.
   std::optional<shared::SignInReply> Answer(std::string_view route, const shared::SignInRequest& request);
 
-  // The same device always opens the same account, until it is to forget it.
+  // The same device always opens the same account, until ForgetDevice().
   std::string MakeGuestToken(std::string_view deviceId);
   // Empty for a new device.
   std::string FindGuest(std::string_view deviceId) const;

@@ -8,7 +8,7 @@
 
 namespace service {
 
-// Work that is due later. Whoever keeps the alarm wants it to ring; dropping it calls the work off.
+// Work that is due later. Dropping the alarm calls it off.
 using Alarm = std::shared_ptr<std::function<void()>>;
 
 class Alarms {

@@ -109,7 +109,7 @@ TEST_F(AppClientsTest, AListenerOutlivesItsConnection) {
 
   service.reset();
   StartService();
-  // The same content again is no news.
+  // Reconnecting doesn't report the same content again.
   Await(Preferences().MergeAsync({{"Deck", "new"}}));
   ASSERT_EQ(heard.size(), 3u);
   EXPECT_EQ(heard[2].ToDictionary(), (shared::DocumentMap{{"Music", true}, {"Deck", "new"}}));

@@ -44,7 +44,7 @@ bool Backlog::DropSlowest(bool atTables) {
 }
 
 void Backlog::Drop(Queue& queue) {
-  // It is as good as gone: nobody else has to go for it.
+  // Its texts no longer count: nobody else is dropped for them.
   std::erase(queues, &queue);
   queue.drop();
 }

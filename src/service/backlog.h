@@ -8,17 +8,16 @@
 
 namespace service {
 
-// What waits for all peers until they read it. When it takes too much room, whoever has let a text wait for longest is
+// The texts that peers have yet to read. When they take too much memory, the peer that has let a text wait longest is
 // dropped.
 class Backlog {
  public:
   struct Limits {
     // A player who comes back to a long match gets it all at once.
     std::size_t perPeer = 4 << 20;
-    // Of players at tables, and as much of all others: whoever only asks much never cuts off a match, and the other way
-    // round.
+    // For all players at tables, and as much again for everybody else: neither group can get the other dropped.
     std::size_t all = 64 << 20;
-    // Whoever has no more than this is not the one who fills the memory, however slow his line is.
+    // A peer for which no more than this waits is never dropped to make room, however slow its line is.
     std::size_t small = 64 << 10;
   };
 
@@ -33,7 +32,7 @@ class Backlog {
     // May drop the peer, or others.
     void Push(std::string text);
     void Pop();
-    // Stays where it is until Pop().
+    // Valid until Pop().
     const std::string& Front() const { return texts.front().words; }
     bool IsEmpty() const { return texts.empty(); }
 
@@ -43,7 +42,7 @@ class Backlog {
     friend class Backlog;
     struct Text {
       std::string words;
-      // Of all texts to anybody, the first has the lowest.
+      // Counts up over all queues: the oldest text has the lowest.
       std::uint64_t number;
     };
 

@@ -27,7 +27,7 @@ TEST_F(BacklogTest, WhoLetsATextWaitForLongestGoes) {
   Push(reading, 30);
   auto& silent = Add('s');
   Push(silent, 30);
-  // Now and then a word: most of them wait as long as before.
+  // One of its texts is read, but the others still wait.
   dripping.Pop();
   Push(dripping, 1);
   reading.Pop();

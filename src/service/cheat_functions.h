@@ -5,7 +5,7 @@
 
 namespace service {
 
-// Put a player where a developer wants to see a screen. Only for services that are started for that.
+// For developers who want to see a certain screen. Only in services that allow cheats.
 class CheatFunctions {
  public:
   CheatFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,

@@ -29,7 +29,7 @@ class ServiceProcess {
  public:
   explicit ServiceProcess(const std::string& serviceFolder) {
     setenv(FolderVariable, serviceFolder.c_str(), 1);
-    // The service is the first test of its process, whichever part of all tests this one belongs to.
+    // Sharding could make the new process skip its only test, the service.
     for (const char* variable : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(variable);
   }
   ~ServiceProcess() { Kill(); }

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* Damaged = "-damaged-";
 
-// "2026-01-31T08-15-00Z": colons are no part of file names everywhere.
+// "2026-01-31T08-15-00Z": some file systems allow no colons.
 std::string TimeForFiles(base::TimePoint time) {
   std::string text = base::FormatIsoTime(std::chrono::floor<std::chrono::seconds>(time));
   std::replace(text.begin(), text.end(), ':', '-');
@@ -65,7 +65,7 @@ std::int64_t Statement::Number(int column) const {
 }
 
 Database::Database(const std::string& file) {
-  // It holds secrets: made for its owner alone before anything is written.
+  // Created first, readable by its owner alone: the file will hold secrets.
   const int made = open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (made >= 0) close(made);
 
@@ -101,7 +101,7 @@ void Database::Fail() const {
   const bool isHiddenDamage = code == SQLITE_ERROR && !IsWhole();
   if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB && !isHiddenDamage) throw DatabaseError(reason);
   isDamaged = true;
-  // Its files stay as they are when it is closed: somebody may still save something of them.
+  // From now on, closing it leaves its files as they are: something may still be saved from them.
   sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   throw DatabaseDamaged(reason);
 }
@@ -111,7 +111,7 @@ fs::path PutAside(const fs::path& file, base::TimePoint now) {
   fs::path aside = file.parent_path() / (start + file.extension().string());
   for (int number = 2; fs::exists(aside); ++number)
     aside.replace_filename(start + '-' + std::to_string(number) + file.extension().string());
-  // The database itself last: what is left beside a new one would be taken for a part of it.
+  // The database itself last: a file left behind would be taken for a part of the new one.
   for (const char* part : {"-wal", "-shm", ""})
     if (fs::exists(file.string() + part)) fs::rename(file.string() + part, aside.string() + part);
   return aside;

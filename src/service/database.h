@@ -68,15 +68,14 @@ class Database {
   Statement Prepare(std::string_view sql) const { return Statement(*this, sql); }
   void Run(const char* sql) const;
 
-  // Whether any call has failed with DatabaseDamaged, whoever caught that.
+  // Whether any call has thrown DatabaseDamaged, even if it was caught.
   bool IsDamaged() const { return isDamaged; }
 
  private:
   friend class Statement;
-  // Throws what went wrong last.
+  // Throws the error of the last call.
   [[noreturn]] void Fail() const;
-  // What SQLite finds when it looks at everything. A damage to the names of columns shows only there: they look like
-  // mistakes in what it is asked.
+  // Lets SQLite check the whole file. Only this finds damaged column names, which otherwise look like wrong SQL.
   bool IsWhole() const;
 
   struct Close {
@@ -86,10 +85,9 @@ class Database {
   mutable bool isDamaged = false;
 };
 
-// Gives a damaged database, with all that belongs to it, a name that tells when, so that a new one can take its place.
-// Returns that name.
+// Renames a damaged database and its companion files to make room for a new one. Returns the new name, with the time.
 std::filesystem::path PutAside(const std::filesystem::path& file, base::TimePoint now);
-// Whether that has ever happened to this database.
+// Whether PutAside() has ever renamed this database.
 bool HasDamagedForerunner(const std::filesystem::path& file);
 
 }  // namespace service

@@ -14,7 +14,7 @@ std::string TextOf(const boost::json::value& value) {
   return text ? std::string(*text) : boost::json::serialize(value);
 }
 
-// A task asks for each of its parameters.
+// The deed has to meet every parameter of the task.
 bool Fits(const MissionsTaskProgress& task, const Deed& deed) {
   const auto fits = [&](const auto& parameter) {
     const auto& [key, wanted] = parameter;

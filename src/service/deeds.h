@@ -8,15 +8,15 @@
 
 namespace service {
 
-// Something that a player has done, as the tasks of missions ask for it.
+// Something that a player has done, described in the terms of mission tasks.
 struct Deed {
   // One of shared::MissionTypes.
   std::string type;
   int count = 1;
-  // What the parameters of a task may ask to be just so, and what to be at least as much.
+  // By the name of a task's parameter, which has to equal the fact, or to be no more than the amount.
   std::map<std::string, std::string> facts = {};
   std::map<std::string, int> amounts = {};
-  // It went wrong: what he has not finished starts anew.
+  // The player failed: the unfinished tasks that this fits start again from 0.
   bool isFailure = false;
 };
 

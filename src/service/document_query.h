@@ -7,8 +7,8 @@
 
 namespace service {
 
-// What the request asks for as the documents are now: one entry for a document, also when it is missing, any number for
-// a collection. Throws base::JsonError for a condition without a readable value.
+// The present answer to the request: one entry for a document, even if it is missing, and any number for a collection.
+// Throws base::JsonError for a condition without a readable value.
 std::vector<shared::DocumentContent> Find(const DocumentStore& store, const shared::DocumentRequest& request);
 
 // Whether a change of this document can change the answer.

@@ -12,7 +12,7 @@ namespace service {
 namespace {
 
 constexpr std::size_t MaxListeners = 100;
-// Of what apps write: each change is sent to all who listen, which would keep the others waiting.
+// For documents that apps write: each change is sent to all listeners, and a large one would keep everybody waiting.
 constexpr std::size_t MaxDocumentSize = 64 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 

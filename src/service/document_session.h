@@ -11,7 +11,7 @@
 
 namespace service {
 
-// One user's conversation about documents. It ends when the token does that opened it.
+// One user's conversation about documents. It ends when the token that opened it expires.
 class DocumentSession final : public TextSession, private DocumentObserver {
  public:
   DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, base::TimePoint now,
@@ -24,7 +24,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
  private:
   struct Listener {
     shared::DocumentRequest request;
-    // Of the last answer: enough to know it again.
+    // Of the last answer, so that the same one isn't sent again.
     std::string digest;
   };
 

@@ -49,7 +49,7 @@ bool DocumentStore::Contains(std::string_view path) const {
 }
 
 std::vector<Document> DocumentStore::ReadCollection(std::string_view path, std::string_view nameStart) const {
-  // No name goes on with a letter after the last one.
+  // All names that begin with `nameStart`: no character sorts after 1114111, the last one of Unicode.
   auto rows = database.Prepare(
       "SELECT name, fields FROM documents WHERE collection = ? AND name BETWEEN ? AND ? || char(1114111) ORDER BY "
       "name");
@@ -67,7 +67,7 @@ std::vector<Document> DocumentStore::ReadCollection(std::string_view path, std::
 }
 
 void DocumentStore::Write(std::string_view path, const shared::DocumentMap& fields) {
-  // What stands there already needs no room on the disk.
+  // An unchanged document isn't written again, since that would need room on the disk.
   database
       .Prepare(
           "INSERT INTO documents VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET fields = excluded.fields"
@@ -108,12 +108,12 @@ Transaction::Transaction(DocumentStore& documentStore) : store(documentStore), i
 Transaction::~Transaction() {
   if (!open) return;
   --store.openTransactions;
-  // What a part has changed may be told all the same: nothing new is in it.
+  // A part that is rolled back leaves its paths in `changed`: observers then find nothing new, which does no harm.
   if (!isPart) store.changed.clear();
   try {
     store.database.Run(isPart ? "ROLLBACK TO part; RELEASE part" : "ROLLBACK");
   } catch (const DatabaseError&) {
-    // The database has rolled back by itself; whatever broke it is on its way up already.
+    // The database has rolled back by itself, and the original error is on its way to the caller.
   }
 }
 

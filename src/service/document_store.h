@@ -12,7 +12,7 @@
 
 namespace service {
 
-// The document below which everything lies that apps may see.
+// Everything that apps can see is below this document.
 inline constexpr std::string_view Root = "Default/v1";
 
 struct Document {
@@ -20,7 +20,7 @@ struct Document {
   shared::DocumentMap fields;
 };
 
-// Hears of every document that changed, once the change is safe on disk.
+// Is told of all changed documents after their transaction has committed.
 class DocumentObserver {
  public:
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
@@ -35,9 +35,9 @@ class DocumentStore {
   explicit DocumentStore(Database& storeDatabase);
 
   std::optional<shared::DocumentMap> Read(std::string_view path) const;
-  // Also a document that can't be read.
+  // True even if the document can't be read.
   bool Contains(std::string_view path) const;
-  // The documents right below `path` whose names start so, ordered by name. What can't be read is left out.
+  // The documents right below `path` whose names begin with `nameStart`, in order. What can't be read is left out.
   std::vector<Document> ReadCollection(std::string_view path, std::string_view nameStart = {}) const;
 
   // Only within a transaction.
@@ -57,7 +57,7 @@ class DocumentStore {
   int openTransactions = 0;
 };
 
-// Everything written while it lives happens as one: at Commit(), or not at all. One within another is a part of it.
+// Everything written during its life takes effect at Commit(), or not at all. A nested one is a part of the outer one.
 class Transaction {
  public:
   explicit Transaction(DocumentStore& documentStore);
@@ -72,7 +72,7 @@ class Transaction {
   bool open = true;
 };
 
-// Does what concerns one record among many: a failure is undone and logged, and stops nobody else.
+// Does `work` for one record among many: a failure is undone and logged, and doesn't stop the others.
 template <class Work>
 bool Attempt(DocumentStore& store, std::string_view what, Work work) try {
   Transaction transaction(store);
@@ -85,7 +85,7 @@ bool Attempt(DocumentStore& store, std::string_view what, Work work) try {
 }
 
 bool IsDocumentPath(std::string_view path);
-// Neither empty names nor a slash at an end.
+// No empty names, and no slash at either end.
 bool IsPath(std::string_view path);
 std::string_view ParentOf(std::string_view path);
 std::string_view NameOf(std::string_view path);

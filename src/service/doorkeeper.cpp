@@ -62,7 +62,7 @@ void Doorkeeper::ThinOut(const std::string& home) {
 
 template <class Condition>
 void Doorkeeper::SendAwaySpare(Condition mayGo) {
-  // By player, those at tables apart.
+  // By player, those at tables separately.
   std::map<std::pair<std::string, bool>, std::size_t> counts;
   for (const auto& guest : Inside())
     if (!guest->player.empty() && mayGo(*guest)) ++counts[{guest->player, guest->isAtTable}];
@@ -73,7 +73,7 @@ void Doorkeeper::SendAwaySpare(Condition mayGo) {
       [&](const Guest& guest) { return mayGo(guest) && most->first == std::pair(guest.player, guest.isAtTable); });
 }
 
-// The one who wants to talk is counted already.
+// The counts include the guest who wants to talk.
 bool Doorkeeper::MakeRoomToTalk(const std::string& home) {
   const auto isBusy = [](const Guest& guest) { return guest.isBusy; };
   const auto isBusyThere = [&](const Guest& guest) { return guest.isBusy && guest.home == home; };

@@ -8,22 +8,22 @@
 
 namespace service {
 
-// Where somebody with this address lives: all connections of a home have the same one. Addresses of IPv6 are given out
-// by the first half, and whoever has one has a whole world of them.
+// The home behind an address, the same for all its connections. With IPv6, a home has all the addresses that share
+// their first half.
 std::string HomeOf(const std::string& address);
 
-// Decides who may be connected when many want to be. Whoever has been silent for the longest makes room for others, so
-// that nobody keeps them out by connecting and saying nothing.
+// Decides who may be connected when many want to be. The connection that has been silent longest makes room for a new
+// one, so that silent ones can't keep others out.
 class Doorkeeper {
  public:
   struct Limits {
     // Conversations.
     std::size_t all = 500;
     std::size_t perHome = 200;
-    // Of one player, who may have several apps; and as many at tables.
+    // Of one player, who may have several apps; as many again at tables.
     std::size_t perPlayer = 10;
-    // More places, in the house and for each home, that conversations leave free. However many connect all the time,
-    // a newcomer has a moment to speak before he has to make room himself.
+    // Additional places, in total and for each home, for connections without a conversation. However many keep
+    // connecting, a newcomer has a moment to speak before he has to make room himself.
     std::size_t newcomers = 100;
   };
   // A connection; it ends when its owner lets go of it.
@@ -35,7 +35,7 @@ class Doorkeeper {
     // Is in a conversation.
     bool isBusy = false;
     std::function<void()> sendAway;
-    // Who has been heard last has the highest number.
+    // The guest heard last has the highest number.
     std::uint64_t lastHeard = 0;
   };
 
@@ -46,14 +46,14 @@ class Doorkeeper {
   std::shared_ptr<Guest> Enter(std::string home, std::function<void()> sendAway);
   bool HasGuests() const;
   void Hear(Guest& guest, bool isBusy);
-  // The guest's conversation now belongs to a player, whose oldest one ends when he has too many. False when the house
-  // is full of them, and no home has far more than his; but there is always room for players at tables.
+  // The guest's conversation now belongs to a player, whose oldest one ends when he has too many. False when his home
+  // has too many, or the house is full and no home has far more than his; but players at tables always find room.
   bool StartConversation(Guest& guest, std::string player, bool isAtTable);
 
  private:
   using Guests = std::vector<std::shared_ptr<Guest>>;
 
-  // Conversations of one player: his own, and one that was cut off and still seems to live.
+  // Conversations that a player needs: his own, and one that was cut off but still seems alive.
   static constexpr std::size_t Needed = 2;
 
   Guests Inside() const;
@@ -62,12 +62,12 @@ class Doorkeeper {
   // False when the condition holds for nobody.
   template <class Condition>
   bool SendAwayOldest(Condition condition);
-  // In a full house whoever has the most conversations gives one up, also at a table: a few players could fill it.
+  // In a full house the player with the most conversations loses one, even at a table: otherwise a few could fill it.
   void ThinOut(const std::string& home);
   template <class Condition>
   void SendAwaySpare(Condition mayGo);
   bool MakeRoomToTalk(const std::string& home);
-  // Players at tables keep what they need.
+  // Ends a conversation in the home that has the most, but never one of a player at a table.
   bool SendAwayFromCrowd(const std::string& newcomersHome);
 
   const Limits limits;

@@ -5,7 +5,7 @@
 namespace service {
 namespace {
 
-// The rest of the client's record is for the client's own use.
+// The members of the client's record that the service sends.
 struct Envelope {
   shared::RequestErrorCode ErrorCode = shared::RequestErrorCode::Success;
   std::optional<std::string> ErrorText;

@@ -5,9 +5,9 @@
 namespace service {
 namespace {
 
-// Longer than any app goes on trying.
+// Longer than any app keeps retrying.
 constexpr base::Duration AnswerLife = std::chrono::hours{24};
-// Of one player: more than his app ever waits for at once.
+// For each player: more than his app ever waits for at once.
 constexpr int MaxAnswers = 50;
 
 // How many rows have changed since the database was opened.
@@ -25,7 +25,7 @@ Functions::Functions(Database& callDatabase, DocumentStore& documentStore, const
       "CREATE TABLE IF NOT EXISTS kept_answers (number INTEGER PRIMARY KEY, user TEXT, request TEXT, call TEXT,"
       " answer TEXT, time INTEGER, UNIQUE (user, request));"
       "CREATE INDEX IF NOT EXISTS kept_answers_by_time ON kept_answers (time);"
-      // Older services kept all that anybody was ever told.
+      // Older services kept every answer for ever.
       "DROP TABLE IF EXISTS answers");
 }
 
@@ -43,7 +43,7 @@ std::string Functions::Run(const FunctionCall& call) {
 
 std::string Functions::RunOnce(const Function& function, const FunctionCall& call) {
   const std::string content = base::ToHex(base::Sha256(base::AsBytes(call.route + '\n' + call.body)));
-  // Strangers could fill the table, and what they may call can be repeated without harm.
+  // Not for strangers: they could fill the table, and the calls open to them can be repeated without harm.
   const bool isKept = !call.userId.empty() && !call.requestId.empty();
   Transaction transaction(store);
   if (isKept) {

@@ -12,7 +12,7 @@
 
 namespace service {
 
-// A call that is refused. Nothing that it did before remains.
+// Thrown to refuse a call: what it has done so far is undone.
 class Refusal : public base::Error {
  public:
   Refusal(shared::RequestErrorCode errorCode, std::string reason) : Error(std::move(reason)), code(errorCode) {}
@@ -22,7 +22,7 @@ class Refusal : public base::Error {
   shared::RequestErrorCode code;
 };
 
-// How functions spell their arguments and answers: Reply<Function> Do(UserId userId, Request<Function> request).
+// How functions declare their arguments and answers: Reply<Function> Do(UserId userId, Request<Function> request).
 using UserId = const std::string&;
 template <shared::BackendFunction Function>
 using Request = const typename Function::RequestPayload&;
@@ -38,13 +38,13 @@ struct FunctionCall {
   std::string body;
 };
 
-// The functions that apps can call, by route. Each runs as one transaction. Has it changed anything, its answer is kept
-// with that: a retry of the same call gets that answer and changes nothing.
+// The functions that apps can call, by route. Each runs as one transaction. If it has changed anything, its answer is
+// kept with the change: a retry of the same call gets that answer and changes nothing.
 class Functions {
  public:
   Functions(Database& callDatabase, DocumentStore& documentStore, const base::Clock& serviceClock);
 
-  // `object` answers with its member function.
+  // Calls of the function go to `method` of `object`.
   template <shared::BackendFunction Function, class Object>
   void Add(Object& object, Reply<Function> (Object::*method)(UserId, Request<Function>)) {
     functions[Function::RequestType] = [&object, method](const std::string& userId, const std::string& body) {
@@ -52,7 +52,7 @@ class Functions {
       return base::ToJson((object.*method)(userId, request), {.writeNulls = false});
     };
   }
-  // For callers who are not signed in.
+  // Adds a function that needs no sign-in.
   template <shared::BackendFunction Function, class Object>
   void AddOpen(Object& object, Reply<Function> (Object::*method)(UserId, Request<Function>)) {
     Add<Function>(object, method);

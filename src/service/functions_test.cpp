@@ -327,7 +327,7 @@ TEST_F(FunctionsTest, PaymentsNeedAStoreWhenStrangersCanCall) {
             "Unknown function \"CheatsRequests_AddPurchase\"");
 }
 
-// A service of two functions: one tells a lot, the other writes little.
+// Two functions: one with a long answer, and one that writes a little.
 class AnswersTest : public testing::Test {
  protected:
   using Tell = shared::ConfigRequests::GetVariants;
@@ -369,7 +369,7 @@ TEST_F(AnswersTest, NobodyFillsTheDiskByCalling) {
 }
 
 TEST_F(AnswersTest, ARetryOfTheLatestCallsChangesNothing) {
-  // Whatever the clock said meanwhile.
+  // Even after the clock has jumped.
   for (const auto time : {std::chrono::hours{24 * 400}, -std::chrono::hours{24 * 400}}) {
     clock.SetUtcNow(clock.UtcNow() + time);
     for (int call = 0; call < 200; ++call) {

@@ -20,7 +20,7 @@ constexpr base::Duration ChoreInterval = std::chrono::minutes{1};
 constexpr std::string_view OpenTrackingRoute = "TrackEvent/LoadingStep";
 
 // The first part of the address of a function: which service, and which version of it. "", "1.0.0-dot-",
-// "coregame-dot-" and "1.0.0-dot-coregame-dot-" all lead here; another version is none of ours.
+// "coregame-dot-" and "1.0.0-dot-coregame-dot-" all lead here; another version does not.
 bool IsServiceName(std::string_view name, std::string_view version) {
   constexpr std::string_view separator = "-dot-";
   constexpr std::string_view matches = "coregame-dot-";
@@ -79,7 +79,7 @@ WebReply Game::Answer(const WebRequest& request, std::string_view address) {
   const auto nameEnd = address.find('/');
   if (nameEnd == std::string_view::npos)
     return Failure(400, RequestErrorCode::Failed, "Not the address of a function", now, surroundings.version);
-  // Without the header of our version: the app then drops the version that it had asked for.
+  // A 404 without the header of our version makes the app drop the version that it asked for.
   if (!IsServiceName(address.substr(0, nameEnd), surroundings.version)) return {.status = 404};
   return Call(request, address.substr(nameEnd + 1));
 }
@@ -106,10 +106,10 @@ WebReply Game::Call(const WebRequest& request, std::string_view route) {
   const auto user = accounts.Verify(request.BearerToken());
   if (!user && !functions.IsOpen(route) && route != OpenTrackingRoute)
     return Failure(401, RequestErrorCode::Failed, "Not signed in", now, version);
-  // Nobody evaluates what players do.
+  // Tracking events are accepted, but nobody evaluates them.
   if (route.starts_with(TrackingPrefix)) return Success("{}", now, version);
 
-  // The app learns of a ban, and of what it needs to tell the player, like everybody else.
+  // A banned player's app still learns of the ban, and gets the data that it needs to show it.
   const bool isOpenToBanned = route == shared::MetaGameRequests::Login::RequestType ||
                               route == shared::ConfigRequests::GetVariants::RequestType;
   if (user && !isOpenToBanned && profileFunctions.IsBanned(user->userId))

@@ -27,9 +27,9 @@ namespace service {
 struct Surroundings {
   const base::Clock& clock;
   Alarms& alarms;
-  // The secret half of the device digest that opens guest accounts.
+  // A secret: apps hash it together with their device's id to open the guest account of that device.
   std::string guestSalt;
-  // Where the players are: "DE". Names the guests, and the made-up players.
+  // Where the players are: "DE". Decides the names of guests and made-up players.
   std::string country;
   // Of this service, as apps and tickets know it.
   std::string version;
@@ -42,7 +42,7 @@ struct Surroundings {
   bool hasStandInStore;
 };
 
-// One card game: its players, their documents, its functions and its matches. Its address is what follows the game's
+// One card game: its players, their documents, its functions and its matches. An `address` is what follows the game's
 // short id in a path.
 class Game {
  public:

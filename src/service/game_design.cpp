@@ -25,7 +25,7 @@ T ReadPart(const shared::DesignFolder& folder, const char* name) {
   return text.empty() ? T{} : base::FromJson<T>(text);
 }
 
-// Apps name the players at a table by the same lists, and take the first one, too, where none fits.
+// Apps name the players at a table from the same lists, and also take the first one where none fits.
 MachineNames ReadNames(const shared::DesignFolder& folder, const std::string& country) {
   const auto all = ReadPart<std::vector<MachineNames>>(folder, "PlayerNames");
   const auto own = std::ranges::find(all, shared::PlayerNameConstants::GetLanguage(country), &MachineNames::Language);

@@ -18,7 +18,7 @@
 
 namespace service {
 
-// Names for made-up players, as they are usual where people speak a language.
+// Names for made-up players that are common in one language.
 struct MachineNames {
   std::string Language;
   std::vector<std::string> FemaleNames;
@@ -33,25 +33,24 @@ struct MachineSkill {
 };
 BOOST_DESCRIBE_STRUCT(MachineSkill, (), (LeaguePoints))
 
-// What a game of a tournament brings.
+// The points of one game in a tournament.
 struct TournamentScores {
-  // Made-up players reach that: two of three times within `Spread` of what is usual.
+  // The scores of made-up players: two in three are within `Spread` of `Usual`.
   double Usual = 0;
   double Spread = 0;
   double Most = std::numeric_limits<int>::max();
-  // For every game that somebody plays to its end. Where the rules know only losses, he would else be ahead who plays
-  // the fewest.
+  // For every game played to its end. If games only cost points, the player with the fewest would otherwise lead.
   int Bonus = 0;
 };
 BOOST_DESCRIBE_STRUCT(TournamentScores, (), (Usual, Spread, Most, Bonus))
 
-// The data that the service plays one game by, under the names of its files.
+// The design data of one game. Members are named after their files.
 struct GameDesign {
-  // Only tables of Skat have more to say than the others.
+  // Fits all games, since only Skat adds members to a table.
   using Table = shared::SkatTableDefinition;
   using TableGroup = shared::TableGroupDefinition<Table>;
 
-  // Made-up players are called as people are in the country where the others live: "DE". It may be unknown.
+  // Made-up players get names that are common in `country`, where the real ones live: "DE", or empty if unknown.
   explicit GameDesign(const shared::DesignFolder& folder, const std::string& country = "");
 
   const shared::GameId Game;
@@ -89,7 +88,7 @@ struct GameDesign {
   service::TournamentScores TournamentScores;
 };
 
-// Offers apps the design that the service plays by, so that an app that brings another one shows the right prices.
+// Publishes the service's design, so that an app that came with another one still shows the right prices.
 void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder);
 
 }  // namespace service

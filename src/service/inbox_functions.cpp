@@ -54,7 +54,7 @@ void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId) {
   const std::string inbox = shared::InboxConstants::GetSystemMessagesCollectionPath(std::string(Root), userId);
   for (const auto& [path, message] : LoadAll<shared::SystemInboxMessage>(ledger.store, inbox)) {
     const bool expires = message.ExpireTime > base::TimePoint{};
-    // Whatever the clock says, what lies in a letter is the player's.
+    // A gift in a letter is the player's, whatever the clock says.
     const bool isEmpty = message.IsCollected || message.Collectables.empty();
     if (expires && isEmpty && message.ExpireTime <= ledger.Now()) ledger.store.Remove(path);
   }

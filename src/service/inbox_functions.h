@@ -18,10 +18,10 @@ class InboxFunctions {
   const Ledger& ledger;
 };
 
-// Apps show every message that is there. One with a gift waits until that is collected.
+// Apps show all messages, so expired ones have to go. One with a gift stays until that is collected.
 void RemoveExpiredMessages(const Ledger& ledger, const std::string& userId);
 
-// Puts the letters of the design into the player's inbox that his level brings, each once.
+// Puts the letters that the player's level brings into his inbox, each only once.
 void DeliverLetters(const Ledger& ledger, const std::string& userId);
 
 }  // namespace service

@@ -19,7 +19,7 @@ using shared::ParticipantInfo;
 
 const std::string RootPath(Root);
 
-// What can't be read any more begins anew: it must not stop the others.
+// A record that can't be read begins anew, so that it doesn't stop the others.
 template <class Record>
 Record LoadOrBegin(const DocumentStore& store, const std::string& path) {
   return LoadIfWhole<Record>(store, path).value_or(Record{});
@@ -41,7 +41,7 @@ std::vector<Group> GroupsOf(const DocumentStore& store, const LeagueDefinition& 
   return groups;
 }
 
-// Changes one record of a player. If it can't be read, he gets all the rest.
+// Changes one record of a player. If it can't be read, he still gets everything else.
 template <class Record, class Change>
 void AttemptUpdate(DocumentStore& store, const std::string& path, Change change) {
   Attempt(store, path, [&] { Update<Record>(store, path, change); });
@@ -58,7 +58,7 @@ int UsualPoints(const GameDesign& design, int division) {
   return usual.empty() ? 0 : usual[std::min(static_cast<std::size_t>(division), usual.size() - 1)];
 }
 
-// Brings the made-up players of a group to where they are by now. True when that changed anything.
+// Updates the names and scores of a group's made-up players. True when that changed anything.
 bool MoveMachinePlayers(const GameDesign& design, const std::string& path, int division, double share,
                         shared::FixedLeaderboard& board) {
   const auto before = board;
@@ -91,7 +91,7 @@ std::string FindGroup(const DocumentStore& store, const LeagueDefinition& league
   }
 }
 
-// Those of the division first, then those who are nearest to it: they move there, unless they play elsewhere already.
+// Takes those of the division first, then the nearest ones, who move there. Nobody leaves a group of another division.
 void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league, int season, int division,
                             const std::string& path, shared::FixedLeaderboard& board) {
   std::set<std::string> busy;
@@ -138,7 +138,7 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
     const auto seat = FindWeakestMachinePlayer(board);
     if (seat != board.Entries.end()) board.Entries.erase(seat);
     const auto profile = player.Public();
-    // He still stands there when only his own record was lost.
+    // He is still in the group if only his own record was lost.
     std::erase_if(board.Entries, [&player](const auto& entry) { return entry.UID == player.Id(); });
     board.Entries.push_back({.UID = player.Id(), .Name = profile.PlayerName, .Avatar = profile.Avatar});
     board.EntryCount = static_cast<int>(board.Entries.size());
@@ -159,7 +159,7 @@ void Promote(DocumentStore& store, const LeagueDefinition& league, const std::st
   participant.CurrentScore = 0;
   participant.LeaderboardRef = {};
   Save(store, path, participant);
-  // A higher division makes the economy larger.
+  // Some packs bring more in a higher division.
   AttemptUpdate<shared::PrivateProfile>(
       store, shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(RootPath, userId),
       [&](shared::PrivateProfile& own) { own.EcoScalingTiers[league.EcoScalingGroupId] = division; });
@@ -217,20 +217,20 @@ base::TimePoint LastStart(const LeagueDefinition& league, base::TimePoint now) {
   return start <= now ? start : start - std::chrono::weeks{1};
 }
 
-// Of the season that runs now. One that is shorter than a week leaves days without any: then of the next.
+// The running season, or the next one on a day without any: seasons can be shorter than a week.
 SeasonTime SeasonAt(const LeagueDefinition& league, base::TimePoint now) {
   base::TimePoint start = LastStart(league, now);
   if (start + std::chrono::hours{league.Runtime} <= now) start += std::chrono::weeks{1};
   return {start, start + std::chrono::hours{league.Runtime}};
 }
 
-// The season of a league that was brought back to the present, with the time that it had before.
+// Where BringNear() keeps a season as it was, with its own times.
 std::string PutOffPath(const LeagueDefinition& league) {
   return LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId) + "PutOff";
 }
 
-// A season that began while the clock was ahead is that of today. If it was the clock that had been behind, it gets its
-// own time back.
+// A season from the future began while the clock was ahead: it gets today's times. If its own times come after all, the
+// clock was behind instead, and it gets them back.
 void BringNear(DocumentStore& store, const LeagueDefinition& league, const SeasonTime& today, base::TimePoint now,
                LeagueInfo& info) {
   const auto putOff = LoadOrBegin<LeagueInfo>(store, PutOffPath(league));
@@ -255,7 +255,7 @@ int FindLastSeason(const DocumentStore& store, const LeagueDefinition& league) {
   return season;
 }
 
-// A season whose record can't be read any more is over.
+// A season whose record can't be read counts as over.
 LeagueInfo LoadSeason(const DocumentStore& store, const LeagueDefinition& league, base::TimePoint now) {
   const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
   if (!store.Contains(path)) return {};
@@ -313,7 +313,7 @@ void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Playe
     const auto participant = LoadOrBegin<ParticipantInfo>(
         store, LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, player.Id()));
     RenameIn(store, participant.LeaderboardRef.Path, player);
-    // He still reads how earlier seasons have ended.
+    // He has yet to see how these seasons ended.
     for (const auto& result : participant.PendingSeasonResults) RenameIn(store, result.LeaderboardRefPath, player);
   }
 }

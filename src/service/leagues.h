@@ -15,10 +15,10 @@ bool IsInLeague(const DocumentStore& store, const GameDesign& design, const Play
 void CountLeaguePoints(DocumentStore& store, const GameDesign& design, const Player& player, const shared::Item& points,
                        base::TimePoint now);
 
-// Shows a player in his groups as he looks and is called now.
+// Updates the player's name and avatar in his groups.
 void RenameInLeagues(DocumentStore& store, const GameDesign& design, const Player& player);
 
-// The profiles of made-up players say where they play now. Earlier services forgot it at each start.
+// Corrects the division in the profiles of made-up players: earlier services lost it at each start.
 void ShowWhereMachinePlayersPlay(DocumentStore& store, const GameDesign& design);
 
 // Closes each season that is over, with a result for everyone who took part, and opens the next one.

@@ -22,7 +22,7 @@ class LeaguesTest : public testing::Test {
   shared::ParticipantInfo ParticipantOf(const std::string& userId) const {
     return Load<shared::ParticipantInfo>(store, PathOf(userId));
   }
-  // Whichever record it is.
+  // Works for a record of any kind.
   void Spoil(const std::string& path) {
     shared::DocumentMap fields;
     for (const char* member : {"CurrentSeason", "CurrentScore", "Entries", "Level", "EcoScalingTiers"})
@@ -184,7 +184,7 @@ TEST_F(LeaguesTest, ProfilesOfMadeUpPlayersSayWhereTheyPlayAfterEachStart) {
   const std::string lower = play("anna");
   expectAllIn(higher, 1);
   expectAllIn(lower, 0);
-  // As services left them that didn't keep it.
+  // Older services left wrong divisions behind.
   for (const auto& entry : Load<shared::FixedLeaderboard>(store, higher).Entries)
     Player(store, design, entry.UID, now).UpdatePublic([&](auto& profile) {
       profile.LeagueDivision[league.LeagueId] = 5;
@@ -195,7 +195,7 @@ TEST_F(LeaguesTest, ProfilesOfMadeUpPlayersSayWhereTheyPlayAfterEachStart) {
   transaction.Commit();
 }
 
-// Also where they had other names before: a service may move, or learn where it is.
+// Even if they had other names before: a service may move, or learn its country later.
 TEST_F(LeaguesTest, MadeUpPlayersAreCalledAsPeopleAreInTheCountry) {
   const shared::DesignFolder folderOfRomme(ASSET_FOLDER "/design", shared::GameId::Romme);
   const auto lists = base::FromJson<std::vector<MachineNames>>(*base::ReadFile(folderOfRomme.FileOf("PlayerNames")));

@@ -24,7 +24,7 @@ inline constexpr shared::EmptyPayload Done{};
   throw Refusal(shared::RequestErrorCode::InvalidData, reason);
 }
 
-// For texts that only the app's own screens give a meaning. Too long ones are refused, never cut.
+// For texts that only the app's screens understand. Those that are too long are refused, never cut.
 inline void CheckText(const std::string& text, const char* what) {
   if (text.empty() || text.size() > 200) RefuseData(std::string("Not ") + what);
 }

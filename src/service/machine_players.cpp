@@ -40,7 +40,7 @@ std::string FaceOf(shared::GameId game, int number) {
   return faces[static_cast<std::size_t>(number / 2) % faces.size()];
 }
 
-// Of some games or rounds, between `least` and `most` per cent.
+// Between `least` and `most` per cent of `whole`.
 int PartOf(int whole, const std::string& seed, int least, int most) {
   return whole * (least + NumberFor(seed, most - least + 1)) / 100;
 }
@@ -60,7 +60,7 @@ void CountSkatRounds(std::map<std::string, int>& counters, const std::string& id
   counters[Statistics::RoundsWon] = won + PartOf(rounds - solos, id + " defended", 15, 30);
 }
 
-// Who plays in a higher division has played more. People compare all of it with their own.
+// Players of higher divisions have played more. People compare all figures with their own.
 void SetExperience(shared::PublicProfile& profile, const GameDesign& design, const std::string& id, int division) {
   const int levels = std::max(static_cast<int>(design.Levels.size()), 1);
   profile.Level = std::min(5 + division * 5 + NumberFor(id + " level", 8), levels);
@@ -171,7 +171,7 @@ MachinePlayers::TournamentRun MachinePlayers::PlayTournament(const std::string& 
     ++run.games;
     run.lastGame = begin + length * run.games / games;
     const std::string game = seed + std::to_string(run.games);
-    // Spread like what many small chances add up to.
+    // Normally distributed.
     constexpr double Turn = 6.283185307;
     const double deviation = std::sqrt(-2 * std::log(1 - ChanceOf(game))) * std::cos(Turn * ChanceOf(game + " luck"));
     run.score += static_cast<int>(std::lround(std::min(scores.Usual + deviation * scores.Spread, scores.Most)));

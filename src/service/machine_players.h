@@ -17,16 +17,16 @@ struct MachinePlayers {
   static bool IsOne(const std::string& userId);
   // The same on every board and in his profile.
   static std::string NameOf(const GameDesign& design, std::string_view userId);
-  // Those that are there stay, as the design wants them now.
+  // Keeps existing players, and brings them up to date with the design.
   static void Create(DocumentStore& store, const GameDesign& design, base::TimePoint now);
   // The ids of `count` of them, always the same for a place.
   static std::vector<std::string> Pick(const std::string& place, int count);
 
-  // What they reach follows from the clock alone, in steps: boards are written, and read by all who watch, no more
-  // often. This is how far a time is over, from 0 to 1.
+  // How much of the time is over, from 0 to 1. Changes only every ten minutes, so that boards aren't written and sent
+  // to everybody more often.
   static double ShareOf(base::TimePoint start, base::TimePoint end, base::TimePoint now);
-  // What somebody has gathered when a share of the time is over, match by match. In the end that is between a tenth and
-  // three times what is usual; the same seed always ends with the same.
+  // A made-up player's points when `share` of the time is over. They grow match by match, and end between a tenth and
+  // three times `usualPoints`, always the same for a `seed`.
   static int PointsAt(const std::string& seed, int usualPoints, double share);
 
   struct TournamentRun {

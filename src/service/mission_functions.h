@@ -11,15 +11,15 @@ class MissionFunctions {
 
  private:
   shared::EmptyPayload Refresh(UserId userId, const shared::EmptyPayload&);
-  // Gives a new season and new daily tasks where the old ones are over.
+  // Starts a new season, and gives new daily tasks, when the old ones are over.
   void GoOn(shared::MissionsProgress& missions, int level) const;
   std::vector<shared::MissionsTaskProgress> TasksFor(int level, int day) const;
 
   const Ledger& ledger;
 };
 
-// A clock that was ahead may have put the next tasks and the next season too far off: they come when they would if the
-// present ones had begun today.
+// A clock that was ahead may have put the next tasks and the next season too far off: they now come no later than if
+// the present ones had begun today.
 void BringMissionsNear(const Ledger& ledger, const std::string& userId);
 
 }  // namespace service

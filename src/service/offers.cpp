@@ -99,7 +99,7 @@ RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
   return offer;
 }
 
-// A clock that was ahead may have put their times too far off: from now on they last, or rest, as long as usual.
+// The clock may have been ahead: from now on, offers run, or pause, no longer than usual.
 void BringOffersNear(OfferState& state, const GameDesign& design, base::TimePoint now) {
   const auto limit = [now](std::optional<base::TimePoint>& time, std::optional<int> seconds) {
     if (time) time = std::min(*time, now + std::chrono::seconds{seconds.value_or(0)});
@@ -148,7 +148,7 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
     });
     const auto definition = std::find_if(design.Offers.begin(), design.Offers.end(),
                                          [&](const OfferDefinition& one) { return one.Id == offer.Id; });
-    // Packs that run are kept to their end; new ones are only for whom the offer is still made.
+    // Running packs stay until they end; new ones come only while the offer is still for this player.
     if (definition != design.Offers.end() && IsFor(*definition, state, profile, inventory, now))
       AddPacks(offer, *definition, state, design, now);
     const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||

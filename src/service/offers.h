@@ -16,7 +16,7 @@ struct OfferState {
   std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;
   // What he has paid so far, in the virtual prices of the packs.
   int Spent = 0;
-  // How often he has got each pack that can be had only so often.
+  // How often he has bought each pack that has a limit.
   std::map<std::string, int> Bought;
   // By offer: which of its packs is next when a place is free.
   std::map<std::string, int> NextPacks;
@@ -30,13 +30,13 @@ void SaveOffers(Player& player, const OfferState& state);
 // Ends what is over and starts what this player may see now.
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now);
 
-// Stickers are of use only while there is an album for them.
+// False for packs of stickers while there is no album for them.
 bool HasUse(const std::string& packId, const GameDesign& design, base::TimePoint now);
 
-// Whether the player has had the pack as often as anybody may.
+// Whether the player has bought the pack as often as allowed.
 bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack);
 
-// Counts a purchase where the pack is on offer. False when none of them sells it any more.
+// Counts a purchase, also in the running offers that sell the pack. False when there are none.
 bool CountPurchase(OfferState& state, const shared::PackDefinition& pack);
 
 }  // namespace service

@@ -44,7 +44,7 @@ class ItemSalesTest : public MatchmakingTest, public testing::WithParamInterface
  protected:
   ItemSalesTest() : MatchmakingTest(GetParam()) {}
 
-  // What the shop sells beside chips.
+  // What the shop sells besides chips.
   std::string GoodsAt(int level) {
     Attempt(store, "Test", [&] {
       ledger.Open("anna").Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,

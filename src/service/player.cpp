@@ -31,7 +31,7 @@ shared::DocumentMap TimerEntry(base::TimePoint start, base::Duration length) {
            std::int64_t{std::chrono::ceil<std::chrono::seconds>(length).count()}}};
 }
 
-// A timer that was shortened, as it was before.
+// Where a shortened timer keeps its original times.
 constexpr const char* PutOff = "putOff";
 
 // Both are long ago for a timer that is not there, or that can't be read.
@@ -59,7 +59,8 @@ base::TimePoint EndOfTimer(const shared::DocumentMap& timers, const std::string&
   const base::TimePoint end = SpanOf(*timer).end;
   const auto* putOff = FindTimer(*timer, PutOff);
   const TimerSpan before = putOff ? SpanOf(*putOff) : TimerSpan{};
-  // The clock was behind when the timer was shortened, not ahead when it started.
+  // A timer that ended too late was shortened, as if the clock had been ahead when it started. If its original start
+  // has come by now, the clock was probably behind when it was shortened, so the original end counts.
   return before.start <= now ? std::max(end, before.end) : end;
 }
 
@@ -98,7 +99,7 @@ void Player::GiveBack(const std::vector<Item>& items) {
     } else if (item.Id == ItemConstants::VipPoint) {
       AddVipPoints(item.Amount);
     } else if (item.Id == ItemConstants::LeaguePoint) {
-      // A league that can't be read costs nobody what else he has won.
+      // A league that can't be read must not cost him his other items.
       Attempt(store, "League points of " + userId, [&] { CountLeaguePoints(store, design, *this, item, now); });
     } else if (!ItemConstants::IsStickerPackId(item.Id) || !AddStickerPack(item)) {
       ItemListExtensions::GrantItem(inventory, item);
@@ -121,7 +122,7 @@ void Player::Pay(const std::vector<Item>& items) {
 void Player::Count(const std::vector<Deed>& deeds) {
   const std::string path = Own(shared::MissionsConstants::GetMissionsProgressPath);
   if (!store.Contains(path)) return;
-  // Missions that can't be read cost nobody what he has won.
+  // Missions that can't be read must not cost him what he has won.
   Attempt(store, path, [&] {
     auto missions = service::Load<shared::MissionsProgress>(store, path);
     const auto before = missions;
@@ -210,7 +211,7 @@ void Player::FinishTimer(const std::string& timerId) {
   UpdateTimers([&](shared::DocumentMap& timers) {
     const auto end = EndOfTimer(timers, timerId, now);
     timers.erase(timerId);
-    // Counted anew from now: only a changed document reaches the app, which has dropped the timer already.
+    // Restarted with the time left: only a changed document reaches the app, which has already dropped the timer.
     if (now < end) timers[timerId] = TimerEntry(now, end - now);
   });
 }

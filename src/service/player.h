@@ -14,14 +14,14 @@
 
 namespace service {
 
-// A described record as a document, with the values of a new record for what is not there.
+// Reads a document as a described record; members that it lacks keep their defaults.
 template <class Record>
 Record Load(const DocumentStore& store, const std::string& path) {
   const auto fields = store.Read(path);
   return fields ? shared::FromDocument<Record>(*fields) : Record{};
 }
 
-// None also for a document that can't be read any more; the log says so.
+// None also for a document that can't be read, which is logged.
 template <class Record>
 std::optional<Record> LoadIfWhole(const DocumentStore& store, const std::string& path) {
   try {
@@ -63,8 +63,8 @@ std::vector<std::pair<std::string, Record>> LoadAll(const DocumentStore& store, 
   return records;
 }
 
-// One player's books while a function changes them: what he has, and what that makes of him.
-// Everything is written with the function's transaction.
+// One player's possessions and progress, for a function that changes them. Everything is written with the function's
+// transaction.
 class Player {
  public:
   Player(DocumentStore& documentStore, const GameDesign& gameDesign, std::string playerId, base::TimePoint callTime);
@@ -102,9 +102,9 @@ class Player {
 
   // Puts each item where it belongs: chips and tickets into the inventory, points onto their ladders.
   void Credit(const std::vector<shared::Item>& items);
-  // The same for what was his already.
+  // The same for what was already his, which missions don't count.
   void GiveBack(const std::vector<shared::Item>& items);
-  // Refused when he lacks any of it.
+  // Throws Refusal when he lacks any of it.
   void Pay(const std::vector<shared::Item>& items);
   // For his missions, if he has any.
   void Count(const std::vector<Deed>& deeds);
@@ -112,10 +112,10 @@ class Player {
   bool IsTimerRunning(const std::string& timerId) const;
   // `length` is an amount of "item_timer" in seconds or of "item_timer_day" in days, the last one ending at midnight.
   void StartTimer(const std::string& timerId, const shared::Item& length);
-  // Takes it off the list, or tells the app again how long it still runs.
+  // Removes a timer that is over, or tells the app again how long it still runs.
   void FinishTimer(const std::string& timerId);
   void ForgetTimers(const std::vector<std::string>& timerIds);
-  // Gifts for which a clock that was ahead made him wait too long: he waits as long as usual, from now.
+  // If a clock that was ahead made him wait too long for gifts, he waits no longer than usual, from now.
   void ShortenTimers();
 
  private:

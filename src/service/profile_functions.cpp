@@ -27,7 +27,7 @@ using Profiles = shared::PlayerProfileConstants;
 
 constexpr const char* Deleted = "DeletedDate";
 constexpr const char* Banned = "Banned";
-// The apps of a whole league hear of each change on its board: whoever changes his name without a pause would drown
+// Each change on a board is sent to the apps of the whole league: a player who keeps changing his name would flood
 // them.
 constexpr base::Duration ChangePause = std::chrono::seconds{1};
 
@@ -35,7 +35,7 @@ std::string BackendProfileOf(const std::string& userId) {
   return Profiles::GetBackendProfileDocumentPath(std::string(Root), userId);
 }
 
-// What people of the support ask for: "7KQF-20XM-B8PA-W3TD".
+// The id that customer support asks for: "7KQF-25XM-B8PA-W3TD".
 std::string NewPlatformUserId() {
   constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
   std::string id;
@@ -75,7 +75,7 @@ void ProfileFunctions::DropUnreadable(const Player& player) const {
     if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.Remove(path);
   };
   const auto check = [&](Player::PathOfUser pathOf, const auto& record) { checkAt(player.Own(pathOf), record); };
-  // Of any fields.
+  // For documents with any fields.
   constexpr shared::EmptyPayload free;
   check(Profiles::GetBackendProfileDocumentPath, free);
   check(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{});
@@ -132,7 +132,7 @@ Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::Met
   CheckText(request.DeviceId, "a device id");
   if (request.Checksum != shared::DeviceIdHelper::HashDeviceId(request.DeviceId, guestSalt))
     RefuseData("The checksum does not belong to this device");
-  // Its player begins anew.
+  // The account is gone for good, so the device gets a new one.
   if (IsGone(accounts.FindGuest(request.DeviceId))) accounts.ForgetDevice(request.DeviceId);
   return {accounts.MakeGuestToken(request.DeviceId)};
 }
@@ -141,7 +141,7 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
   const base::TimePoint now = ledger.Now();
   Player player = ledger.Open(userId);
   Welcome(player);
-  // What a clock that was ahead has put off too far.
+  // Corrects what a clock that was ahead has put off too far.
   Attempt(ledger.store, "Times of " + userId, [&] {
     player.ShortenTimers();
     BringMissionsNear(ledger, userId);
@@ -169,7 +169,7 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
 }
 
 Reply<shared::ConfigRequests::GetVariants> ProfileFunctions::GetVariants(UserId, const shared::EmptyPayload&) {
-  // Each document names the revision in force; the variants lie below it.
+  // Each document names the revision in force; the variants are below it.
   Reply<shared::ConfigRequests::GetVariants> reply;
   const std::string collection = std::string(Root) + '/' + shared::ConfigFirestoreHelper::FrontendConfig;
   for (const Document& config : ledger.store.ReadCollection(collection)) {
@@ -208,7 +208,7 @@ Reply<shared::MetaGameRequests::GetLinkedAccountInfo> ProfileFunctions::GetLinke
           .Deleted = shared::FindField(state, Deleted) != nullptr};
 }
 
-// The sign-in itself keeps who is linked to whom; here players are thanked for it.
+// The link itself is kept by `accounts`; here it only counts for missions.
 shared::EmptyPayload ProfileFunctions::LinkAccount(UserId userId,
                                                    Request<shared::MetaGameRequests::LinkAccount> request) {
   CheckText(request.ProviderId, "an outside account");
@@ -250,7 +250,7 @@ shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
   return Done;
 }
 
-// The apps of all opponents open it: no other link than that of the player's own photo.
+// The apps of all opponents open an avatar's link: only that of the player's own photo is allowed.
 bool ProfileFunctions::IsAvatarOf(const std::string& userId, const std::string& avatar) const {
   if (avatars.GetAvatarGender(avatar) != shared::AvatarGenderEnum::None) return true;
   return !avatar.empty() &&

@@ -10,23 +10,24 @@
 
 namespace service {
 
-// Coming, going, and what players tell about themselves.
+// Login, deleted and linked accounts, and what players say about themselves.
 class ProfileFunctions {
  public:
   ProfileFunctions(Functions& functions, Accounts& gameAccounts, const Ledger& gameLedger, std::string deviceSalt,
                    std::string playerCountry);
 
   bool IsBanned(const std::string& userId) const;
-  // Shows the latest name and face of those who changed them too quickly for the boards.
+  // Shows the latest name and avatar of players who changed them too quickly for the boards.
   void CatchUpOnBoards();
 
  private:
-  // Deleted for so long that nobody can bring it back.
+  // Whether the account was deleted too long ago to be restored.
   bool IsGone(const std::string& userId) const;
   // Gives a player what he lacks: the app waits for both profiles after its login, and shows what is in the inventory.
   void Welcome(Player& player) const;
   shared::PublicProfile NewProfile(const std::string& userId) const;
-  // They would make every call of his fail. Without them he begins anew there, and keeps everything else.
+  // Removes the player's documents that can't be read, which would make his calls fail. He begins these anew, and keeps
+  // the rest.
   void DropUnreadable(const Player& player) const;
 
   Reply<shared::MetaGameRequests::GetGuestToken> GetGuestToken(
@@ -35,7 +36,7 @@ class ProfileFunctions {
   Reply<shared::ConfigRequests::GetVariants> GetVariants(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload DeleteAccount(UserId userId, const shared::EmptyPayload&);
   shared::EmptyPayload RestoreDeletedAccount(UserId userId, const shared::EmptyPayload&);
-  // They keep copies of what others see of a player.
+  // The boards have their own copies of a player's name and avatar.
   void ShowOnBoards(const Player& player) const;
   // At once, or with the next CatchUpOnBoards().
   void ShowChangeOnBoards(const Player& player, base::TimePoint lastChange);
@@ -46,7 +47,7 @@ class ProfileFunctions {
   shared::EmptyPayload ClaimLevelUpReward(UserId userId, Request<shared::MetaGameRequests::ClaimLevelUpReward> request);
   shared::EmptyPayload FinishTimer(UserId userId, Request<shared::MetaGameRequests::FinishTimer> request);
 
-  // About the account of somebody who has proved that it is his, too.
+  // Describes another account, whose token proves that it is the player's, too.
   Reply<shared::MetaGameRequests::GetLinkedAccountInfo> GetLinkedAccountInfo(
       UserId userId, Request<shared::MetaGameRequests::GetLinkedAccountInfo> request);
   shared::EmptyPayload LinkAccount(UserId userId, Request<shared::MetaGameRequests::LinkAccount> request);

@@ -81,7 +81,7 @@ TEST_F(BoardsTest, WhoRenamesHimselfWithoutAPauseIsShownLater) {
 
 TEST_F(BoardsTest, ADamagedProfileKeepsNobodyElsesNewNameAway) {
   const std::string face = ledger.Open("anna").Public().Avatar;
-  // His turn comes first.
+  // Adam is updated before Anna.
   AddPlayer("adam");
   for (const char* name : {"Annika", "Annette"})
     for (const char* player : {"adam", "anna"}) Call<SetPlayerName>(player, {.PlayerName = name});

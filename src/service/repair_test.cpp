@@ -16,7 +16,7 @@ namespace {
 using namespace shared::MetaGameRequests;
 using shared::AccountRoutes;
 
-// What a service makes of data that are broken.
+// How a service deals with damaged data.
 class RepairTest : public testing::Test {
  protected:
   RepairTest() {
@@ -42,7 +42,7 @@ class RepairTest : public testing::Test {
         names.push_back(entry.path());
     return names;
   }
-  // Overwrites the first page of a table, which nobody reads before he needs it.
+  // Overwrites the first page of a table, which isn't read before the table is needed.
   void SpoilTable(const std::string& table) const {
     std::int64_t page = 0, size = 0;
     {
@@ -109,7 +109,7 @@ TEST_F(RepairTest, DamageThatShowsLateSendsEverybodyHomeToBeginAnew) {
   Enter();
 }
 
-// SQLite then knows no such column, and calls the file damaged only when it is asked.
+// SQLite then reports an unknown column, and the damage only when it is told to check the file.
 TEST_F(RepairTest, ADamageToTheNamesOfColumnsIsFoundAllTheSame) {
   running.reset();
   SpoilTable("sessions");

@@ -31,7 +31,7 @@ using namespace std::chrono_literals;
 constexpr std::size_t MaxBody = 64 << 10;
 constexpr std::size_t MaxMessage = 512 << 10;
 constexpr std::size_t MaxHeaders = 16 << 10;
-// Somebody who has connected has something to say.
+// Short, since apps connect only when they have something to send.
 constexpr auto FirstWordTime = 5s;
 constexpr auto IdleTime = 60s;
 constexpr auto RequestTime = 10s;
@@ -90,7 +90,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     }
   }
 
-  // The next text. It is put together here: async_read() fails an assertion when a goodbye begins between two pieces.
+  // Reads the next text piece by piece: async_read() fails an assertion when a goodbye begins between two pieces.
   asio::awaitable<std::string> Hear() {
     std::string text;
     auto buffer = asio::dynamic_buffer(text);
@@ -112,7 +112,7 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
     if (isClosing) return;
     isClosing = true;
     closeReason = std::move(reason);
-    // From now on he makes room for others.
+    // From now on this guest can be sent away to make room.
     guest.isBusy = false;
     goodbyeEnd.expires_after(goodbyeTime);
     goodbyeEnd.async_wait([peer = weak_from_this()](beast::error_code) {
@@ -124,8 +124,8 @@ class WebSocketPeer final : public TextPeer, public std::enable_shared_from_this
   void Drop() {
     isClosing = true;
     beast::get_lowest_layer(stream).close();
-    // A broken frame during a goodbye lets reading and closing wait for each other: neither a time-out of the stream
-    // nor the end of its socket helps then. Later, because it ends the session, which may be the caller.
+    // After a broken frame during a close, reading and closing wait for each other, and neither the stream's timeout
+    // nor closing the socket ends that. Posted, because it destroys the session, which may be the caller.
     asio::post(stream.get_executor(), [self = shared_from_this()] {
       self->closing.emit(asio::cancellation_type::terminal);
       self->reading.emit(asio::cancellation_type::terminal);
@@ -182,7 +182,7 @@ struct Server::State {
     }
   }
 
-  // Peers that vanish, time out or talk nonsense are everyday.
+  // Peers that vanish, time out or send nonsense are normal.
   static void ReportUnusual(std::exception_ptr error) {
     if (!error) return;
     try {
@@ -212,7 +212,7 @@ struct Server::State {
       const auto [error, size] = co_await http::async_read(stream, buffer, parser, asio::as_tuple(asio::use_awaitable));
       if (error) co_return co_await RefuseUnreadable(stream, error);
 
-      // Not busy, also while his answer is on its way: whoever asks and never reads it would keep his place.
+      // Not busy, even while the answer is sent: a peer that never reads it would otherwise keep its place.
       door.Hear(*guest, false);
       if (!IsFromApp(parser.get())) {
         co_await http::async_write(stream, ToResponse(handler.Refuse(403, "Only apps are served here"), false),
@@ -230,7 +230,7 @@ struct Server::State {
     stream.socket().shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
   }
 
-  // Web pages say where they come from. One whose own name leads to this machine asks for that name.
+  // Browsers send a page's origin. For a page whose own domain resolves to this machine, they send that domain as host.
   bool IsFromApp(const http::request<http::string_body>& message) const {
     if (message.count(http::field::origin) > 0) return false;
     const auto address = acceptor.local_endpoint().address();
@@ -247,7 +247,7 @@ struct Server::State {
     co_await http::async_write(stream, response, asio::use_awaitable);
     beast::error_code ignored;
     stream.socket().shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
-    // Reads the rest away for a moment: closing at once would reset the connection before the peer has read why.
+    // Reads and drops the rest for a moment: closing at once would reset the connection before the peer has read why.
     stream.expires_after(1s);
     for (char rest[4096]; !ignored;) co_await stream.async_read_some(asio::buffer(rest), asio::use_awaitable);
   }

@@ -16,7 +16,7 @@ namespace service {
 struct ServerLimits {
   Doorkeeper::Limits door;
   Backlog::Limits backlog;
-  // Who has been told goodbye is dropped when he takes longer to leave.
+  // How long a peer may take to leave after the goodbye, before it is dropped.
   std::chrono::milliseconds goodbyeTime = std::chrono::seconds{30};
 };
 
@@ -39,7 +39,7 @@ class Server {
   // Serves until Stop(), and calls `tick` in between, about every 20 ms.
   void Run(std::function<void()> tick);
 
-  // Runs `work` between the others on the thread of Run(), and returns when it is done.
+  // Runs `work` on the thread of Run(), and returns when it is done.
   void RunThere(const std::function<void()>& work);
 
   // From any thread.

@@ -21,15 +21,15 @@ constexpr const char* Handshake =
 
 constexpr const char* Question = "POST / HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\n\r\n";
 
-// More than the network takes from a peer that does not read.
+// More than the network buffers for a peer that does not read.
 constexpr std::size_t LongText = 16 << 20;
 
-// Under a mask of zeros.
+// A WebSocket frame, masked with zeros.
 std::string Frame(char kind, std::string_view words) {
   return std::string{kind, static_cast<char>(0x80 | words.size()), 0, 0, 0, 0} + std::string(words);
 }
 
-// A server that answers at length, and refuses every text.
+// A server with long answers, which closes each WebSocket at its first text.
 class ServerTest : public testing::Test, public WebHandler {
  protected:
   ~ServerTest() override { Stop(); }
@@ -48,7 +48,7 @@ class ServerTest : public testing::Test, public WebHandler {
     server.reset();
   }
 
-  // As many as there are places, half of them from each address.
+  // Connects as many clients as there are places, half of them from each address.
   std::vector<std::unique_ptr<BareClient>> FillAllPlaces(const char* words = Handshake,
                                                          std::string_view reply = "HTTP/1.1 101") {
     const std::string address = server->Address();
@@ -61,10 +61,10 @@ class ServerTest : public testing::Test, public WebHandler {
     return clients;
   }
 
-  // The service ends all conversations while each client is amid `words`, of which it says `rest` after the goodbye.
+  // Each client sends `words`, the server closes all conversations, and each client then sends `rest`.
   void PartAmid(std::vector<std::unique_ptr<BareClient>>& clients, const std::string& words, const std::string& rest) {
     for (auto& client : clients) client->Say(words);
-    // The service reads between its other work.
+    // Gives the server time to read them.
     for (int i = 0; i < 5; ++i) server->RunThere([] {});
     server->RunThere([this] {
       for (TextPeer* peer : peers) peer->Close("Time is up");
@@ -169,7 +169,7 @@ TEST_F(ServerTest, WhoIsToldGoodbyeMakesRoom) {
   auto later = FillAllPlaces();
   EXPECT_EQ(CountPeers(), later.size());
 
-  // The server may also end meanwhile.
+  // The server can also stop during the goodbyes.
   PartAmid(later, broken, "");
   EXPECT_EQ(CountPeers(), later.size());
   Stop();

@@ -15,7 +15,7 @@
 namespace service {
 namespace {
 
-// With less, a game can't even write down what happens before it tidies up.
+// Room for a game's write-ahead log, which grows to about this size before its first checkpoint.
 constexpr std::uintmax_t LeastSpace = 4 << 20;
 
 std::string MakeFolder(const ServiceOptions& options) {
@@ -41,7 +41,7 @@ std::uint16_t PortOf(std::string_view address) {
 
 }  // namespace
 
-// One WebSocket and the game that it is about. A game that has ended stays until the last of them is closed.
+// One WebSocket and its game. Keeps a game that has ended alive until its last conversation is closed.
 class Service::Conversation final : public TextSession {
  public:
   Conversation(Service& service, std::shared_ptr<Game> sessionGame, TextPeer& sessionPeer,
@@ -115,7 +115,7 @@ std::unique_ptr<Server> Service::Listen() {
     try {
       return std::make_unique<Server>(handler, options.host, PortOf(earlier->Address));
     } catch (const base::Error&) {
-      // Somebody else has it now.
+      // Another program has the port now.
     }
   }
   return std::make_unique<Server>(handler, options.host, options.port);

@@ -18,7 +18,7 @@
 
 namespace service {
 
-// Another service works in the same folder; its address stands there.
+// Another service runs in the same folder; its address is there.
 class FolderInUse : public base::Error {
  public:
   using Error::Error;
@@ -31,14 +31,14 @@ struct ServiceOptions {
   std::string folder;
   // Strangers reach it only when this is not the loopback address.
   std::string host = LoopbackAddress;
-  // 0: that of the last run, so that apps find it again; any free one when it is taken.
+  // 0: the port of the last run, so that apps find it again; any free one when it is taken.
   std::uint16_t port = 0;
   std::string version = "1.0.0";
-  // The data to play the games by.
+  // The folder of the games' data.
   std::string design = "assets/design";
   // Who hosts which rule set.
   MatchHosts hosts = {};
-  // The videos that apps show, each after the short id of its game: "maum/free_chips". Others are not paid for.
+  // The videos that apps show, each after the short id of its game: "maum/free_chips". Others bring no reward.
   std::set<std::string> videos = {};
   // Functions that give players whatever they ask for.
   bool allowsCheats = false;
@@ -48,8 +48,8 @@ struct ServiceOptions {
   std::string build = {};
 };
 
-// The whole service, for all games, on a thread of its own. Apps of the same machine find it by the file
-// shared::ServiceInfo in its folder.
+// The whole service, for all games, on a thread of its own. Apps on the same machine find it through
+// shared::ServiceInfo, a file in its folder.
 class Service final : private WebHandler {
  public:
   explicit Service(ServiceOptions serviceOptions, std::unique_ptr<base::Clock> serviceClock = nullptr);
@@ -58,7 +58,7 @@ class Service final : private WebHandler {
   ~Service();
 
   shared::ServiceInfo Info() const;
-  // Whether anybody is connected, or a match goes on: nobody gets out of one by closing his app. From any thread.
+  // Whether anybody is connected or a match is running: nobody gets out of a match by closing his app. From any thread.
   bool IsInUse() const;
   // Returns when all that is due by now is done: for programs that step the service's clock.
   void DoWhatIsDue() {
@@ -78,7 +78,7 @@ class Service final : private WebHandler {
   std::shared_ptr<Game> FindGame(std::string_view path, std::string_view& address);
   std::string DatabaseOf(shared::GameId id) const;
   std::shared_ptr<Game> StartGame(shared::GameId id);
-  // A game whose database is damaged never comes right by itself: it begins anew, with a new one.
+  // A damaged database doesn't repair itself: its game begins anew, with a new one.
   void PutDatabaseAside(shared::GameId id);
   void EndDamagedGames();
 
@@ -89,7 +89,7 @@ class Service final : private WebHandler {
   Surroundings surroundings;
   std::map<shared::GameId, std::shared_ptr<Game>> games;
   std::set<Conversation*> conversations;
-  // Ends before the games do: its connections use them.
+  // Destroyed before the games, which its connections use.
   std::unique_ptr<Server> server;
   std::thread thread;
 };

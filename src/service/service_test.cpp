@@ -128,7 +128,7 @@ TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
   EXPECT_NE(SignedInApp().UserId(), "");
 }
 
-// What waits for them would fill the memory.
+// The answers that wait for him would fill the memory.
 TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   Start();
   TestApp app = SignedInApp();
@@ -144,10 +144,10 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   ASSERT_TRUE(deaf.Hear().starts_with("HTTP/1.1 101"));
   const std::string question = base::ToJson(shared::DocumentRequest{.Id = 1, .Path = app.Own("UserPrefs")});
   ASSERT_LT(question.size(), 256u);
-  // A whole text of two bytes of length, under a mask of zeros.
+  // A whole text frame with its length in two bytes, masked with zeros.
   const std::string frame =
       std::string("\x81\xFE\0", 3) + static_cast<char>(question.size()) + std::string(4, '\0') + question;
-  // A busy machine answers late.
+  // Enough even for a busy machine, which answers late.
   constexpr int MostQuestions = 20'000;
   int asked = 0;
   while (asked < MostQuestions && deaf.Say(frame)) {
@@ -157,7 +157,7 @@ TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   EXPECT_LT(asked, MostQuestions);
 }
 
-// A page in the player's browser reaches this machine too, by its own name if that leads here.
+// A page in the player's browser reaches this machine too, even by its own domain if that resolves to it.
 TEST_F(ServiceTest, WebPagesAreNotServed) {
   Start();
   const std::string port = std::to_string(Port());

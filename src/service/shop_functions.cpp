@@ -17,13 +17,14 @@ using namespace shared::MetaGameRequests;
 const std::vector<std::string> ScalingGroups{shared::EcoScalingIds::LeagueScalingGroupId,
                                              shared::EcoScalingIds::VipScalingGroupId};
 
-// The booked answer of a payment, by the id that the store gave it.
+// Where the answer to a booked payment is kept, by the id that the store gave it.
 std::string BookingPath(const std::string& userId, const std::string& transactionId) {
   CheckName(transactionId, "a transaction id");
   return shared::PlayerProfileConstants::GetBookedPurchaseDocumentPath(std::string(Root), userId, transactionId);
 }
 
-// All games share their packs, but not their prices. What a voucher pays for needs no offer.
+// All games share their packs, but sell for chips or gold only those in their own offers. Packs with another price,
+// such as a voucher, need no offer.
 bool IsSold(const GameDesign& design, const shared::PackDefinition& pack) {
   const bool costsCurrency = std::ranges::any_of(pack.DebitItems, [](const shared::Item& price) {
     return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
@@ -46,7 +47,7 @@ ShopFunctions::ShopFunctions(Functions& functions, const Ledger& gameLedger, boo
 
 Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameRequests::BuyPack> request) {
   Player player = ledger.Open(userId);
-  // The app asks again for a payment whose answer it never got, and when it finds it among the pending ones.
+  // The app asks again if it never got the answer, and when it finds the payment among the pending ones.
   const std::string transactionId = request.TransactionId.value_or("");
   const std::string bookingPath = transactionId.empty() ? "" : BookingPath(userId, transactionId);
   if (!bookingPath.empty()) {
@@ -65,7 +66,7 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
 
   OfferState offers = LoadOffers(player);
   RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
-  // What has been paid is booked all the same.
+  // A pack paid with real money is booked even if it is used up.
   if (pack->DebitRealMoneyPack.empty() && IsUsedUp(offers, *pack)) RefuseData("The pack is used up");
   Debit(player, *pack, transactionId, CountPurchase(offers, *pack));
   if (!transactionId.empty()) offers.Spent += pack->VirtualPrice;
@@ -99,7 +100,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
   const bool isSold = IsSold(ledger.design, pack) && HasUse(pack.Id, ledger.design, ledger.Now());
   if (pack.DebitItems.empty() ? !isOffered : !isSold) RefuseData("The pack is not on offer");
   if (pack.DebitTimer) {
-    // One of a kind a day: the plain wheel or the doubled one, the free chips with or without a video.
+    // Packs of a category share one waiting time: the plain and the doubled wheel, or the free chips of apps with and
+    // without videos.
     for (const shared::PackDefinition& other : ledger.design.Packs)
       if (other.DebitTimer && other.Category == pack.Category && player.IsTimerRunning(other.Id))
         RefuseData("The pack is not available yet");

@@ -12,7 +12,7 @@ namespace service {
 // Buying packs, and the offers that sell them.
 class ShopFunctions {
  public:
-  // The store that stands in for the phones' ones books whatever an app reports: only for people on this machine.
+  // The stand-in for the phones' stores books whatever an app reports: only for players on this machine.
   ShopFunctions(Functions& functions, const Ledger& gameLedger, bool hasStandInStore,
                 std::set<std::string> shownVideos = {});
 
@@ -21,7 +21,7 @@ class ShopFunctions {
   Reply<shared::MetaGameRequests::RefreshOffers> RefreshOffers(UserId userId, const shared::EmptyPayload&);
   Reply<shared::MetaGameRequests::ViewOfferInterstitial> ViewOfferInterstitial(
       UserId userId, Request<shared::MetaGameRequests::ViewOfferInterstitial> request);
-  // The store tells of a payment. It waits in the private profile until "BuyPack" has booked it.
+  // The store reports a payment. It waits in the private profile until "BuyPack" has booked it.
   shared::EmptyPayload AddPurchase(UserId userId, Request<shared::CheatsRequests::AddPurchase> request);
 
   // Takes the price. Refused when the player can't pay it now.

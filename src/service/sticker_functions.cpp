@@ -39,8 +39,8 @@ StickerSeasonProgress& SeasonOf(StickerCollectionProgress& collection) {
 
 constexpr auto CollectionPath = shared::StickerCollectionConstants::GetStickerCollectionProgressPath;
 
-// Seasons as the player has left them. A clock that was wrong may have ended one that still runs: he goes on with it,
-// and gets nothing of it twice.
+// Seasons as the player has left them. A wrong clock may have ended one that still runs: he then continues it, and gets
+// no reward twice.
 struct LeftStickerSeasons {
   std::vector<StickerSeasonProgress> Seasons;
 };
@@ -122,7 +122,7 @@ shared::EmptyPayload StickerFunctions::EnterSeason(UserId userId, const shared::
       RefuseData("The player has finished this season");
     collection.CurrentSeasonProgress = std::move(season);
   });
-  // Those that were won before the season.
+  // Moves the packs that were won before the season into it.
   auto waiting = player.Inventory();
   std::erase_if(waiting, [](const auto& item) { return !shared::ItemConstants::IsStickerPackId(item.Id); });
   player.Pay(waiting);
@@ -222,7 +222,7 @@ void StickerFunctions::SendGifts(const Player& player, int albumId, Rewards gift
   if (gifts.empty()) return;
   const std::string name = "sticker_album_" + std::to_string(albumId);
   const std::string path = shared::InboxConstants::GetSystemMessageDocumentPath(std::string(Root), player.Id(), name);
-  // A season that was ended too early has sent one already.
+  // A season that was ended too early has already sent such a letter.
   const auto earlier = Load<shared::SystemInboxMessage>(ledger.store, path);
   if (!earlier.IsCollected) shared::ItemListExtensions::GrantItems(gifts, earlier.Collectables);
   Save(ledger.store, path,
@@ -377,7 +377,7 @@ const shared::StickerDefinition& StickerFunctions::ChooseSticker(const shared::S
                                                                  const StickerSeasonProgress& season) const {
   const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
   std::vector<const shared::StickerDefinition*> candidates;
-  // Some chapters lack a rarity: the nearest one that they have takes its place.
+  // Some albums lack a rarity: the nearest one that they have takes its place.
   int nearest = std::numeric_limits<int>::max();
   for (const shared::StickerDefinition& sticker : StickersOf(season.AlbumId)) {
     if (!FindBy(chapters, &shared::StickerChapterProgress::ChapterId, sticker.ChapterId) ||
@@ -443,7 +443,7 @@ shared::EmptyPayload StickerFunctions::ForceStartSeason(
   return Done;
 }
 
-// The app notices, and goes through the end like any other.
+// The app notices that the season is over, and ends it as usual.
 shared::EmptyPayload StickerFunctions::ForceFinishSeason(UserId userId, const shared::EmptyPayload&) {
   Player player = ledger.Open(userId);
   UpdateSeason(player, [this](StickerSeasonProgress& season) { season.EndDate = ledger.Now(); });

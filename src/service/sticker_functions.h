@@ -10,7 +10,7 @@ namespace service {
 class StickerFunctions {
  public:
   StickerFunctions(Functions& functions, const Ledger& gameLedger);
-  // Those that put a collection where a developer wants to see a screen.
+  // For developers who want to see a certain screen.
   void AddCheats(Functions& functions);
 
  private:
@@ -36,17 +36,17 @@ class StickerFunctions {
   const shared::StickerSubAlbumDefinition& SubAlbumOf(int albumId, int subAlbumId) const;
   const std::vector<shared::StickerDefinition>& StickersOf(int albumId) const;
   const shared::StickerDuplicatesDefinition& LadderOf(const shared::StickerSeasonProgress& season) const;
-  // The album of a season that runs now.
+  // A player's progress at the start of the season that runs now.
   shared::StickerSeasonProgress NewSeason() const;
   shared::StickerSeasonProgress NewSeason(const shared::StickerSeasonDefinition& definition,
                                           const shared::StickerAlbumDefinition& album) const;
   shared::StickerAlbumProgress NewProgress(int albumId, int subAlbumId) const;
-  // What a chapter or an album brings this player.
+  // The rewards of a chapter or an album, raised by the player's VIP rank.
   Rewards Scaled(const Player& player, const Rewards& rewards) const;
 
-  // Keeps the album, and sends what still waits as a letter.
+  // Keeps the album, and sends a letter with the rewards that still wait.
   void EndSeason(Player& player) const;
-  // Turns unopened packs into points, then marks all rewards that wait as taken.
+  // Turns unopened packs into points, then takes all rewards that still wait.
   Rewards TakeWaitingRewards(const Player& player, shared::StickerSeasonProgress& season) const;
   void SendGifts(const Player& player, int albumId, Rewards gifts) const;
 
@@ -59,7 +59,7 @@ class StickerFunctions {
   const Ledger& ledger;
 };
 
-// A player whom a clock that was ahead has led into a later season leaves it, and finds it again when it comes.
+// Takes a player out of a later season that he entered while the clock was ahead. He finds it again when it comes.
 void LeaveLaterSeason(const Ledger& ledger, const std::string& userId);
 
 }  // namespace service

@@ -193,7 +193,7 @@ TEST_F(StickerFunctionsTest, TheEndOfASeasonLosesNothing) {
   EXPECT_EQ(Collection().OldAlbumProgress.size(), 1u);
 }
 
-// The app raises what each chapter brings, and shows the ladder of duplicates as it is.
+// As the app shows it: rewards of chapters rise with the VIP rank, those for duplicates don't.
 TEST_F(StickerFunctionsTest, APlayerOfAnyVipRankGetsWhatHeSees) {
   auto& album = design.StickerAlbums.front().Albums.front();
   for (auto& chapter : album.Chapters) chapter.CompletionReward = {{"item_sc", 5}};
@@ -235,7 +235,7 @@ TEST_F(StickerFunctionsTest, NobodyPlaysASeasonTwice) {
 }
 
 TEST_F(StickerFunctionsTest, ASeasonIsLongEnoughForKeenPlayers) {
-  // So many that nobody's luck tells.
+  // Enough seasons for luck to even out.
   const auto playOften = [this](int seasons, int matchesADay, const char* tableId) {
     float filled = 0;
     for (int season = 0; season < seasons; ++season) filled += Play(matchesADay, tableId);

@@ -14,8 +14,8 @@
 #include "shared/wire/documents.h"
 #include "shared/wire/service_info.h"
 
-// An app without screens that speaks to the service: for tests, benchmarks and the terminal. Who includes this also
-// uses the room "platform".
+// An app without screens that speaks to the service: for tests, benchmarks and the terminal. Whatever includes this
+// also has to link the library "platform".
 namespace service {
 
 class ConnectionLost : public base::Error {

@@ -6,7 +6,7 @@
 
 namespace service {
 
-// Tournaments with all their made-up players, and Anna, who plays for them.
+// Tournaments with all their made-up players, and Anna, who plays in them.
 class TournamentsTest : public MatchmakingTest {
  protected:
   TournamentsTest() {
@@ -18,7 +18,7 @@ class TournamentsTest : public MatchmakingTest {
   void GoOn() {
     Attempt(store, "Test", [this] { tournamentSchedule.GoOn(); });
   }
-  // By their start.
+  // In order of their start.
   std::vector<std::pair<std::string, shared::Tournament>> All() {
     auto all = LoadAll<shared::Tournament>(
         store, shared::TournamentsConstants::GetScheduledTournamentsCollectionPath("Default/v1"));

@@ -21,7 +21,7 @@ class TextSession {
   virtual ~TextSession() = default;
   virtual void OnText(const std::string& text) = 0;
   virtual std::string_view PlayerId() const { return {}; }
-  // Whether the player sits at a table with it, and would lose his game without.
+  // Whether it connects the player to a table: he would lose his game without it.
   virtual bool IsAtTable() const { return false; }
 };
 

@@ -34,7 +34,7 @@ std::optional<std::string> FromBase64Url(std::string text) {
   return bytes ? std::optional{std::string(base::AsText(*bytes))} : std::nullopt;
 }
 
-// In a time that does not tell how much of a guess was right.
+// In constant time, which doesn't tell how much of a guess was right.
 bool AreEqual(std::string_view left, std::string_view right) {
   if (left.size() != right.size()) return false;
   unsigned difference = 0;
@@ -61,7 +61,7 @@ std::optional<TokenClaims> TokenSigner::Verify(std::string_view token, std::stri
   if (claimsEnd == std::string_view::npos || claimsStart > claimsEnd) return std::nullopt;
   if (!AreEqual(token.substr(claimsEnd + 1), SignatureOf(token.substr(0, claimsEnd)))) return std::nullopt;
 
-  // From here on the text is our own.
+  // The signature is right, so the text is our own.
   const auto claims = FromBase64Url(std::string(token.substr(claimsStart, claimsEnd - claimsStart)));
   if (!claims) return std::nullopt;
   const auto jwt = base::FromJson<Jwt>(*claims);

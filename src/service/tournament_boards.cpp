@@ -14,19 +14,20 @@ using shared::TournamentsConstants;
 
 const std::string RootPath(Root);
 constexpr int BoardSize = 100;
-// Nobody leads because he came first: as many made-up players as after this share of the time have played by then.
+// Nobody leads just by coming first: from the first score on, made-up players are at least as far as after this share
+// of the time.
 constexpr double ShareBeforeAnybody = 0.15;
 
 std::string BoardPath(const std::string& tournamentId) {
   return TournamentsConstants::GetLeaderboardPath(RootPath, tournamentId);
 }
 
-// The scores of people, also of those who are too far below to be on the board.
+// The scores of all real players, including those too low for the board.
 std::string ScoresPath(const std::string& tournamentId) {
   return BoardPath(tournamentId) + "/LeaderboardScores";
 }
 
-// With what each player had done when he was paid.
+// Where each player's progress is kept as it was when he was paid.
 std::string PrizesPath(const std::string& tournamentId) {
   return BoardPath(tournamentId) + "/Prizes";
 }
@@ -79,7 +80,7 @@ std::vector<shared::TopLeaderboardEntry> TournamentBoards::MachinePlayersOf(cons
   std::map<std::string, shared::TopLeaderboardEntry> known;
   for (const auto& entry : before.Entries) known[entry.Uid] = entry;
   std::vector<shared::TopLeaderboardEntry> entries;
-  // One place is for somebody who comes yet.
+  // One place stays free for the next player.
   for (const std::string& id : MachinePlayers::Pick(tournamentId, BoardSize - 1)) {
     const auto run = MachinePlayers::PlayTournament(tournamentId + id, ledger.design.TournamentScores,
                                                     static_cast<int>(definition.Games.size()), share);
@@ -150,7 +151,7 @@ std::optional<shared::TournamentResult> TournamentBoards::EarlierResult(const st
 void TournamentBoards::Forget(const std::string& tournamentId) {
   for (const Document& score : ledger.store.ReadCollection(ScoresPath(tournamentId))) ledger.store.Remove(score.path);
   for (const Document& prize : ledger.store.ReadCollection(PrizesPath(tournamentId))) {
-    // Who was called back after his prize may still come for the rest of it.
+    // A player who was called back after his prize may still come for the rest of it.
     const std::string userId(NameOf(prize.path));
     if (!ledger.store.Contains(TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId)))
       ledger.store.Remove(prize.path);

@@ -26,7 +26,7 @@ std::string ProgressPath(const std::string& userId, const std::string& tournamen
   return TournamentsConstants::GetParticipantProgressPath(RootPath, userId, tournamentId);
 }
 
-// Decides the band of stakes: what a player's tables were worth lately.
+// The highest value of the player's latest tables, which decides his segment.
 int WeightOf(const shared::PrivateProfile& profile) {
   const auto& values = profile.TableValueHistory;
   return values.empty() ? 0 : *std::max_element(values.begin(), values.end());
@@ -45,7 +45,7 @@ void Count(const Ledger& ledger, const std::string& userId, std::initializer_lis
   });
 }
 
-// Changes what the player has of a trophy.
+// Changes the player's progress towards a trophy.
 template <class Change>
 void UpdateTrophy(Player& player, const std::string& trophyId, Change change) {
   player.Update<shared::TrophyCollectionProgress>(
@@ -116,7 +116,7 @@ std::vector<shared::Item> TournamentFunctions::CountGame(UserId userId, const st
   const std::size_t game = progress.GameProgresses.size();
   if (!progress.HasJoined || game >= definition.Games.size()) return {};
   const auto rewards = rank == 0 ? definition.Games[game].Rewards : std::vector<shared::Item>{};
-  // However bad a game goes, it never pays to leave it.
+  // However badly a game goes, it never pays to leave it.
   int points = definition.AbortMatchPoints;
   if (score) points = std::max(points, shared::AddAmounts(*score, ledger.design.TournamentScores.Bonus));
   progress.GameProgresses.push_back({rank, points, {rewards}});
@@ -134,7 +134,7 @@ shared::EmptyPayload TournamentFunctions::Assign(UserId userId, Request<AssignTo
   const auto state = TournamentExtensions::GetState(&tournament, ledger.Now());
   if (state != shared::TournamentState::Teasing && state != shared::TournamentState::Running)
     RefuseData("The tournament is not open");
-  // Who was paid while the clock was ahead gets his games back.
+  // A player who was paid while the clock was ahead gets his games back.
   if (state == shared::TournamentState::Running) boards.BringUpToDate(request.TournamentId);
   const std::string path = ProgressPath(userId, request.TournamentId);
   if (ledger.store.Read(path)) return Done;
@@ -223,7 +223,7 @@ shared::TournamentResult TournamentFunctions::Evaluate(UserId userId, const std:
     result.Rewards = TournamentExtensions::GetsPityPrize(progress, rank)
                          ? TournamentExtensions::GetScaledPityPrize(definition, progress.AssignedSegment)
                          : TournamentExtensions::GetScaledRewardForRank(definition, rank, progress.AssignedSegment);
-    // Nobody is paid twice, although he was paid too early.
+    // What the player was paid too early isn't paid again.
     if (const auto earlier = boards.EarlierResult(userId, tournamentId))
       shared::ItemListExtensions::DeductItems(result.Rewards, earlier->Rewards);
   }
@@ -253,7 +253,7 @@ shared::EmptyPayload TournamentFunctions::ClaimSeason(UserId userId,
     auto& pending = participant.PendingSeasonResults;
     const auto result = std::find(pending.begin(), pending.end(), request.SeasonResult);
     if (result == pending.end()) RefuseData("No reward waits for this season");
-    // By what the service knows, not by what the app sent.
+    // What the service knows counts, not what the app sent.
     rewards = result->Rewards;
     pending.erase(result);
   });

@@ -12,12 +12,12 @@ class TournamentFunctions {
   TournamentFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,
                       TournamentBoards& tournamentBoards);
 
-  // The game that the player is to play next. Refuses who may not play for the tournament now, or not at this table.
+  // The player's next game. Throws Refusal when he can't play for the tournament now, or not at this table.
   const shared::TournamentGame& NextGame(UserId userId, const std::string& tournamentId,
                                          const shared::TicketData& table) const;
   bool IsOver(const std::string& tournamentId) const { return tournaments.IsOver(tournamentId); }
-  // Books a game that ended at `endTime`: the player's progress, his place on the board, and what the game is worth to
-  // its winner. Without a score he has left it.
+  // Books a game that ended at `endTime`: the player's progress, his place on the board, and his rewards if he won,
+  // which it returns. Without a score he has left the game.
   std::vector<shared::Item> CountGame(UserId userId, const std::string& tournamentId, int rank,
                                       std::optional<int> score, base::TimePoint endTime) const;
 
@@ -32,10 +32,10 @@ class TournamentFunctions {
 
   shared::TournamentResult Evaluate(UserId userId, const std::string& tournamentId,
                                     const shared::TournamentProgress& progress) const;
-  // Or has played a game of it that isn't settled yet.
+  // True also while his last game of it isn't settled yet.
   bool IsPlaying(UserId userId, const std::string& tournamentId) const;
   shared::TournamentProgress FindProgress(UserId userId, const std::string& tournamentId) const;
-  // `change` alters the progress, which must be there, in place.
+  // `change` alters the progress in place. Throws Refusal when there is none.
   template <class Change>
   void UpdateProgress(UserId userId, const std::string& tournamentId, Change change) const;
 

@@ -13,14 +13,14 @@ using shared::TournamentsConstants;
 
 const std::string RootPath(Root);
 constexpr base::Duration Runtime = 48h;
-// Apps look back for a day, and some stay open for long.
+// Apps list a tournament for a day after its end, and some stay open for days.
 constexpr base::Duration ListedAfterEnd = 7 * 24h;
 
 auto AllScheduled(const DocumentStore& store) {
   return LoadAll<Tournament>(store, TournamentsConstants::GetScheduledTournamentsCollectionPath(RootPath));
 }
 
-// Cups that are called after a season come only in it.
+// Trophies named after a season come only in that season.
 bool IsInSeason(std::string_view trophyId, base::TimePoint time) {
   constexpr std::array<std::string_view, 4> Seasons{"Winter", "Spring", "Summer", "Autumn"};
   const auto season = std::find(Seasons.begin(), Seasons.end(), trophyId);
@@ -72,7 +72,7 @@ void TournamentSchedule::ScheduleNext(const TournamentDefinition& definition) {
   const base::TimePoint now = ledger.Now();
   Tournament running, next;
   for (const auto& [path, one] : AllScheduled(ledger.store)) {
-    // What starts later than the next one can was scheduled while the clock was ahead. Nobody waits for it.
+    // The next one starts within `Runtime`. Later ones were scheduled while the clock was ahead: nobody waits for them.
     if (one.DefinitionId != definition.Id || now + Runtime < one.StartTime) continue;
     Tournament& known = one.StartTime <= now ? running : next;
     if (known.EndTime < one.EndTime) known = one;
@@ -86,7 +86,7 @@ Tournament TournamentSchedule::ScheduleAfter(const Tournament& last, const std::
   Tournament next{.DefinitionId = definitionId, .TrophyId = TrophyAfter(last.TrophyId, start)};
   next.StartTime = start;
   next.EndTime = start + Runtime;
-  // Who comes too late for the last one sees the next.
+  // Players who come too late to join the last one see the next.
   next.TeaseTime = start - 2h;
   LeaveTimeToPlay(next);
   Add(next);
@@ -135,7 +135,7 @@ void TournamentSchedule::EndIfJoined(const std::string& tournamentId, Tournament
 }
 
 void TournamentSchedule::EndNow(const std::string& tournamentId, Tournament tournament) {
-  // The last moment of a tournament belongs to it.
+  // A tournament still runs at its `EndTime`.
   tournament.EndTime = ledger.Now() - 1ms;
   Save(ledger.store, TournamentsConstants::GetScheduledTournamentsPath(RootPath, tournamentId), tournament);
   boards.SetEnd(tournamentId, tournament.EndTime);

@@ -16,22 +16,23 @@ class TournamentSchedule {
   void GoOn();
   // Refuses a tournament that can't be played.
   void Add(const shared::Tournament& tournament);
-  // Until when players may join, and start a game, so that a tournament's last game ends in time.
+  // Sets until when players can join, and start a game, so that the last game ends in time.
   static void LeaveTimeToPlay(shared::Tournament& tournament);
   // Its players get their results now.
   void EndEarly(const std::string& tournamentId);
 
  private:
-  // What there is of one kind: it runs all the time, and the next one is announced.
+  // Makes sure that a tournament of this kind is running, and that the next one is announced.
   void ScheduleNext(const shared::TournamentDefinition& definition);
   shared::Tournament ScheduleAfter(const shared::Tournament& last, const std::string& definitionId,
                                    base::TimePoint start);
-  // Players can only have come to a later day by a clock that was ahead: they don't wait for it to come again.
+  // Ends a tournament of a later day if it has players: they joined it while the clock was ahead, and shouldn't wait
+  // for that day.
   void EndIfJoined(const std::string& tournamentId, shared::Tournament tournament);
   void EndNow(const std::string& tournamentId, shared::Tournament tournament);
   using ScheduledTournaments = std::vector<std::pair<std::string, shared::Tournament>>;
-  // A clock that is ahead must not take a tournament from those who have joined it: such a one stays until newer ones
-  // have ended, too.
+  // Whether a tournament can be forgotten. One with players stays until newer ones have ended, too: a clock that is
+  // ahead must not take it from them.
   bool IsOld(const std::string& tournamentId, const shared::Tournament& tournament,
              const ScheduledTournaments& all) const;
   void Forget(const std::string& tournamentId);

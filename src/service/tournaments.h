@@ -12,7 +12,7 @@ class Tournaments {
 
   shared::Tournament Find(const std::string& tournamentId) const;
   const shared::TournamentDefinition& DefinitionOf(const std::string& definitionId) const;
-  // Also when it was so long ago that nothing is known of it any more.
+  // True also when it ended so long ago that it has been forgotten.
   bool IsOver(const std::string& tournamentId) const;
   bool IsOver(const std::string& tournamentId, base::TimePoint time) const;
   bool IsForgotten(const std::string& tournamentId) const;

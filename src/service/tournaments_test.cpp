@@ -33,7 +33,7 @@ TEST_F(TournamentsTest, TheNextOneIsKnownWhileTheLastOneRuns) {
 }
 
 TEST_F(TournamentsTest, FromJoiningToThePrize) {
-  // So that one can't pass for the other.
+  // Different costs, so that one can't pass for the other.
   design.Tournaments.at(0).Segments.at(0).RestartCost.at(0).Amount =
       definition.Segments.at(0).EntryCost.at(0).Amount + 7;
   const auto [id, tournament] = All().front();
@@ -119,7 +119,7 @@ TEST_F(TournamentsTest, AGameThatIsCancelledInTheMiddleCounts) {
   EXPECT_EQ(Load<shared::TournamentProgress>(store, ProgressPath(id)).GameProgresses.size(), 1u);
 }
 
-// Whoever plays like the others loses a little in the long run, so tournaments never feed a player.
+// An average player loses a little in the long run, so tournaments are no source of chips.
 TEST_F(TournamentsTest, FeesPayThePrizes) {
   using shared::TournamentExtensions;
   constexpr int Places = 100;
@@ -135,7 +135,7 @@ TEST_F(TournamentsTest, FeesPayThePrizes) {
           prizes += chips(TournamentExtensions::GetScaledRewardForRank(tournament, rank, segment));
         const auto& costs = tournament.Segments[static_cast<std::size_t>(segment)];
         EXPECT_LT(prizes, chips(costs.EntryCost) * Places) << tournament.Id << segment;
-        // Who leaves his games at once, time and again, gets the worst prize of all.
+        // A player who keeps leaving his games at once gets the worst prize of all.
         EXPECT_LT(chips(TournamentExtensions::GetScaledPityPrize(tournament, segment)), chips(costs.RestartCost));
         EXPECT_LT(chips(TournamentExtensions::GetScaledRewardForRank(tournament, Places - 1, segment)),
                   chips(costs.RestartCost));
@@ -244,7 +244,7 @@ TEST_F(TournamentsTest, OneThatCantBeReadKeepsNobodyElsesPrizeAway) {
   const std::string id = All().front().first;
   Call<AssignTournament>("anna", {id});
   Call<JoinTournament>("anna", {id});
-  // Her ticket comes first.
+  // CleanUp() comes to her ticket first.
   Sit(id);
   Wait(3s);
   Ruin("Tournaments/ListTournaments/Scheduled", id);

@@ -30,13 +30,13 @@ struct WebReply {
   WebHeaders headers;
 };
 
-// What answers behind the network. All calls come on the service's thread.
+// Answers the requests that the server receives. All calls come on the service's thread.
 class WebHandler {
  public:
   virtual WebReply Answer(const WebRequest& request) = 0;
-  // What to say to a request that is none: malformed, too large.
+  // The reply to a request that the server itself refuses, such as a malformed one.
   virtual WebReply Refuse(int status, std::string reason) = 0;
-  // Null refuses the WebSocket, with `refusal`. The peer lives as long as the session.
+  // Null refuses the WebSocket, with `refusal`. The peer outlives the session.
   virtual std::unique_ptr<TextSession> Open(const WebRequest& request, TextPeer& peer, WebReply& refusal) = 0;
 
  protected:

@@ -38,7 +38,7 @@ class TurnedClock final : public base::Clock {
   const std::shared_ptr<Turns> turns;
 };
 
-// The days by which the clock is wrong once.
+// The parameter is how many days the clock is ahead during one visit.
 class WrongClockTest : public testing::TestWithParam<int> {
  protected:
   ServiceOptions Options() {

@@ -4,7 +4,7 @@
 #include "base/container.h"
 #include "interfaces/ads.h"
 
-// Services of phones and of outside companies that tests do without.
+// Stand-ins for services of phones and outside companies that tests don't need.
 namespace shell {
 
 class NoAdjustService : public backend::IAdjustService {

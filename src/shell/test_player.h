@@ -8,7 +8,7 @@
 
 namespace shell {
 
-// A player without news, who is never celebrated.
+// A player who has nothing to celebrate.
 class PlainPlayer final : public interfaces::IPlayerProfileService {
  public:
   base::Task<> MyProfilesStartListen() override { return base::Task<>::Done(); }
@@ -44,7 +44,7 @@ class PlainPlayer final : public interfaces::IPlayerProfileService {
   std::optional<shared::PublicProfile> profile;
 };
 
-// The functions tell the service the rank at which something was bought; nothing is bought here.
+// MetaGameFunctions asks it only for purchases, and nothing is bought here.
 class NoRanks final : public interfaces::IVipRankService {
  public:
   bool IsVipSystemEnabled() const override { return false; }
@@ -59,7 +59,7 @@ class NoRanks final : public interfaces::IVipRankService {
   shared::VipRankDefinition definition;
 };
 
-// Somebody is signed in, and the test plays the service.
+// The player is signed in, and the test answers for the service.
 class SignedInTest : public ShellScreensTest {
  protected:
   SignedInTest();

@@ -46,7 +46,7 @@ void Chart::Use(std::shared_ptr<FsmEvent> event) {
   used.event->AddUser(used.user);
 }
 
-// Who may react to which event. Inner vertices are drawn after those around them, and come first here.
+// Finds the vertices that can react to each event, innermost first: inner vertices are drawn after outer ones.
 void Chart::FindTakers() {
   const auto carries = [](const Vertex& vertex, const FsmEvent& event) {
     return std::any_of(vertex.transitions.begin(), vertex.transitions.end(),
@@ -87,7 +87,7 @@ std::vector<IFsmEvent*> Chart::GetEvents() const {
 
 // --- Start, trigger, stop
 
-// The frame of all work: under the lock, with one check at the end, and the news of the end outside of the lock.
+// Runs all work of the chart: under the lock, with one check at the end, and reports the chart's end outside the lock.
 template <class Work>
 void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason reason, Work work) {
   try {
@@ -116,7 +116,7 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
   }
 }
 
-// Whoever hears of an end may let go of this chart and make another one; it lives until all have heard.
+// A subscriber may release this chart and make another one, so `self` keeps it alive until all have been called.
 void Chart::TellEnd(bool hasTerminated, bool hasFinished) {
   const auto self = weak_from_this().lock();
   if (hasTerminated) {
@@ -151,7 +151,7 @@ void Chart::Start() {
     return;
   }
   if (processing) {
-    // A callback stopped the chart; what is left of that run comes first.
+    // A callback has stopped the chart; the rest of that run comes first.
     startsAnew = true;
     return;
   }
@@ -177,7 +177,7 @@ void Chart::Trigger(EventInFlight event) {
   }
   if (telemetry.Writes(2)) telemetry.Log(2, "[ TRIGGER ]  '{}'", event.event->ToString());
   if (processing) {
-    // From inside one of the chart's own callbacks: the running work comes to it.
+    // Called from one of the chart's own callbacks: the running Process() gets to it.
     queue.push_back(std::move(event));
     return;
   }
@@ -186,7 +186,7 @@ void Chart::Trigger(EventInFlight event) {
   });
 }
 
-// Most events lead from one plain state to its neighbour and concern nobody else. They need no passes and no queue.
+// A short cut without passes and queue, for the many events that only lead from one plain state to its neighbour.
 bool Chart::TakeShortWay(const EventInFlight& event) {
   if (telemetry.Writes(0) || hasDeferrals || completable > 0 || !deferred.empty() || !synchronizing.empty())
     return false;
@@ -198,7 +198,7 @@ bool Chart::TakeShortWay(const EventInFlight& event) {
   }
   if (!source || source->transitions.size() != 1) return false;
   const Transition& transition = *source->transitions.front();
-  // Who was entered beside the source, by a fork, is not entered again.
+  // A fork may have entered the target already.
   if (!transition.isShort || transition.target->GetInnerState() != InnerState::Inactive) return false;
 
   const FsmArgs args{event.active};
@@ -220,7 +220,7 @@ void Chart::OnWorkDone(std::shared_ptr<StateWork> work) {
     return;
   }
   doneWork.push_back(std::move(work));
-  // The pass that is running still needs its queued callbacks.
+  // The running pass still needs its queued callbacks, and takes this up afterwards.
   if (processing) return;
   Process(std::move(guard), FsmTerminationReason::DoActivityCompletion, [this] {
     telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...");
@@ -242,7 +242,7 @@ FsmActiveEvents Chart::Stop() {
     return vertex->GetInnerState() != InnerState::Inactive;
   });
   ForceStop();
-  // Still started for those who are told, as the events that they may trigger are then rejected by name.
+  // Counts as started while the subscribers run: events that they trigger are logged as rejected, not just ignored.
   started = true;
   if (anyActive) {
     telemetry.Log(5, "[ STOP ]");
@@ -337,7 +337,7 @@ void Chart::RecallDeferred() {
   deferred.clear();
 }
 
-// An inner state that handles the event itself keeps the states around it from putting it off.
+// An inner state that handles the event itself keeps the states around it from deferring it.
 bool Chart::ShouldDefer(const EventInFlight& event) {
   ++eventNumber;
   for (Vertex* vertex : event.user->takers) {
@@ -362,7 +362,7 @@ void Chart::RunCompletions() {
   telemetry.LogActiveStates();
 }
 
-// Takes up the states whose work ended meanwhile, and what follows from that.
+// Marks the states whose work has ended as done, and runs the completions that follow from it.
 void Chart::FinishWork() {
   if (doneWork.empty() || finished) return;
   bool changed = false;
@@ -380,7 +380,7 @@ void Chart::FinishWork() {
 }
 
 bool Chart::FireFirst(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion) {
-  // By index: entering a state that was left open changes the list.
+  // By index: entering a state with an open inside changes the list.
   for (std::size_t index = 0; index < takers.size(); ++index) {
     Vertex& vertex = *takers[index];
     if (!isCompletion && vertex.maskedFor == eventNumber) continue;
@@ -489,7 +489,7 @@ void Chart::Take(const Transition& transition, bool isCompletion) {
   if (!LeaveFor(source, *target, isCompletion, isLocal) && !isLocal) return;
   if (isCompletion) completionFired = true;
   if (isCompletion && isLocal) {
-    // It goes on inside, and is done again when that is.
+    // The source goes on inside, and is done again when its inside is.
     source.insideActivity = Vertex::Activity::Active;
     source.SetInnerState(InnerState::Doing);
   }
@@ -558,14 +558,14 @@ void Chart::PrepareEntry(Vertex& vertex, bool withInitial) {
   vertex.SetInnerState(InnerState::Entering);
   entering.push_back(&vertex);
   if (!withInitial) return;
-  // What is around an active state is active too.
+  // The states around an active state are active too.
   for (Vertex* outer = vertex.parent; outer && outer->GetInnerState() == InnerState::Inactive; outer = outer->parent) {
     PrepareEntry(*outer, false);
   }
   if (vertex.initial) PrepareEntry(*vertex.initial, false);
 }
 
-// Outer states were drawn before inner ones.
+// Enters outer states first: they were drawn before inner ones.
 void Chart::EnterPrepared() {
   if (entering.size() > 1) std::sort(entering.rbegin(), entering.rend(), LaterDrawn);
   for (std::size_t index = 0; index < entering.size(); ++index) Enter(*entering[index]);
@@ -613,7 +613,7 @@ void Chart::AbortWork(Vertex& state) {
   std::exchange(state.work, nullptr)->Abort();
 }
 
-// A state's own work counts before what is inside it.
+// A state with work of its own is done when that is, whatever goes on inside.
 void Chart::DecideDone(Vertex& state) {
   using Activity = Vertex::Activity;
   if (state.ownActivity == Activity::Active) return;
@@ -625,7 +625,7 @@ void Chart::DecideDone(Vertex& state) {
 void Chart::SynchronizeAll() {
   telemetry.Log(5, "[ SYNC ]...");
   const auto isOver = [](const Vertex* vertex) { return vertex->GetInnerState() != InnerState::Synchronizing; };
-  // One that fires may lead to another.
+  // A fork or join that fires may lead to another.
   for (bool goesOn = true; goesOn;) {
     const auto waiting = synchronizing;
     for (Vertex* vertex : waiting) {

@@ -14,15 +14,15 @@
 
 namespace statechart {
 
-// A chart and its run. Events wait in a queue; each is worked off in passes, in which at most one vertex fires: first
-// all states change, then the callbacks run, exits before effects before entries before the states' work. Between the
-// events come the completion passes, until nothing more completes.
+// A chart and its run. Events wait in a queue. Each is processed in passes, in which at most one vertex fires: first
+// all states change, then the callbacks run, exits before effects before entries before the states' work. After each
+// event, completion passes run until nothing more completes.
 class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
  public:
   Chart(IFsmDomain& chartDomain, IFsmCoroutineRunner* coroutineRunner) : domain(chartDomain), runner(coroutineRunner) {}
   ~Chart() override { Dispose(); }
 
-  // Runs the callback, checks what it drew and closes it.
+  // Runs the callback, checks the chart that it drew, and closes it for editing.
   void Build(const FsmCreateDelegate& create);
 
   std::vector<IFsmEvent*> GetEvents() const override;
@@ -34,11 +34,11 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   void Dispose() override;
 
   void Trigger(EventInFlight event);
-  // A state's own work is done. From any thread.
+  // Called when a state's own work is done, from any thread.
   void OnWorkDone(std::shared_ptr<StateWork> work);
   void OnException(std::exception_ptr exception, FsmTerminationReason reason);
 
-  // Fires transitions that have no event of their own.
+  // The event of transitions that were drawn without one.
   static const std::shared_ptr<FsmEvent>& CompletionEvent();
 
   // --- For vertices
@@ -91,11 +91,11 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   void Take(const Transition& transition, bool isCompletion);
   void LogTransition(const Transition& transition, bool isCompletion);
   void Mask(Vertex& vertex);
-  // Whether the source can go where the transition leads; a state that goes to a fork or join begins to wait there.
+  // Whether the source can leave for the target. A state whose target is a fork or join starts to wait there.
   bool LeaveFor(Vertex& source, Vertex& target, bool isCompletion, bool isLocal);
-  // Leaves the source with all that is active in it, and the states around it that the target is not in.
+  // Exits the source with everything active in it, and the states around it that don't contain the target.
   void ExitFor(Vertex& source, const Vertex& target);
-  // What is active below, from the inside out; states that the target lies in stay.
+  // Exits everything active below `top`, innermost first, except states that contain the target.
   void ExitBelow(const Vertex& top, const Vertex* target);
   void Exit(Vertex& vertex);
 
@@ -119,7 +119,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   bool hasDeferrals = false;
   bool disposed = false;
 
-  // Held while the chart works; its own callbacks may come in again.
+  // Held while the chart works; its own callbacks can take it again.
   ReentrantLock lock;
   // Also read by events that other threads trigger.
   std::atomic<bool> started = false;
@@ -135,7 +135,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   EventInFlight current;
   std::deque<EventInFlight> queue;
   std::vector<EventInFlight> deferred;
-  // Work that ended while a pass was running; looked at when it is over.
+  // Work that ended during a pass, which is processed after it.
   std::vector<std::shared_ptr<StateWork>> doneWork;
   std::vector<Vertex*> entering;
   std::vector<Vertex*> synchronizing;

@@ -83,7 +83,7 @@ class ChartTest : public testing::Test, public base::Owner {
   std::vector<std::shared_ptr<IFsm>> running;
 };
 
-// Its telemetry stands in the test's output.
+// Its telemetry appears in the test's output.
 TEST_F(ChartTest, BootsThroughForksChoicesAndDeferredEvents) {
   IFsmEvent& loggedIn = domain.CreateEvent("loggedInEvent");
   IFsmEvent& pause = domain.CreateEvent("pauseEvent");
@@ -328,7 +328,7 @@ TEST_F(ChartTest, WorkThatEndsTooLateDoesNotEndTheNextRun) {
     fork.Transition().Target(other);
     busy.Do([&](const std::shared_ptr<IFsmDoActivity>& activity) { works.push_back(activity); });
     busy.Transition().Target(Noted(editor, "done"));
-    // The work ends while the event is under way that starts it anew.
+    // The work ends while the event that restarts it is being processed.
     busy.Event(again)
         .Condition([&] {
           works.front()->Complete();
@@ -582,7 +582,7 @@ TEST_F(ChartTest, AStoppedRoutineHasNotFailed) {
   EXPECT_TRUE(chart->IsStarted());
 }
 
-// Plain transitions take a short way unless all of it is logged.
+// Plain transitions take a short cut unless the chart is logged.
 TEST_F(ChartTest, LoggingChangesNothing) {
   std::vector<IFsmEvent*> events;
   for (int event = 0; event < 3; ++event) events.push_back(&domain.CreateEvent());

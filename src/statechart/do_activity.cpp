@@ -11,7 +11,7 @@ namespace {
 
 std::atomic<int> lastId{0};
 
-// Triggers the event behind it for as long as the work lives that it is bound to.
+// Triggers the wrapped event only while the work that it is bound to goes on.
 class BoundEvent final : public IFsmEvent, public base::Owner {
  public:
   BoundEvent(IFsmBaseDoActivity& activity, bool isOver, IFsmEvent& boundEvent, std::weak_ptr<Chart> eventChart,
@@ -68,7 +68,7 @@ void StateWork::Abort() {
   if (std::exchange(over, true)) return;
   for (const auto& piece : std::exchange(pieces, {})) {
     if (std::exchange(piece->active, false)) piece->routine.Stop();
-    // Nobody waits any more for what goes on by itself.
+    // Stops waiting for a task, which itself goes on.
     piece->EndWork();
     piece->AbortEvent.Raise();
   }
@@ -82,7 +82,7 @@ std::string DoActivity::ToString() const {
 }
 
 void DoActivity::Complete() {
-  // The chart may be leaving the state at this very moment.
+  // On another thread: the chart may be leaving the state at this very moment.
   if (home && !base::MainLoop::Exists()) return home->Post([self = shared_from_this()] { self->Complete(); });
   if (!active) return;
   const auto self = shared_from_this();
@@ -96,7 +96,7 @@ std::shared_ptr<IFsmEvent> DoActivity::Bind(IFsmEvent& event) {
 }
 
 void DoActivity::Report(std::exception_ptr exception, FsmTerminationReason reason) const {
-  // The chart has gone on without work that it left behind; that may fail as it likes.
+  // The chart no longer waits for this work, so its failure is only logged.
   if (work->over) {
     base::LogException(exception, ToString());
   } else if (const auto chart = work->chart.lock()) {
@@ -143,7 +143,7 @@ base::Task<> DoActivity::Follow(base::Task<> task, FsmTerminationReason reason) 
     co_await task;
     Complete();
   } catch (const base::Cancelled&) {
-    // Who stops a routine, as every reload does, has not made it fail.
+    // A stopped routine has not failed: every reload stops some.
     const bool isStopped = reason == FsmTerminationReason::CoroutineMoveNext;
     if (!work->over && !isStopped) failure = std::current_exception();
   } catch (...) {
@@ -154,7 +154,7 @@ base::Task<> DoActivity::Follow(base::Task<> task, FsmTerminationReason reason) 
 
 std::shared_ptr<IFsmEvent> BoundEvent::CopyWith(std::any data, std::string suffix) {
   if (expired) return nullptr;
-  // The copy is the event's own and not bound.
+  // Copies the wrapped event; the copy is not bound.
   return event.CopyWith(std::move(data), std::move(suffix));
 }
 

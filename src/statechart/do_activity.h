@@ -14,7 +14,7 @@ class Chart;
 class DoActivity;
 class Vertex;
 
-// All that a state does at one time, piece by piece. The chart hears once, when the last piece is done.
+// All work of a state between its entry and its exit, in pieces. The chart is told once, when the last piece is done.
 class StateWork final : public std::enable_shared_from_this<StateWork> {
  public:
   StateWork(std::weak_ptr<Chart> workChart, Vertex& workState) : chart(std::move(workChart)), state(workState) {}
@@ -31,7 +31,7 @@ class StateWork final : public std::enable_shared_from_this<StateWork> {
   std::weak_ptr<Chart> chart;
   Vertex& state;
   bool over = false;
-  // Emptied when the work is over, which lets the pieces go.
+  // Cleared when the work is over, which releases the pieces.
   std::vector<std::shared_ptr<DoActivity>> pieces;
 };
 
@@ -51,7 +51,7 @@ class DoActivity final : public IFsmDoActivity, public base::Owner, public std::
   void Report(std::exception_ptr exception, FsmTerminationReason reason) const;
 
   std::shared_ptr<StateWork> work;
-  // Where the chart runs; null in charts without one.
+  // The main loop that the chart runs on; null if there is none.
   base::MainLoop* const home;
   int id;
   bool active = true;

@@ -35,7 +35,7 @@ class IFsmDomain;
 class IFsmEditor;
 class IFsmStateEditor;
 
-// A chart that was described wrongly, or an event that is no more.
+// Thrown for a chart that is described wrongly, and when a disposed chart or event is used.
 class FsmError : public base::Error {
  public:
   using Error::Error;
@@ -48,7 +48,7 @@ class IFsmActiveEvent {
   virtual std::string ToString() const = 0;
   virtual int GetId() const = 0;
 
-  // The data, or a T of its own when there is none or of another type.
+  // The data, or a default T when there is none or it has another type.
   template <class T>
   T Data() const {
     const T* data = std::any_cast<T>(GetData());
@@ -79,10 +79,10 @@ class IFsmEvent {
     return CopyWith(std::any{std::move(data)}, std::move(suffix));
   }
 
-  // What WithData does, with the data's own text.
+  // Does the work of WithData(); `suffix` is the data as text.
   virtual std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string suffix) = 0;
 
-  // Ends every chart that has a transition on it.
+  // Also disposes every chart that has a transition on it.
   virtual void Dispose() = 0;
 
  private:
@@ -90,7 +90,7 @@ class IFsmEvent {
   static std::string SuffixOf(const T& data);
 };
 
-// A name that stands for one event in a domain: whoever asks for the event of that name gets the same.
+// A name for one event of a domain, by which separate classes get the same event.
 class IFsmGuid {
  public:
   virtual ~IFsmGuid() = default;
@@ -101,7 +101,7 @@ class IFsmGuid {
 
 // What a guard, an effect or an entry action may want to know.
 struct FsmArgs {
-  // The event being processed; null during the start and after work that ended by itself.
+  // The event being processed; null during the start, and when the chart goes on because work has finished.
   std::shared_ptr<const IFsmActiveEvent> Event;
 
   template <class T>
@@ -110,12 +110,12 @@ struct FsmArgs {
   }
 };
 
-// The work of a state that is under way.
+// A piece of a state's work that is under way.
 class IFsmBaseDoActivity {
  public:
   virtual ~IFsmBaseDoActivity() = default;
 
-  // All the state's work is done; the state was left before; this piece of the work is done.
+  // Raised when all the state's work is done, when the state is left before that, and when this piece is done.
   base::Event<> CompleteEvent;
   base::Event<> AbortEvent;
   base::Event<> SingleCompleteEvent;
@@ -124,7 +124,7 @@ class IFsmBaseDoActivity {
   virtual std::shared_ptr<IFsmEvent> Bind(IFsmEvent& event) = 0;
 };
 
-// Work that says itself when it is done; from any thread.
+// Work that reports its own end, from any thread.
 class IFsmDoActivity : public IFsmBaseDoActivity {
  public:
   virtual void Complete() = 0;
@@ -140,14 +140,14 @@ struct FsmCreateArgs {
 };
 using FsmCreateDelegate = std::function<void(const FsmCreateArgs& args)>;
 
-// Starts the routines of a chart, so that they belong to somebody who can stop them all.
+// Starts the routines of a chart, so that the implementation can stop them all.
 class IFsmCoroutineRunner {
  public:
   virtual ~IFsmCoroutineRunner() = default;
   virtual base::Routine StartCoroutine(const std::function<base::Routine()>& routine) = 0;
 };
 
-// The callbacks of a chart in the form in which it keeps them.
+// The callbacks of a chart, as it stores them.
 using FsmAction = std::function<void(const FsmArgs&)>;
 using FsmGuard = std::function<bool(const FsmArgs&)>;
 struct FsmDoCall {
@@ -192,7 +192,7 @@ class IFsmTransitionEditor {
 class IFsmVertexEditor {
  public:
   virtual ~IFsmVertexEditor() = default;
-  // Without an event: taken as soon as the state is done, or by a pseudo-state at once.
+  // Needs no event: a state takes it as soon as it is done, a pseudo-state at once.
   virtual IFsmTransitionEditor& Transition() = 0;
 };
 
@@ -210,14 +210,14 @@ class IFsmStateEditor : public IFsmVertexEditor {
     return AddExit(WithArgs<void>(std::move(callback)));
   }
 
-  // The state's work: a callback that gives a Task or a Routine, or one that takes the activity (or the arguments)
+  // The state's work: a callback that returns a Task or a Routine, or one that takes the activity (or the arguments)
   // and completes it itself. With several, the state is done when all are.
   template <class Callback>
   IFsmStateEditor& Do(Callback callback) {
     return AddDo(AdaptDo(std::move(callback)));
   }
 
-  // The inside of the state.
+  // The editor for the inside of the state.
   virtual IFsmEditor& Nest() = 0;
   // The same, open until the state is first entered, for another class to fill.
   virtual FsmCreateArgs SubFsm() = 0;
@@ -261,11 +261,11 @@ class IFsmEditor {
   virtual ~IFsmEditor() = default;
   virtual IFsmStateEditor& State(std::string name = {}) = 0;
   virtual IFsmVertexEditor& Initial(std::string name = {}) = 0;
-  // Ends the region that it stands in; at the top, the chart.
+  // Ends the region that it is in; at the top, the chart.
   virtual IFsmVertexEditor& Final(std::string name = {}) = 0;
   // Enters all its targets.
   virtual IFsmVertexEditor& Fork(std::string name = {}) = 0;
-  // Waits for all that lead into it.
+  // Waits for all transitions that lead into it.
   virtual IFsmVertexEditor& Join(std::string name = {}) = 0;
   // Takes the first branch whose conditions hold, else the one without conditions.
   virtual IFsmVertexEditor& Choice(std::string name) = 0;
@@ -287,7 +287,7 @@ using FsmActiveEvents = std::vector<std::shared_ptr<const IFsmActiveEvent>>;
 
 struct FsmEndArgs {
   IFsm& Fsm;
-  // What the chart still held: deferred events, and after an exception those in the queue.
+  // The events that the chart still held: the deferred ones and, after an exception, those in the queue.
   FsmActiveEvents ResidualEvents;
 };
 
@@ -305,12 +305,12 @@ class IFsmLogger {
   virtual void LogError(const std::string& line) = 0;
 };
 
-// What a chart tells of itself. Silent at -1; 1 tells of errors, 2 of transitions, up to 6 for every step.
+// What a chart writes about itself. Silent at -1; 1 writes errors, 2 also transitions, up to 6 for every step.
 class IFsmTelemetry {
  public:
   virtual ~IFsmTelemetry() = default;
   virtual void SetLogLevel(int level) = 0;
-  // Stands before each line; none when empty.
+  // The prefix of each line; none when empty.
   virtual void SetLogCategory(std::string category) = 0;
   virtual void AddLogger(std::shared_ptr<IFsmLogger> logger) = 0;
 };
@@ -319,7 +319,7 @@ class IFsm {
  public:
   virtual ~IFsm() = default;
 
-  // The chart reached its end; it was stopped; it failed. The chart may be started again.
+  // Raised when the chart reaches its end, when it is stopped, and when it fails. It can be started again afterwards.
   base::Event<const FsmEndArgs&> FinishEvent;
   base::Event<const FsmEndArgs&> StopEvent;
   base::Event<const FsmTerminateArgs&> TerminateEvent;
@@ -329,12 +329,12 @@ class IFsm {
   virtual bool IsStarted() const = 0;
 
   virtual void Start() = 0;
-  // Runs no exit actions. Gives what was deferred.
+  // Runs no exit actions. Returns the deferred events.
   virtual FsmActiveEvents Stop() = 0;
   virtual void Dispose() = 0;
 };
 
-// Makes charts and the events that they share. A chart lives as long as somebody holds it, and ends with the domain.
+// Makes charts and the events that they share. A chart ends when its last owner releases it, or with the domain.
 class IFsmDomain {
  public:
   virtual ~IFsmDomain() = default;
@@ -342,7 +342,7 @@ class IFsmDomain {
   virtual IFsmEvent& CreateEvent(std::string name = {}) = 0;
   // The event of that id, made when first asked for.
   virtual IFsmEvent& CreateEvent(IFsmGuid& guid, std::string name = {}) = 0;
-  // One id for each name and scope; no scope is one of its own.
+  // One id for each name and scope; null is a scope of its own.
   virtual IFsmGuid& CreateGuid(const std::string& uniqueName, const void* scope = nullptr) = 0;
 };
 

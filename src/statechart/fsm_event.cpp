@@ -26,7 +26,7 @@ std::string FsmEvent::ToString() const {
 
 void FsmEvent::Trigger() {
   if (disposed) throw FsmError("Can't trigger, event is disposed (" + ToString() + ")");
-  // The list may grow while it is walked: a chart may build another one.
+  // By index: the list may grow meanwhile, since a chart may build another one.
   const auto& all = root ? root->users : users;
   for (std::size_t index = 0; index < all.size(); ++index) {
     const EventUser& user = *all[index];
@@ -38,7 +38,7 @@ void FsmEvent::Trigger() {
 }
 
 std::shared_ptr<IFsmEvent> FsmEvent::CopyWith(std::any newData, std::string newSuffix) {
-  // Whoever asks for the data of a literal asks for a string.
+  // A string literal is stored as a std::string, the type that callbacks ask for.
   if (const auto* literal = std::any_cast<const char*>(&newData)) newData = std::string{*literal};
   return std::make_shared<FsmEvent>(shared_from_this(), std::move(newData), std::move(newSuffix));
 }

@@ -11,7 +11,7 @@ namespace statechart {
 class Chart;
 class Vertex;
 
-// A chart that has transitions on an event, and which of its vertices, the last drawn first.
+// A chart that has transitions on an event, and the vertices that they leave from, the last drawn first.
 struct EventUser {
   Chart* chart = nullptr;
   std::vector<Vertex*> takers;
@@ -23,7 +23,7 @@ class FsmEvent;
 struct EventInFlight {
   FsmEvent* event = nullptr;
   const EventUser* user = nullptr;
-  // Owns a copy with data; only points to an event of the domain, which is cheap to hand on.
+  // Owns a copy with data, but not an event of the domain, to save the reference counting.
   std::shared_ptr<const IFsmActiveEvent> active;
 };
 
@@ -42,7 +42,7 @@ class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::ena
   void AddUser(EventUser& user);
   void RemoveUser(EventUser& user);
 
-  // How often charts have put it off, over its whole life.
+  // How often charts have deferred it, over its whole life.
   int deferralCount = 0;
 
  private:

@@ -5,8 +5,8 @@
 
 namespace statechart {
 
-// A lock that its holder may take again. Charts take it for every event and hardly ever meet another thread there,
-// so the way without a wait is as short as it can be.
+// A recursive spin lock. Charts take it for every event and hardly ever meet another thread there, so the uncontended
+// path is as short as it can be.
 class ReentrantLock {
  public:
   void lock() {

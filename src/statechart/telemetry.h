@@ -12,7 +12,7 @@ namespace statechart {
 
 class Vertex;
 
-// Writes a chart's lines to its loggers, or to standard output when it has none. Nothing is formatted below the level.
+// Writes a chart's lines to its loggers, else to standard output. Lines above the level aren't formatted.
 class FsmTelemetry final : public IFsmTelemetry {
  public:
   void SetLogLevel(int level) override { logLevel = level; }
@@ -41,7 +41,7 @@ class FsmTelemetry final : public IFsmTelemetry {
   void OnStateChange(Vertex& vertex) {
     if (logLevel >= 0) NoteState(vertex);
   }
-  // Only a change since the last line of the kind is written.
+  // These write the states only if they have changed since the last line of the kind.
   void LogActiveStates() {
     if (Writes(3)) WriteActiveStates();
   }

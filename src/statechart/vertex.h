@@ -34,7 +34,7 @@ enum class InnerState {
 BOOST_DESCRIBE_ENUM(InnerState, Inactive, Entering, Finalizing, WaitingCompletion, Done, Aborting, Doing, Entered,
                     Exiting, SyncExiting, EnteringRelated, Synchronizing)
 
-// Callbacks that run one after the other, with what they are told. Those of a state have it here.
+// Callbacks that run one after the other, and their arguments. `state` is only set for entry and exit actions.
 struct ActionStep {
   const std::vector<FsmAction>* actions;
   FsmArgs args;
@@ -56,7 +56,7 @@ class Transition final : public IFsmTransitionEditor {
   std::vector<FsmGuard> conditions;
   std::vector<FsmAction> effects;
   bool deferred = false;
-  // Between two plain states side by side.
+  // Leads between two plain states with the same parent.
   bool isShort = false;
 
  private:
@@ -77,14 +77,14 @@ class Vertex final : public IFsmStateEditor {
   IFsmEditor& Nest() override;
   FsmCreateArgs SubFsm() override;
 
-  // Checks what was drawn, with all below, and ends its editing.
+  // Checks what was drawn here and below, and closes it for editing.
   void Close();
   void CollectSources();
 
   std::string ToString() const;
   bool IsSynchronization() const { return type == VertexType::Fork || type == VertexType::Join; }
   bool IsPseudoState() const { return type == VertexType::Initial || type == VertexType::Choice; }
-  // A state without work, inside and completion.
+  // A state without work, inner states or a completion transition.
   bool IsPlain() const {
     return type == VertexType::State && doCalls.empty() && children.empty() && !hasCompletion && !hasOpenInside;
   }
@@ -93,7 +93,7 @@ class Vertex final : public IFsmStateEditor {
   // --- Running
   InnerState GetInnerState() const { return innerState; }
   void SetInnerState(InnerState state);
-  // In this state a completion transition may fire.
+  // Whether a completion transition may fire in this state.
   bool CanComplete(InnerState state) const {
     return state == InnerState::WaitingCompletion || (state == InnerState::Done && hasCompletion);
   }
@@ -113,11 +113,11 @@ class Vertex final : public IFsmStateEditor {
   std::vector<FsmAction> entries;
   std::vector<FsmAction> exits;
   std::vector<FsmDoCall> doCalls;
-  // Open until the state is first entered.
+  // Its inside can be drawn until the state is first entered.
   bool hasOpenInside = false;
   bool hasCompletion = false;
 
-  // Who fired already for this event, by the number of the event.
+  // The number of the event that this vertex must not react to again.
   std::uint64_t maskedFor = 0;
   bool isKnown = false;
   enum class Activity { None, Active, Done };
@@ -126,7 +126,7 @@ class Vertex final : public IFsmStateEditor {
   std::shared_ptr<StateWork> work;
   // The fork or join that this state waits at.
   Vertex* waitsAt = nullptr;
-  // For a fork or join: who leads into it, and the effects of those who arrived.
+  // For a fork or join: the vertices that lead into it, and the effects of those that have arrived.
   std::vector<Vertex*> sources;
   std::vector<ActionStep> collectedEffects;
 
@@ -142,7 +142,7 @@ class Vertex final : public IFsmStateEditor {
   bool closed = false;
 };
 
-// Draws below one state, or at the top of the chart.
+// Adds vertices inside one state, or at the top of the chart.
 class Editor final : public IFsmEditor {
  public:
   Editor(Chart& editedChart, Vertex* editedState) : chart(&editedChart), state(editedState) {}

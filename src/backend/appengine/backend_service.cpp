@@ -116,7 +116,7 @@ base::Task<BackendResponseInternal> BackendService::SendPostRequest(UntypedCall 
   base::Duration remaining = call.Options.Timeout > base::Duration{} ? call.Options.Timeout : CallOptions{}.Timeout;
   AffinityContext affinity = affinityService->CreateContext(*call.Info, call.Options.BackendVersion);
 
-  // The backend answers a request id only once, however often it arrives.
+  // All attempts share a request id: the backend acts on it only once, however often it arrives.
   platform::HttpHeaders headers = clientIdentity->GetHeaders();
   headers.emplace_back("Content-Type", "application/json");
   headers.emplace_back(HttpHeaderKeys::RequestId, base::Guid::New().ToText());

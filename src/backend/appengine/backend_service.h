@@ -26,7 +26,7 @@ namespace backend {
 using CustomAuthHandler = std::function<base::Task<platform::HttpHeaders>()>;
 
 struct CallOptions {
-  // Keeps the player's hands off meanwhile, and shows him a popup when the call fails.
+  // Blocks the player's input during the call, and shows him a popup when it fails.
   bool IsBlocking = false;
   // For all attempts together.
   base::Duration Timeout = std::chrono::seconds{30};
@@ -42,12 +42,13 @@ using BackendReply = std::optional<shared::BackendResponse<typename Function::Re
 
 // Calls the functions of the backend:
 //   const auto reply = co_await backendService->Call<MetaGameRequests::Login>(info, {.DeviceModel = "..."});
-// What goes wrong on the way is an error code of the reply. Only a route whose placeholders are not all filled raises.
+// What goes wrong on the way becomes an error code of the reply. Exceptions are only thrown for a route with unfilled
+// placeholders, and for a backend of another version than the forced one.
 class IBackendService {
  public:
   virtual ~IBackendService() = default;
 
-  // As reported by the last reply that did; empty before.
+  // From the last reply that reported it; empty before.
   virtual const std::string& CurrentBackendVersion() const = 0;
   virtual std::optional<base::TimePoint> BackendExpiration() const = 0;
   // Who is calling, for the connection to a match. Fails when nobody is signed in.

@@ -127,7 +127,7 @@ TEST_F(BackendServiceTest, KeepsToTheVersionThatAnswers) {
   EXPECT_EQ(http.requests[3].Url, "http://host/GetGuestToken");
   EXPECT_EQ(Version(), "C");
 
-  // The version says itself that it does not know the function.
+  // The version itself answers that it does not know the function, so it is not gone.
   call(404, "C");
   Call().Forget();
   EXPECT_EQ(Version(), "C");

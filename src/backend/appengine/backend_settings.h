@@ -10,7 +10,7 @@ struct BackendSettings {
       : MetaGameInfo(shared::GameAppEngineInfo::Of(gameId).Info),
         CoreGameInfo(shared::GameAppEngineInfo::Of(gameId).CoreGameServiceInfo) {}
 
-  // All around the matches: accounts, shop, competitions.
+  // Everything around the matches: accounts, shop, competitions.
   const shared::AppEngineInfo& MetaGameInfo;
   // The matches themselves.
   const shared::AppEngineInfo& CoreGameInfo;

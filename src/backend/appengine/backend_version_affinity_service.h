@@ -20,8 +20,8 @@ class AffinityContext {
                   std::optional<std::string> version)
       : affinityService(service), appEngineService(info), forcedVersion(std::move(version)) {}
 
-  // What stands in front of the host: version and name of the service, each ended by "-dot-", or nothing. Notes the
-  // version, so it is to be asked for each attempt.
+  // The prefix of the host: version and name of the service, each followed by "-dot-", or nothing. Notes the version,
+  // so it has to be called for each attempt.
   std::string FullServiceName();
   // Lets the client follow the backend to another version.
   void UpdateWith(const platform::HttpReply& reply);
@@ -54,7 +54,7 @@ class BackendVersionAffinityService {
 
   const std::optional<std::string>& AffinityVersion() const { return affinityVersion; }
   void SwitchTo(const std::string& newVersion);
-  // Only from the version in force: a late answer for an older one changes nothing.
+  // Does nothing unless `goneVersion` is the current one: a late answer of an older version must not matter.
   void Drop(const std::string& goneVersion);
 
  private:

@@ -18,9 +18,9 @@ namespace backend {
 class IBlockingCallView {
  public:
   virtual ~IBlockingCallView() = default;
-  // Keeps his hands off until the result is gone.
+  // Blocks the player's input until the returned object is destroyed.
   virtual std::shared_ptr<void> Block() = 0;
-  // Nothing for the codes that the caller handles himself.
+  // Shows nothing for the codes that callers handle themselves.
   virtual void ShowFailure(shared::RequestErrorCode errorCode, const std::string& message) = 0;
 };
 

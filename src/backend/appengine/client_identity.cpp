@@ -10,7 +10,7 @@
 namespace backend {
 namespace {
 
-// Devices are spread over so many groups, by which the backend sends them to its versions.
+// The number of groups of devices. The backend chooses the version for a device by its group.
 constexpr int CookieNumbers = 1000;
 
 }  // namespace

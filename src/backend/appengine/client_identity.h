@@ -10,7 +10,7 @@
 
 namespace backend {
 
-// What every call tells of the app and the device. The same for a whole run.
+// What every call tells about the app and the device. The same for a whole run.
 class ClientIdentity {
  public:
   void Initialize();

@@ -5,7 +5,7 @@
 
 namespace backend {
 
-// A JSON text for the log: without the values that open an account, also where JSON stands inside a text.
+// A JSON text for the log, without the values that open an account, even those in JSON inside a text.
 std::string MaskSecrets(std::string_view json);
 
 }  // namespace backend

@@ -29,20 +29,20 @@ struct FuteSteps {
   static constexpr const char* ShowRulesPopupResult = "show_rules_popup_result";
 };
 
-// Tells the game's own statistics what players do. Nobody waits for it.
+// Reports to the game's own statistics what players do. No caller waits for it.
 class ITracker {
  public:
   virtual ~ITracker() = default;
   // Only for players who are signed in.
   virtual void ActivateApp(bool fromBackground) = 0;
-  // These two wait for the login.
+  // These two are held back until the login.
   virtual void EnterScreen(const std::string& screenName, const std::string& referrer) = 0;
   virtual void ScreenAction(const std::string& screenName, const std::string& screenAction) = 0;
   virtual void SetUserInteractionDuringLoadingStep() = 0;
-  // Only the first step travels.
+  // Only the first step is sent.
   virtual void LoadingStep(const std::string& stepId) = 0;
   virtual void Ftue(const std::string& stepId, const shared::FtueValues& values) = 0;
-  // The player has logged in.
+  // Called after the login: sends what was held back.
   virtual void FlushPreLoginEvents() = 0;
 };
 

@@ -19,7 +19,7 @@ namespace backend {
 struct TrackingUtility {
   // "phone", "tablet", "browser" or "unknown".
   static std::string GetDeviceType(platform::DeviceKind kind, float screenSize);
-  // The diagonal in inches with two decimals; 0 when the screen does not tell.
+  // The diagonal in inches with two decimals; 0 when it is unknown.
   static float GetScreenSize(const platform::ScreenMetrics& screen);
 };
 

@@ -10,8 +10,8 @@
 
 namespace backend {
 
-// Holds the game's design: levels, packs, tables and all that designers tune. What the backend has in force takes the
-// place of the app's own data. Ask for Values() anew after an update; who keeps the old ones keeps the old design.
+// Holds the game's design: levels, packs, tables and all that designers tune. The backend's values replace those of the
+// app. Call Values() again after ApplyUpdate(), which destroys the old ones.
 class ConfigService final : public base::Owner {
  public:
   explicit ConfigService(shared::DesignFolder design) : manager(std::move(design)) {}
@@ -19,10 +19,10 @@ class ConfigService final : public base::Owner {
 
   const shared::SharedConfig& Values() const { return *config; }
 
-  // Fetches what the backend has in force. True once anything has ever come. Fails, and stores nothing, when the
-  // backend does not answer or a value can't be read.
+  // Fetches the backend's current values. True if this or an earlier call has found any. Throws, and stores nothing,
+  // when the backend does not answer or a value can't be read.
   base::Task<bool> CheckUpdate();
-  // A value that does not fit fails, and the design in force stays.
+  // Throws when a value does not fit; the current design then stays.
   void ApplyUpdate() { config = manager.CreateConfig(); }
 
  private:

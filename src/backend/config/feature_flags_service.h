@@ -48,7 +48,7 @@ struct FeatureFlagValue {
   bool operator==(const FeatureFlagValue&) const = default;
 };
 
-// The flags that a game knows, and what they are without word from the backend.
+// The flags that a game knows, and their values unless the backend says otherwise.
 struct DefaultFeatureFlags {
   std::map<std::string, bool> Values;
 };
@@ -67,7 +67,7 @@ class IFeatureFlagsService {
   virtual ~IFeatureFlagsService() = default;
   virtual FeatureFlagValue GetFlag(const std::string& flagId) = 0;
   bool IsOn(const std::string& flagId) { return GetFlag(flagId).Value; }
-  // Takes the flags that came with the login, once. What the game does not know, or is neither on nor off, is skipped.
+  // Takes the flags that came with the login; throws when called again. Skips unknown flags and non-boolean values.
   virtual void Update(const std::map<std::string, base::FreeValue>& config) = 0;
 };
 

@@ -8,7 +8,7 @@
 namespace backend {
 namespace {
 
-// Null when there is no such entry; one of another kind is an error.
+// Null when there is no such entry; throws when it has another type.
 template <class T>
 const T* FindEntry(const shared::DocumentMap& data, const std::string& key) {
   const auto found = data.find(key);

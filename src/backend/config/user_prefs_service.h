@@ -14,7 +14,7 @@
 
 namespace backend {
 
-// On this device, apart for each game, environment and player.
+// Kept on this device, separately for each game, environment and player.
 class LocalUserPrefsProvider final : public interfaces::IUserPrefsProvider {
  public:
   LocalUserPrefsProvider(platform::ILocalPreferences& localPreferences, const interfaces::GameConfig& gameConfig,
@@ -40,7 +40,7 @@ class LocalUserPrefsProvider final : public interfaces::IUserPrefsProvider {
   std::string prefix;
 };
 
-// In a document of the player's, which follows him to his other devices.
+// Kept in a document of the player, which follows him to his other devices.
 class FirestoreUserPrefsProvider final : public interfaces::IUserPrefsProvider, public base::Owner {
  public:
   explicit FirestoreUserPrefsProvider(platform::DocumentReference document) : documentReference(std::move(document)) {}

@@ -21,7 +21,7 @@ void FirebaseService::Initialize() {
 }
 
 void FirebaseService::Dispose() {
-  // Each of them leaves the list while it stops.
+  // A copy, since each listener leaves the list while it stops.
   const auto listeners = activeFirestoreListener;
   for (FirestoreListener* listener : listeners) listener->StopListen();
   activeFirestoreListener.clear();

@@ -18,7 +18,7 @@ namespace backend {
 
 class FirestoreListener;
 
-// How a sign-in over an outside account ended.
+// How a sign-in with an outside account ended.
 enum class AuthResponseResult {
   Success,
   Error,
@@ -35,7 +35,7 @@ struct FirebaseMessages {
   struct AccountLinkStatusChanged : foundation::IBusMessage {};
 };
 
-// Who is signed in, the ways to sign in, and the road to the documents.
+// Who is signed in, the ways to sign in, and access to the documents.
 class IFirebaseService {
  public:
   virtual ~IFirebaseService() = default;

@@ -12,7 +12,7 @@ struct FirebaseSettings {
   // With placeholders for the service and the function.
   std::string AppEngineRouteTemplate;
   std::string RootDocumentPath;
-  // The secret half of the digest that opens a device's guest account. Empty: guests sign in anonymously.
+  // The secret salt of the checksum that opens a device's guest account. When it is empty, guests sign in anonymously.
   std::string GuestSalt;
 };
 

@@ -117,7 +117,7 @@ TEST_F(ListenerTest, TheStartEndsWithTheFirstDelivery) {
   EXPECT_EQ(heard.size(), 1u);
   EXPECT_EQ(container.Get<IFirebaseService>().FirestoreReads, 1);
 
-  // The first start stays in force.
+  // A second start is ignored.
   listener->StartListen(Document("b"), note);
   documents.Deliver("b");
   EXPECT_EQ(heard.size(), 1u);

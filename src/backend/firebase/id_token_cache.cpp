@@ -21,7 +21,7 @@ base::Duration SinceStart() {
   return base::MainLoop::Current().GetClock().SinceStart();
 }
 
-// Changes only when somebody puts the device's clock right.
+// Changes only when the device's clock is set.
 base::TimePoint UtcAtStart() {
   return base::MainLoop::Current().GetClock().UtcNow() - SinceStart();
 }
@@ -38,7 +38,7 @@ base::Task<std::optional<std::string>> IdTokenCache::GetToken() {
 
   if (currentUserToken) {
     const auto token = currentUserToken->GetValueAsync();
-    // A service on this device goes by the same clock, and may think that the token has ended.
+    // A service on this device uses the same clock, so it may consider the token expired after the clock was set.
     const bool isClockPutRight = std::chrono::abs(UtcAtStart() - tokenUtcAtStart) >= TokenExpirationMargin;
     const bool isUsable =
         !token.IsDone() || (!token.Error() && SinceStart() <= tokenExpirationTime && !isClockPutRight);
@@ -59,7 +59,7 @@ base::Task<std::optional<std::string>> IdTokenCache::Fetch(std::stop_token stop)
       const std::string token = co_await signIn->GetIdToken(true);
       base::LogInfo("Refresh AuthToken: Done in: {:.2f}s", base::ToSeconds(SinceStart() - start));
       if (stop.stop_requested()) break;
-      // Until the service tells its time again, a clock that was put right makes the token seem to live for hours.
+      // From a change of the clock until the service reports its time again, the token may seem to live for hours.
       if (const auto expires = FindExpiration(token)) tokenExpirationTime = std::min(tokenExpirationTime, *expires);
       co_return token;
     } catch (const base::Error&) {

@@ -11,8 +11,8 @@
 
 namespace backend {
 
-// Keeps the token that proves who the player is. All who ask while it is fetched share one request, and it serves until
-// shortly before its end or until somebody else signs in.
+// Keeps the token that proves who the player is. All callers that ask while it is fetched share one request. It serves
+// until shortly before it expires, or until somebody else signs in.
 class IdTokenCache final : public base::Owner {
  public:
   static constexpr base::Duration TokenExpirationMargin = std::chrono::minutes{2};

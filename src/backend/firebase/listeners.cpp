@@ -5,7 +5,7 @@
 namespace backend {
 
 FirestoreListener::~FirestoreListener() {
-  // The Firebase service still lives then: when it ends, it stops all that listen.
+  // Safe even when the Firebase service is gone: it stops all listeners when it ends.
   StopListen();
 }
 

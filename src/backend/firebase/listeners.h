@@ -19,7 +19,7 @@ class FirestoreListener {
   FirestoreListener& operator=(const FirestoreListener&) = delete;
   ~FirestoreListener();
 
-  // Nothing is delivered from here on, and who still waits for the first delivery gets Cancelled.
+  // Nothing is delivered after this. A caller that still waits for the first delivery gets Cancelled.
   void StopListen();
 
  protected:
@@ -29,9 +29,9 @@ class FirestoreListener {
   bool CanStart() const;
   void Started(std::unique_ptr<platform::ListenerRegistration> newRegistration, std::string newDescription);
   void Count(const platform::DocumentSnapshot& document);
-  // Ends the wait for the first delivery, also with the error of the first callback.
+  // Runs the callback. The first time, its end or its exception also ends the wait for the first delivery.
   void Deliver(const std::function<void()>& callback);
-  // Ends with the first delivery; at once when it is over, with Cancelled when nothing listens.
+  // Done after the first delivery; cancelled when nothing listens.
   base::Task<> FirstDelivery() const;
   // Fails the wait for the first delivery.
   platform::IDocumentClient::Refusal OnRefused();
@@ -43,7 +43,7 @@ class FirestoreListener {
   std::string description;
 };
 
-// Hears of one document, also when it is missing. A member of the service that wants to know:
+// Listens to one document, even while it does not exist. A service that needs it has a member:
 //   DocumentListener listener;
 //   co_await listener.StartListenAsync(reference, [this](const auto& document) { OnChanged(document); });
 class DocumentListener final : public FirestoreListener {
@@ -51,13 +51,13 @@ class DocumentListener final : public FirestoreListener {
   using Action = std::function<void(const platform::DocumentSnapshot&)>;
   using Predicate = std::function<bool(const platform::DocumentSnapshot&)>;
 
-  // Snapshots that the predicate refuses count as never seen.
+  // Snapshots that the predicate refuses are ignored.
   void StartListen(const platform::DocumentReference& documentReference, Action action, Predicate predicate = {});
   base::Task<> StartListenAsync(const platform::DocumentReference& documentReference, Action action,
                                 Predicate predicate = {});
 };
 
-// Hears of the documents that fit a query. The name is for the log.
+// Listens to the documents that match a query. The name is for the log.
 class QueryListener final : public FirestoreListener {
  public:
   using Action = platform::IDocumentClient::Listener;

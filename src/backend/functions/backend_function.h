@@ -7,7 +7,7 @@ namespace backend {
 // A function of the game's main service as a member that is called like a method:
 //   Blocking<TournamentsRequests::JoinTournament> JoinTournament;
 //   const auto reply = co_await tournamentsFunctions->JoinTournament({.TournamentId = id});
-// The reply comes as IBackendService gives it.
+// The reply is that of IBackendService::Call().
 template <shared::BackendFunction Function, bool IsBlocking>
 class FunctionStub {
  public:
@@ -24,7 +24,7 @@ class FunctionStub {
 template <shared::BackendFunction Function>
 using Blocking = FunctionStub<Function, true>;
 
-// The player notices nothing of it.
+// The player doesn't notice it.
 template <shared::BackendFunction Function>
 using Quiet = FunctionStub<Function, false>;
 

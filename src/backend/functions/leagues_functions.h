@@ -5,7 +5,7 @@
 
 namespace backend {
 
-// Taking what a season of a league has brought.
+// Claiming the rewards of a league season.
 struct LeaguesFunctions {
   Blocking<shared::LeagueRequests::ClaimSeasonEndReward> ClaimSeasonEndReward;
 };

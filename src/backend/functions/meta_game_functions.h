@@ -29,7 +29,7 @@ class MetaGameFunctions {
   Blocking<shared::MetaGameRequests::ClaimLevelUpReward> ClaimLevelUpReward;
   Quiet<shared::MetaGameRequests::RefreshOffers> RefreshOffers;
   Quiet<shared::MetaGameRequests::ViewOfferInterstitial> ViewOfferInterstitial;
-  // What the stores of phones tell the service themselves.
+  // Reports a purchase in the stand-in store. On phones, the stores themselves do that.
   Quiet<shared::CheatsRequests::AddPurchase> AddPurchase;
   Blocking<shared::MetaGameRequests::GetLinkedAccountInfo> GetLinkedAccountInfo;
   Quiet<shared::MetaGameRequests::LinkAccount> LinkAccount;

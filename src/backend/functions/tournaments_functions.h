@@ -5,7 +5,7 @@
 
 namespace backend {
 
-// Taking part in tournaments. The changed records arrive over the listeners.
+// Taking part in tournaments. The changed records arrive through the listeners.
 struct TournamentsFunctions {
   Quiet<shared::TournamentsRequests::AssignTournament> AssignTournament;
   Blocking<shared::TournamentsRequests::JoinTournament> JoinTournament;

@@ -17,7 +17,7 @@ class INotificationService {
   virtual base::Task<> RequestPushNotificationConsent() = 0;
   virtual bool PushNotificationsEnabled() const = 0;
   virtual void Start() = 0;
-  // Takes the place of the notification with the same id that still waits.
+  // Replaces a notification with the same id. If that was already shown, it is removed, and the new one is dropped.
   virtual void ScheduleLocalNotification(int id, const std::string& title, const std::string& message,
                                          base::Duration delay) = 0;
   virtual void CancelNotification(int id) = 0;
@@ -28,10 +28,10 @@ class NotificationService final : public INotificationService, public base::Owne
  public:
   static constexpr const char* DefaultChannelId = "default_channel_id";
 
-  // What an earlier run has left behind is out of date.
+  // Also cancels what an earlier run has left behind: it is out of date.
   void Initialize();
   bool IsRunning() const override { return isRunning; }
-  // The devices of today don't ask.
+  // Current devices don't ask for it.
   base::Task<> RequestPushNotificationConsent() override { return base::Task<>::Done(); }
   bool PushNotificationsEnabled() const override { return true; }
   void Start() override { isRunning = true; }

@@ -26,7 +26,7 @@ bool ShowsSomething(const std::filesystem::path& picture) {
   return false;
 }
 
-// The loader knows only a part of what drawing programs write, and leaves out the rest without a word.
+// The loader supports only a part of what drawing programs write, and silently leaves out the rest.
 TEST(ArtTest, EveryPictureCanBeDrawn) {
   int count = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator{ASSET_FOLDER "/art"}) {

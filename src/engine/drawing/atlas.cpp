@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-// One is enough for a few pictures. An app fills several, and gets them while it starts: where the processor draws, the
-// memory of a page takes longer than a frame of a match may.
+// One page is enough for a few pictures. An app needs several, and gets them all while it starts: without a graphics
+// card, allocating a page takes longer than a frame of a match may.
 constexpr std::size_t PagesOfAnApp = 7;
 
 void FillRim(SDL_Surface& pixels) {
@@ -90,7 +90,7 @@ void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& pl
     SDL_UpdateTexture(&texture, &place, source.pixels, source.pitch);
     return;
   }
-  // Fresh memory for each picture would take longer than its pixels.
+  // Allocating memory for each picture would take longer than copying its pixels.
   static std::vector<Uint32> memory;
   memory.resize(std::max(memory.size(), static_cast<std::size_t>(place.w * place.h)));
   const SurfacePointer pixels{
@@ -108,7 +108,7 @@ Region Atlas::White() {
   const SurfacePointer dot{SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_RGBA32)};
   SDL_FillRect(dot.get(), nullptr, 0xFFFFFFFF);
   white = Add(*dot);
-  // Only the middle: the edges of plain colours don't fade out.
+  // Only the middle, so that the edges of plain colours don't fade out.
   const float inset = (white.right - white.left) / 4;
   white = {white.texture, white.left + inset, white.top + inset, white.right - inset, white.bottom - inset};
   return white;

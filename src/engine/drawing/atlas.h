@@ -28,8 +28,8 @@ class Atlas {
 
  private:
   static constexpr int PageSize = 2048;
-  // In pixels. It has the colours of the picture's edge, but is clear: so edges between two pixels fade out, and
-  // neighbours never show.
+  // The border around each picture, in pixels. It has the colours of the picture's edge, but is transparent: so rotated
+  // edges look smooth, and the neighbours in the texture never show.
   static constexpr int Rim = 1;
 
   // Pictures stand on shelves of about their height, from left to right.

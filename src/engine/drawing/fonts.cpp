@@ -23,7 +23,7 @@ constexpr const char* FileOf(Face face) {
   return "";
 }
 
-// A font reads its file in thousands of little pieces, anew in each size.
+// Keeps the file in memory: a font reads it in thousands of little pieces, again for each size.
 const std::string& ReadOnce(const std::string& file) {
   static auto& files = *new std::map<std::string, std::string>;
   const auto [known, isNew] = files.try_emplace(file);
@@ -36,10 +36,11 @@ TTF_Font* Open(const std::string& file, int pixels) {
   return TTF_OpenFontRW(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())), 1, pixels);
 }
 
-// Capitals with dots reach above the line. All pictures begin as high as theirs.
+// Capitals with dots reach higher than the font's ascent. The pictures of all letters start at the top of Ö, so that
+// they share one baseline.
 constexpr char32_t Highest = U'\u00D6';
 
-// How far a letter reaches above the line's upper edge, where its picture begins then.
+// How far a letter, and so its picture, reaches above the font's ascent.
 int RiseOf(TTF_Font* font, char32_t letter) {
   int top = 0;
   TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, &top, nullptr);

@@ -22,7 +22,7 @@ class Font {
  public:
   struct Glyph {
     Region region;
-    // In pixels: from the pen to the picture's left edge, its size, and on to the next letter.
+    // In pixels: from the pen to the picture's left edge, the picture's size, and from the pen to the next letter.
     float left = 0;
     float width = 0;
     float height = 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Something that a node shows in its rectangle, or an area that takes the pointer. One for each node.
+// Something that a node shows in its rectangle, or an area that takes the pointer. A node has at most one.
 class Graphic : public Component {
  public:
   Color GetColor() const { return color; }

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// Byte by byte: what only looks different, such as 0 and -0, costs one more drawing.
+// Byte by byte: equal values with different bytes, such as 0 and -0, only cost a needless drawing.
 template <class T>
 bool AreSame(const std::vector<T>& a, const std::vector<T>& b) {
   return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
@@ -48,7 +48,7 @@ bool Painter::Show() {
   return true;
 }
 
-// A picture begins empty.
+// Sends what follows to a group's texture, which is cleared first, or to the screen if null.
 void Painter::AimAt(SDL_Texture* newTarget) {
   SDL_SetRenderTarget(renderer, newTarget);
   if (!newTarget) return;
@@ -127,7 +127,7 @@ bool Painter::PrepareGroupPicture() {
   if (groupPicture) SDL_QueryTexture(groupPicture.get(), nullptr, nullptr, &width, &height);
   if (width == screen.w && height == screen.h) return true;
   groupPicture.reset(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, screen.w, screen.h));
-  // Its colours are multiplied by their opacity already.
+  // Its colours are premultiplied by alpha.
   const SDL_BlendMode blend =
       SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                  SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);

@@ -15,31 +15,31 @@ struct TextureDeleter {
 };
 using TexturePointer = std::unique_ptr<SDL_Texture, TextureDeleter>;
 
-// A part of a texture, in shares of its size.
+// A part of a texture, in fractions of its size.
 struct Region {
   SDL_Texture* texture = nullptr;
   float left = 0, top = 0, right = 1, bottom = 1;
-  // How wide the clear rim around it is, which makes the edges of turned pictures smooth.
+  // The width of the clear rim around it, which makes the edges of rotated pictures smooth.
   float rim = 0;
 };
 
-// Collects what a frame shows. What the screen shows already is not drawn again; all else is handed over in as few
+// Collects what a frame shows. A frame that looks like the last one is not drawn again; any other is drawn in as few
 // draws as the textures allow.
 class Painter {
  public:
   explicit Painter(SDL_Renderer* sdlRenderer) : renderer(sdlRenderer) {}
 
-  // `view` leads from the stage's canvas units to the pixels of the screen.
+  // `newView` leads from the stage's canvas units to the pixels of the screen.
   void Begin(const Matrix& newView, Vec2 screenSize);
-  // Draws what was collected since. False when there is nothing new to see.
+  // Draws what was collected since Begin(). False when there is nothing new to see.
   bool Show();
-  // Makes the next Show() draw in any case: when the screen or the textures have lost what they held.
+  // Makes the next Show() draw even an unchanged frame, for when the screen or the textures have lost their content.
   void Forget() { isShown = false; }
 
-  // What follows is drawn in the coordinates of `toWorld`, with this share of its own opacity.
+  // What follows is drawn in the coordinates of `toWorld`, with its own opacity times `alpha`.
   void SetPlace(const Matrix& toWorld, float alpha);
-  // Pixels for each unit of the current place, along the axis that shows more of them: a card that turns over keeps
-  // its resolution.
+  // Screen pixels per unit at the current place, along the axis that has more of them: so a card keeps its resolution
+  // while it turns over and gets narrow.
   float GetPixelsPerUnit() const;
 
   void Draw(const Region& region, const Rect& rect, Color color);
@@ -47,17 +47,17 @@ class Painter {
     Vec2 place;
     float u = 0, v = 0;
   };
-  // A convex shape with the texture's shares at its corners.
+  // A convex shape with texture coordinates at its corners.
   void DrawShape(SDL_Texture* texture, std::span<const Point> points, Color color);
 
-  // Clips to a rectangle of the current place, within the clip that already holds.
+  // Clips to a rectangle of the current place, within the current clip.
   void PushClip(const Rect& rect);
   void PopClip() { clips.pop_back(); }
-  // What follows is put together first, and then has this share of its opacity as a whole, until EndGroup(). False
-  // inside of another group, and where the renderer can't: then each part has its own share.
+  // Until EndGroup(), what follows is put together in a picture, which then fades as a whole. False inside another
+  // group, and where the renderer can't do it: then each part fades by itself.
   bool BeginGroup(float newGroupAlpha);
   void EndGroup();
-  // False when a rectangle of the current place is outside of what can be seen.
+  // False when a rectangle of the current place is wholly outside the current clip.
   bool IsVisible(const Rect& rect) const;
 
   std::size_t CountDraws() const { return drawCount; }
@@ -84,12 +84,12 @@ class Painter {
     bool operator==(const Frame& other) const;
   };
 
-  // Makes it when it is first needed, and for a new size of the screen.
+  // Makes the picture when it is first needed, and again when the screen's size has changed.
   bool PrepareGroupPicture();
   void AimAt(SDL_Texture* newTarget);
   SDL_Rect ToPixels(const Rect& rect) const;
   SDL_Color Tint(Color color) const;
-  // Gives the number that the next vertex has in the row for this texture.
+  // Begins a new row unless the last one can go on; returns the index of the next vertex in it.
   int Use(SDL_Texture* texture);
   void AddVertex(Vec2 place, float u, float v, SDL_Color color);
   void AddIndex(int index);
@@ -98,7 +98,7 @@ class Painter {
   Matrix view;
   Matrix toPixels;
   float alpha = 1;
-  // Where groups are put together, one after the other.
+  // Each group in turn is put together in this.
   TexturePointer groupPicture;
   float groupAlpha = 1;
   // The group's picture while one is drawn, else null for the screen.

@@ -28,7 +28,7 @@ std::string_view HeadOf(std::string_view svg) {
   return svg.substr(0, svg.find('>', svg.find("<svg")));
 }
 
-// Width and height of a PNG or JPEG, from its head alone.
+// Width and height of a PNG or JPEG, from its header alone.
 std::optional<PixelSize> ReadPixelSize(std::string_view data) {
   const auto byte = [&](std::size_t place) { return static_cast<int>(static_cast<unsigned char>(data[place])); };
   if (data.starts_with("\x89PNG") && data.size() > 24 && data.substr(12, 4) == "IHDR") {
@@ -130,7 +130,7 @@ PictureFiles::PictureFiles(std::filesystem::path artFolder) : folder(std::move(a
   }
 }
 
-// Each line has a set, what it replaces and by what, with tabs between.
+// Each line holds a set, what it replaces, and the replacement, separated by tabs.
 void PictureFiles::ReadVariants() {
   std::istringstream lines{base::ReadFile(folder / "cards" / "variants.txt").value_or("")};
   std::string set;

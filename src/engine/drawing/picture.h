@@ -25,13 +25,13 @@ class Picture {
   // Null when it can't be read.
   static std::shared_ptr<const Picture> FromVectors(std::string text);
   static std::shared_ptr<const Picture> FromPixels(std::string data);
-  // From outside, cut to a circle. Null also when it has more pixels than the limit, which is looked up before anything
-  // is unpacked.
+  // For pictures from outside, cut to a circle. Null also when there are more pixels than the limit, which is checked
+  // before anything is unpacked.
   static std::shared_ptr<const Picture> FromPixelsRound(std::string data, int maxPixels);
 
   Vec2 GetSize() const { return size; }
-  // What to make for a size on the screen. Pictures made of pixels have one size, and light need not be sharp: its file
-  // says in `data-largest` how many pixels are enough.
+  // The size to render at when the picture covers this many pixels of the screen. Bitmaps have only one size. Vector
+  // files can limit theirs with `data-largest`, as glows do, which needn't be sharp.
   PixelSize FitTo(float pixelWidth, float pixelHeight) const;
   // Null when it can't be drawn.
   SurfacePointer Make(PixelSize pixels) const;
@@ -44,7 +44,7 @@ class Picture {
   Vec2 size;
 };
 
-// The files of the art folder. A name is the path below it without the ending, such as "icons/item_sc". Sets of
+// The files of the art folder. A name is the path below it without the extension, such as "icons/item_sc". Sets from
 // cards/variants.txt may follow it: "cards/french/spade_jack+two_colors+english" has other colours and letters.
 class PictureFiles {
  public:
@@ -53,7 +53,7 @@ class PictureFiles {
   bool Exists(std::string_view name) const;
   // Null, with a line in the log, when there is none.
   std::shared_ptr<const Picture> Read(const std::string& name) const;
-  // What does not stretch at the four edges.
+  // The margins that don't stretch.
   std::optional<Margins> GetSlices(const std::string& name) const;
 
  private:

@@ -13,10 +13,10 @@
 namespace engine {
 namespace {
 
-// Room for the widest phone and the highest tablet.
+// Room for the widest phone and the tallest tablet.
 constexpr int UnseenWidth = 2400;
 constexpr int UnseenHeight = 1200;
-// Of the title bar, which the window gets on top.
+// The height of the title bar, which is added to the window's own.
 constexpr int FrameHeight = 40;
 
 // The largest size of this shape that the player's screen has room for.
@@ -39,11 +39,11 @@ Screen::Screen(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   // The screen may sleep as the device's settings say; only a match keeps it awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  // Whoever comes back from another window with a click on a button means the button.
+  // A click that brings the window back to the front also presses the button under it.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
   if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
-    // SDL falls back to it by itself, and the player would wait for a window for ever.
+    // SDL falls back to this driver by itself, and the player would wait for ever for a window.
     if (!IsUnseenOnPurpose())
       throw base::Error("There is no display for a window. SDL_VIDEODRIVER=offscreen lets the app run unseen.");
     unseenSize = {static_cast<float>(width), static_cast<float>(height)};
@@ -55,7 +55,7 @@ Screen::Screen(const std::string& title, int width, int height) {
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  // SDL can also draw without OpenGL, but the first frame breaks it.
+  // SDL can also draw without OpenGL, but that breaks at the first frame.
   if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
   if (!renderer) throw base::Error(fmt::format("No window, which needs OpenGL: {}", SDL_GetError()));
 }
@@ -92,12 +92,12 @@ void Screen::SavePng(const std::filesystem::path& file) const {
   const Vec2 size = GetSize();
   const SDL_Rect area{0, 0, static_cast<int>(size.x), static_cast<int>(size.y)};
   const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32)};
-  // Tests that run side by side may save one picture: it takes its place when it is whole.
+  // Tests that run in parallel may save the same picture: it gets its name only when it is complete.
   const std::string unfinished = fmt::format("{}.{}", file.string(), getpid());
   if (!surface || SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, surface->pixels, surface->pitch) != 0) {
     throw base::Error(fmt::format("No picture {}: {}", file.string(), SDL_GetError()));
   }
-  // Tests save hundreds: they would spend more time on small files than on all that the pictures show.
+  // Tests save hundreds of pictures: better compression would take them longer than all the drawing.
   png_image image{.version = PNG_IMAGE_VERSION,
                   .width = static_cast<png_uint_32>(area.w),
                   .height = static_cast<png_uint_32>(area.h),

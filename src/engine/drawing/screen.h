@@ -22,14 +22,14 @@ class Screen {
   SDL_Window* GetWindow() const { return window; }
   // In pixels.
   Vec2 GetSize() const;
-  // What notches and system bars leave free, in pixels from the lower left corner. The whole screen unless told.
+  // What notches and system bars leave free, in pixels from the lower left corner. The whole screen by default.
   Rect GetSafeArea() const;
   void SetSafeArea(std::optional<Rect> area) { safeArea = area; }
   void Resize(int width, int height);
-  // Draws the stage anew and keeps what it shows.
+  // Draws the stage anew and saves what it shows.
   void SavePng(const std::filesystem::path& file) const;
-  // Off for programs that run many frames and look at few: a frame is then only drawn for its picture. What is drawn
-  // but never presented piles up.
+  // Turned off by tests and other programs that run many frames but save few: then only SavePng() draws. Otherwise
+  // frames that are never presented would pile up, and all be drawn with the next picture.
   void SetDrawsEveryFrame(bool draws) { drawsEveryFrame = draws; }
   bool DrawsEveryFrame() const { return drawsEveryFrame; }
   // How the stage on this screen draws.
@@ -40,7 +40,7 @@ class Screen {
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;
   std::optional<Rect> safeArea;
-  // Only where nobody looks: the part of the window that counts. What such a window draws into can't be resized.
+  // Only offscreen: the part of the window that counts, because an offscreen window's drawing area can't be resized.
   std::optional<Vec2> unseenSize;
   bool drawsEveryFrame = true;
   std::function<void()> drawing;

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 TEST(ScreenTest, IsUnseenOnlyOnPurpose) {
-  // All tests draw where nobody looks.
+  // Starts SDL's offscreen driver, with which all tests run.
   TestStage::SharedScreen();
   const std::string driver = std::getenv("SDL_VIDEODRIVER");
   unsetenv("SDL_VIDEODRIVER");

@@ -16,7 +16,7 @@ constexpr std::size_t PreloadedPerFrame = 6;
 
 Sprites::Sprites(std::filesystem::path artFolder, Atlas& spriteAtlas)
     : files(std::move(artFolder)), atlas(spriteAtlas) {
-  // Else the first pictures do it, on several threads at once.
+  // Otherwise the first pictures would do this, on several threads at once.
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
 }
 
@@ -110,7 +110,7 @@ base::Task<> Sprites::MakeInBackground(std::shared_ptr<Works> works) {
   });
   std::size_t kept = 0;
   for (const Work& work : *works) {
-    // The window may have another size now, and some may have been needed at once.
+    // By now the window may have another size, and some pictures may have been made on demand.
     if (generation != atlas.GetGeneration()) co_return;
     if (IsMade(*work.sprite, work.size)) continue;
     Keep(work);
@@ -125,7 +125,7 @@ base::Task<> Sprites::Preload(std::vector<std::string> names, Vec2 size) {
     if (++read % PreloadedPerFrame == 0) co_await base::NextFrame();
     Sprite* const sprite = Find(name);
     if (!sprite) continue;
-    // Of a sliced picture only the edges are shown in their size.
+    // A sliced picture is made in its own size, as only its middle stretches.
     const Vec2 pixels = (sprite->slices ? sprite->GetSize() : size) * pixelsPerUnit;
     const PixelSize wanted = sprite->picture->FitTo(pixels.x, pixels.y);
     if (!IsMade(*sprite, wanted)) works->push_back({sprite, sprite->picture, wanted, nullptr});

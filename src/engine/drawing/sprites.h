@@ -22,9 +22,9 @@ class Sprite {
  public:
   const std::string& GetName() const { return name; }
   Vec2 GetSize() const { return picture->GetSize(); }
-  // What does not stretch at the four edges.
+  // The margins that don't stretch.
   const std::optional<Margins>& GetSlices() const { return slices; }
-  // A shadow lies behind the thing that throws it, so its middle is never seen.
+  // The middle of a shadow isn't drawn: the thing that casts it always covers it.
   bool IsShadow() const { return name.ends_with("shadow"); }
 
  private:
@@ -32,14 +32,14 @@ class Sprite {
 
   struct Raster {
     Region region;
-    // The region has another size, or none: the right pixels are still being made.
+    // The region shows another size, or nothing, while the right pixels are being made.
     bool isStandIn = false;
   };
 
   std::string name;
   std::shared_ptr<const Picture> picture;
   std::optional<Margins> slices;
-  // What the atlas holds of it. All are void once the atlas has been cleared and counts a new generation.
+  // Its pixels in the atlas, valid as long as the atlas is of this generation.
   std::map<PixelSize, Raster> rasters;
   int generation = 0;
 };
@@ -63,15 +63,15 @@ class Sprites : public base::Owner {
 
   // The pixels for a size on the screen; made when first asked for.
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
-  // The same without waiting, for who asks again in every frame: a picture that is there in about this size is shown
-  // as it is until the right pixels come from the background. Others give nothing until MakeRequested().
+  // The same without waiting, for callers that ask again in every frame. Pixels of about this size stand in until the
+  // right ones are made in the background; without any, the picture shows nothing until MakeRequested().
   Region Request(Sprite& sprite, float pixelWidth, float pixelHeight);
   // Makes what was requested and can't be shown yet, on all processors. False when there is nothing to make.
   bool MakeRequested();
-  // While it is on, nothing is shown in about its size: for pictures of the screen.
+  // While it is on, every picture is shown in exactly its size, as screenshots need it.
   void SetExact(bool exact) { isExact = exact; }
 
-  // The pixels of one canvas unit, for which pictures are made; 0 before the first.
+  // Pixels per canvas unit, the scale that pictures are made for; 0 before it is set.
   float GetPixelsPerUnit() const { return pixelsPerUnit; }
   void SetPixelsPerUnit(float pixels) { pixelsPerUnit = pixels; }
   Atlas& GetAtlas() { return atlas; }
@@ -86,7 +86,7 @@ class Sprites : public base::Owner {
   using Works = std::vector<Work>;
 
   std::unique_ptr<Sprite> MakeSprite(const std::string& name, std::shared_ptr<const Picture> picture) const;
-  // Null when nobody has asked for it yet.
+  // Null when this size has not been asked for yet.
   const Sprite::Raster* FindRaster(Sprite& sprite, PixelSize size) const;
   bool IsMade(Sprite& sprite, PixelSize size) const;
   // Empty when none is large enough.
@@ -100,7 +100,7 @@ class Sprites : public base::Owner {
   bool isExact = false;
   std::unordered_map<std::string, std::unique_ptr<Sprite>> sprites;
   Works requested;
-  // Those that are shown in another size meanwhile.
+  // Shown in another size until they are made.
   Works blurred;
 };
 

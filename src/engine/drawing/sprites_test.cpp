@@ -22,7 +22,7 @@ std::string Make(Save save) {
   return data;
 }
 
-// What a picture would unpack to has to be known before, whatever its sender writes in front of the true size.
+// The size limit must hold before anything is unpacked, even if a false header stands in front of the real one.
 TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
   TestStage stage;
   const auto accepts = [&](const std::string& data, int maxPixels) {
@@ -32,7 +32,8 @@ TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
   ASSERT_TRUE(accepts(jpeg, 64 * 64));
   EXPECT_FALSE(accepts(jpeg, 64 * 63));
 
-  // A long comment with the head of a small picture, where a reader ends up that misses the marks before it.
+  // Puts a long segment in front of the real header, with a small picture's header inside it: exactly where a parser
+  // ends up that misreads `marks`.
   const auto hide = [&](const std::string& marks, std::size_t place) {
     std::string comment(0xFFFD, ' ');
     comment.replace(place - 4 - marks.size(), 10, std::string{"\xFF\xC0\0\x11\x08\0\x08\0\x08\x03", 10});
@@ -72,7 +73,7 @@ Color ColorOf(const Picture& card, int x, int y) {
 
 TEST(SpritesTest, CardsHaveVariantsWithOtherColoursAndLetters) {
   const PictureFiles files{TestStage::AssetFolder() / "art"};
-  // On the upright stroke of the B, where a J has none.
+  // On the stem of the B of a German jack, where the J of an English one is blank.
   const auto colorOf = [&](const std::string& name) { return ColorOf(*files.Read(name), 23, 36); };
   EXPECT_EQ(colorOf("cards/french/diamond_jack"), Color::FromHex("#E07800"));
   EXPECT_EQ(colorOf("cards/french/diamond_jack+two_colors"), Color::FromHex("#D93A36"));

@@ -55,7 +55,7 @@ void Animator::OnEnabled() {
   }
 }
 
-// Starts here and not earlier: clips move nodes from where the layout has put them.
+// Starts here, not when it is enabled: callers may place the nodes in between, and clips move them from there.
 void Animator::OnUpdate() {
   const bool starts = !std::exchange(running, true);
   for (Layer& layer : layers) {
@@ -110,7 +110,7 @@ bool Animator::Follow(Layer& layer, const std::vector<AnimatorFile::Transition>&
     if (transition.atEnd && !layer.playback.IsOver()) continue;
     const auto& conditions = transition.conditions;
     if (!std::all_of(conditions.begin(), conditions.end(), [this](const auto& one) { return Holds(one); })) continue;
-    // A state that a lasting condition leads to from anywhere would begin anew in every frame.
+    // Otherwise a transition from anywhere would restart its own state in every frame, as long as its condition holds.
     if (fromAnywhere && transition.state == layer.state &&
         std::none_of(conditions.begin(), conditions.end(), isTrigger)) {
       continue;

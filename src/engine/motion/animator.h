@@ -15,11 +15,11 @@
 
 namespace engine {
 
-// What a file's clips and states call while they play, and who listens.
+// The events that a file's clips and states send while they play, and their listeners.
 class AnimationEvents {
  public:
-  // The handler may take the event's text. An event that the file never sends is an error here, when the view loads:
-  // a flow that waits for it would stand still for ever.
+  // The handler may take the event's text. An event that the file never sends is an error here, when the view loads: a
+  // flow that waits for it would hang.
   template <class Handler>
   void On(std::string_view event, const base::Owner& owner, Handler handler) {
     if (!GetFile().Sends(event)) FailFor("event", event);
@@ -30,7 +30,7 @@ class AnimationEvents {
   ~AnimationEvents() = default;
   virtual const AnimatorFile& GetFile() const = 0;
 
-  // What is told: a call of a clip or state by its name, or a state's begin or end.
+  // An event that a clip or state calls by its name, or a state's begin or end.
   enum class Moment { Call, Enter, Leave };
 
   [[noreturn]] void FailFor(std::string_view kind, std::string_view name) const;
@@ -48,12 +48,12 @@ class AnimationEvents {
   using TextEvent = base::Event<const std::string&>;
   TextEvent& EventFor(Moment moment, std::string_view name);
 
-  // Shared, since a listener may clear the list while it is told.
+  // Shared, so that an event that is being raised outlives this object.
   std::array<std::map<std::string, std::shared_ptr<TextEvent>, std::less<>>, 3> listeners;
 };
 
-// Leads a node and what is below it through the states of an animator file.
-// When it is switched off it starts anew the next time; parameters stay, triggers that nobody used do not.
+// Leads a node and what is below it through the states of an animator file. Disabled and enabled again, it begins at
+// the first state; parameters keep their values, except for unused triggers.
 class Animator final : public Component, public AnimationEvents {
  public:
   Animator() { UpdateEveryFrame(); }
@@ -119,7 +119,7 @@ class ClipPlayer final : public Component, public AnimationEvents {
   // In seconds; a clip that the file lacks is an error.
   float GetLength(std::string_view clip) const;
   // From the start, in place of what plays. `done` runs once: when the clip is over, or earlier when another one takes
-  // its place or the player is switched off.
+  // its place or this component is disabled.
   void Play(std::string_view clip, std::function<void()> done = nullptr);
   void Stop();
 

@@ -27,7 +27,7 @@ bool Contains(const std::vector<std::string>& list, std::string_view word) {
   return std::find(list.begin(), list.end(), word) != list.end();
 }
 
-// Reads one file; the states are known before the ways between them are read.
+// Reads one file: first the states, then the transitions between them.
 class Reader {
  public:
   Reader(AnimatorFile& target, const std::filesystem::path& path)

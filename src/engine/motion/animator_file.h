@@ -25,7 +25,7 @@ namespace engine {
 //   </Animator>
 // The first state is the start. A state holds a clip of its own or names one with clip="Open". <To> leads on when all
 // its conditions hold (Name, !Name, Name = 2, Name > 2, Name &lt; 2), with atEnd="true" not before the clip's end;
-// without conditions it leads on at that end. <To> beside the states holds for all of them. `enter` and `exit` are
+// without conditions it leads on at that end. A <To> beside the states applies to all of them. `enter` and `exit` are
 // events, like those of the clip. <Layer> elements hold states that run beside the others. destroy="true" removes the
 // node.
 struct AnimatorFile {

@@ -144,7 +144,7 @@ void ClipPlayback::Advance(float seconds, const std::function<void(const Clip::E
   const float shown = time;
   if (wraps) time = std::fmod(time, clip.length);
   Show();
-  // What an event calls may start another clip, or this one anew.
+  // An event's listener may start another clip.
   while (bound == played && nextEvent < clip.events.size() && clip.events[nextEvent].at <= shown) {
     send(clip.events[nextEvent++]);
   }
@@ -162,7 +162,7 @@ void ClipPlayback::ShowTrack(const Clip::Track& track, Node& node, const Value& 
       std::find_if(track.keys.begin(), track.keys.end(), [this](const Clip::Key& key) { return key.at > time; });
   if (next == track.keys.end()) return Set(track.property, node, track.keys.back().value);
   const Clip::Key before = next == track.keys.begin() ? Clip::Key{0, start} : *(next - 1);
-  // Nothing is half there.
+  // A node can't be half active.
   if (track.property == Property::Active) return Set(track.property, node, before.value);
   const float share = Eased(track.ease, (time - before.at) / (next->at - before.at));
   Value value{};

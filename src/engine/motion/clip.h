@@ -15,13 +15,13 @@ namespace engine {
 
 class Node;
 
-// A prepared movement of the nodes below one, as written in the animator files:
+// A prepared movement of a node and those below it, as written in the animator files:
 //   <Clip name="Open" length="0.26">
 //     <Scale of="Panel" keys="0: 0.86, 0.26: 1" ease="OutBack"/>
 //     <Event at="0.2" call="PlaySfx" text="PopupOpens"/>
 //   </Clip>
 // Tracks are Move (x y, from where the node rests), Rotation, Scale (one number or x y), Alpha, Color and Active.
-// A track without a key at 0 begins with what the node shows at that moment. Without `of` it is the clip's own node.
+// A track without a key at 0 begins with what the node shows at that moment. Without `of` it moves the clip's own node.
 struct Clip {
   enum class Property { Move, Rotation, Scale, Alpha, Color, Active };
   using Value = std::array<float, 4>;
@@ -42,14 +42,14 @@ struct Clip {
   };
 
   std::string name;
-  // That of the last key or event where the file gives none.
+  // Up to the last key or event, unless the file gives a length.
   float length = 0;
   bool loop = false;
   std::vector<Track> tracks;
-  // In the order of their times.
+  // Sorted by time.
   std::vector<Event> events;
 
-  // The tracks and events among the children of an element; false for a child that is neither.
+  // Reads a track or an event; false when the element is neither.
   bool ReadPart(const XmlFile& file, pugi::xml_node element);
 };
 
@@ -63,7 +63,7 @@ class ClipPlayback {
   };
   static Bound Bind(const Clip& clip, Node& root);
 
-  // From the start. `boundClip` must stay where it is.
+  // From the start. Keeps a pointer to `boundClip`.
   void Play(const Bound& boundClip);
   void Advance(float seconds, const std::function<void(const Clip::Event&)>& send);
   void Stop() { bound = nullptr; }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// How a movement spends its time; the names are also those of the animator files.
+// The pace of a movement; animator files use the same names.
 enum class Ease {
   Linear,
   InSine,
@@ -27,7 +27,7 @@ BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, InOutSine, InQuad, OutQuad, InCubic, O
 
 inline constexpr float UsualOvershoot = 1.70158f;
 
-// The share of the way after a share of the time. Exactly 0 at the start and 1 at the end; may leave that range
+// The share of the way after a share of the time. Exactly 0 at the start and 1 at the end; may leave that range in
 // between. `overshoot` is how far OutBack goes beyond the end.
 float Eased(Ease ease, float time, float overshoot = UsualOvershoot);
 

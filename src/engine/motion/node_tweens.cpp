@@ -19,7 +19,7 @@ float ShortWay(float from, float to) {
   return std::remainder(to - from, 360.0f);
 }
 
-// How far a punch stands out after a share of its time: beats that weaken to nothing.
+// The strength of a punch after a share of its time: beats that weaken to nothing.
 float PunchStrength(float share, int beats, float elasticity) {
   if (share >= 1) return 0;
   const float beat = share * static_cast<float>(beats);

@@ -72,7 +72,7 @@ class TweenWork : public std::enable_shared_from_this<TweenWork>, private base::
     RunTo(std::numeric_limits<double>::infinity());
   }
 
-  // Brings it to a time since its start, the delay included. Whoever calls keeps it alive.
+  // Brings it to a time since its start, the delay included. The caller must keep it alive.
   void RunTo(double seconds) {
     if (ended || done || seconds < static_cast<double>(delay)) return;
     if (!Start()) return;
@@ -121,7 +121,7 @@ class TweenWork : public std::enable_shared_from_this<TweenWork>, private base::
 
   void Fire() final {
     const auto alive = shared_from_this();
-    // First, so that all keep their order whatever the callbacks do.
+    // First, so that all tweens keep their order whatever the callbacks do.
     WaitForFrame();
     const double now = Now();
     elapsed += now - std::exchange(lastTime, now);
@@ -206,7 +206,7 @@ class SequenceWork final : public TweenWork {
       Step& step = steps[index];
       if (static_cast<double>(step.at) > now) return;
       if (step.tween) {
-        // At the end nothing may be left over by rounding.
+        // At the end, rounding must not leave a tween unfinished.
         step.tween->RunTo(share == 1 ? std::numeric_limits<double>::infinity() : now - static_cast<double>(step.at));
       } else if (!std::exchange(step.called, true)) {
         step.call();
@@ -214,7 +214,7 @@ class SequenceWork final : public TweenWork {
     }
   }
 
-  // Backwards, so that the first of several changes of one thing has the last word.
+  // Backwards, so that of several tweens that change the same thing, the first one's start value remains.
   void ShowStart() override {
     for (auto step = steps.rbegin(); step != steps.rend(); ++step) {
       step->called = false;
@@ -230,7 +230,7 @@ class SequenceWork final : public TweenWork {
 
 template <class Matches>
 void KillWhere(Matches matches) {
-  // What dies with one tween may take others along.
+  // Ending one tween may end others.
   base::Link unseen;
   unseen.TakeAll(allTweens);
   while (!unseen.IsAlone()) {

@@ -20,16 +20,15 @@ class Tween {
   // Shows a share of the way, from 0 to 1 and, with some easings, beyond.
   using Show = std::function<void(float share)>;
 
-  // Nothing under way.
+  // Refers to no work.
   Tween() = default;
-  // `begin` runs when the change starts, and gives what shows it from there.
+  // `begin` runs when the change starts, and returns the function that shows it from there.
   Tween(const base::Owner& owner, float seconds, std::function<Show()> begin);
 
   // Waiting, paused or running.
   bool IsActive() const;
 
-  // OutQuad where none is set. On a sequence it bends the time of all that the sequence holds; there the default is
-  // linear.
+  // OutQuad by default. On a sequence, which is linear by default, it bends the time of all that the sequence holds.
   Tween& SetEase(Ease ease, float overshoot = UsualOvershoot);
   Tween& SetDelay(float seconds);
   // How often it runs, each time from its start; -1 for ever.
@@ -61,7 +60,7 @@ class Sequence : public Tween {
  public:
   explicit Sequence(const base::Owner& owner);
 
-  // At the end of what is there.
+  // At the present end of the sequence.
   Sequence& Append(Tween tween);
   Sequence& Append(std::function<void()> call);
   Sequence& AppendInterval(float seconds);
@@ -72,7 +71,7 @@ class Sequence : public Tween {
   float GetLength() const;
 };
 
-// Kills the tweens of one owner, in whatever they change.
+// Kills all tweens of one owner, whatever they change.
 void KillTweens(const base::Owner& owner);
 // Kills every tween of the app, for a reload.
 void KillAllTweens();

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// The root of what is drawn and touched together. With an order of its own it stands before all with a lower one.
-// Disabled, it neither draws nor takes pointers, while its nodes stay active.
+// With a sorting order, its node and all below it are a layer of their own, in front of those with a lower order. While
+// the canvas is disabled, they are neither drawn nor touched, but stay active.
 class Canvas final : public Component {
  public:
   std::optional<int> GetSortingOrder() const { return sortingOrder; }
@@ -17,19 +17,19 @@ class Canvas final : public Component {
   std::optional<int> sortingOrder;
 };
 
-// Fades its node with all that is below and decides whether the pointer gets through to it.
+// Fades its node and all below it, and decides whether they take the pointer.
 class CanvasGroup final : public Component {
  public:
   float Alpha = 1;
   bool Interactable = true;
   bool BlocksRaycasts = true;
-  // Half faded, its parts don't show through each other. It costs a picture as large as the screen.
+  // Half faded, its parts don't show through each other. That costs a texture as large as the screen.
   bool FadesAsOne = false;
 };
-// The one on this node, which gets one when it has none.
+// The group on this node, added when there is none.
 CanvasGroup& GroupOf(Node& node);
 
-// Shows what is below its node only inside the node's rectangle.
+// Clips its node and all below it to the node's rectangle.
 class Mask final : public Component {};
 
 }  // namespace engine

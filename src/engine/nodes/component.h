@@ -24,16 +24,16 @@ class Component : public Watched, public base::Owner {
 
  protected:
   Component() = default;
-  // Only who asks for it is called every frame: most components never change by themselves.
+  // Called in the constructor by components that need OnUpdate() or OnLateUpdate(): most never change by themselves.
   void UpdateEveryFrame() { wantsUpdates = true; }
 
-  // Once, when the node has the component.
+  // Once, after it was added to its node.
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
-  // Once, before the first update after the component was first enabled; the layout is settled then.
+  // Once, before the first update after the component was first enabled. Layout groups run only later in the frame.
   virtual void OnFirstFrame() {}
   virtual void OnUpdate() {}
-  // After all updates and the layout of the frame.
+  // After the updates of all components. Layout groups place their children in this pass.
   virtual void OnLateUpdate() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}

@@ -46,7 +46,7 @@ struct Rect {
   }
 };
 
-// What four insets leave of a rectangle: left, top, right, bottom.
+// Insets from the edges of a rectangle.
 struct Margins {
   float left = 0;
   float top = 0;
@@ -68,7 +68,7 @@ struct Color {
   }
 };
 
-// A flat transform: rotation, scale and move.
+// A 2D transform: rotation, scale and translation.
 struct Matrix {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
 
@@ -78,7 +78,7 @@ struct Matrix {
     return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, a * inner.x + c * inner.y + x, b * inner.x + d * inner.y + y};
   }
-  // A flattened transform (scale 0) has no inverse; it gives the zero transform.
+  // The zero transform for scale 0, which has no inverse.
   Matrix Inverse() const;
   float Degrees() const { return std::atan2(b, a) * 57.29577951f; }
   Vec2 Scale() const { return {std::hypot(a, b), (a * d - b * c < 0 ? -1.0f : 1.0f) * std::hypot(c, d)}; }

@@ -33,7 +33,7 @@ class Watched {
   bool destroyed = false;
 };
 
-// A reference that may be kept over frames: it is empty once its target was destroyed.
+// A reference that can be kept across frames: it is empty as soon as its target is destroyed.
 template <class T>
 class Handle {
  public:

@@ -24,7 +24,7 @@ Vec2 SizeOf(const Node& child) {
   return {size.x, std::max(size.y, element ? element->MinHeight : 0)};
 }
 
-// With its upper left corner at a place counted from the parent's, y down.
+// `corner` is the child's upper left one, counted from the parent's, y down.
 void PlaceChild(Node& child, Vec2 corner, Vec2 size) {
   const Rect parent = child.GetParent()->GetRect();
   const Vec2 pivot = child.GetPivot();
@@ -101,7 +101,7 @@ void LayoutGroup::StretchChildren(bool horizontal) {
   }
 }
 
-// The row that begins with a child: as many as fit beside each other.
+// The row that begins with the child `first`: as many as fit side by side.
 LayoutGroup::Row LayoutGroup::FindRow(std::size_t first, float width) const {
   Row row{first + 1, SizeOf(*children[first])};
   for (; row.end < children.size(); ++row.end) {

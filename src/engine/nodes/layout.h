@@ -11,8 +11,7 @@ namespace engine {
 class Attributes;
 class Node;
 
-// Places the node's active children one after the other, or in rows that break when they are full, and may take their
-// size.
+// Places the node's active children in a row, a column, or rows that wrap, and can make the node as large as they need.
 class LayoutGroup final : public Component {
  public:
   enum class Kind { Horizontal, Vertical, Grid };
@@ -22,15 +21,15 @@ class LayoutGroup final : public Component {
   Kind Kind = Kind::Horizontal;
   Margins Padding;
   Vec2 Spacing;
-  // Where the children stand across, and as a whole along: 0 left or top, 0.5 middle, 1 right or bottom.
+  // How each child is aligned across the row, and all together along it: 0 left or top, 0.5 middle, 1 right or bottom.
   Vec2 Align{0.5f, 0.5f};
   // The node becomes as large as its children need.
   bool FitWidth = false;
   bool FitHeight = false;
-  // In a row or column: the children share the room equally, or are as large as it across.
+  // Only in a row or column: `Equal` gives the children equal shares along it, `Fill` its full size across.
   bool Equal = false;
   bool Fill = false;
-  // For static views: off once the first frame is laid out.
+  // For views that never change: switches itself off after the first layout.
   bool Once = false;
 
   // At once, for callers that can't wait for the end of the frame.
@@ -50,7 +49,7 @@ class LayoutGroup final : public Component {
   };
   Row FindRow(std::size_t first, float width) const;
 
-  // Those to place; kept only for its memory.
+  // The children to place; a member only to reuse its memory.
   std::vector<Node*> children;
 };
 
@@ -83,11 +82,11 @@ class SizeLimit final : public Component {
   void OnFirstFrame() override { Fit(); }
   void OnUpdate() override { Fit(); }
   void Fit();
-  // What the view file lets it span.
+  // The size delta that the view file gave the node.
   std::optional<Vec2> wanted;
 };
 
-// The least height that a layout group gives a child, or that the group leaves it out.
+// Tells the layout group around it the least height of its node, or to leave the node out.
 class LayoutElement final : public Component {
  public:
   float MinHeight = 0;

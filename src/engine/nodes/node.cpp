@@ -76,7 +76,7 @@ void Node::SetParent(Node& newParent, Keep keep) {
     SetPosition(position);
   }
   RefreshActive();
-  // Below a destroyed node there is no life.
+  // What is put below a destroyed node is destroyed, too.
   if (newParent.IsDestroyed()) EndAll();
 }
 
@@ -115,7 +115,7 @@ void Node::EndAll() {
   MarkDestroyed();
   active = false;
   const auto isAlive = [](const auto& child) { return !child->IsDestroyed(); };
-  // What they do at their end may change the list.
+  // Hooks that run when a child ends may change the list.
   while (std::any_of(children.begin(), children.end(), isAlive)) {
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndAll();
   }

@@ -41,7 +41,7 @@ class Node final : public Watched {
   void SetSiblingIndex(std::size_t index);
   void SetAsLastSibling() { SetSiblingIndex(static_cast<std::size_t>(-1)); }
 
-  // Gone for every handle at once; the object itself goes at the end of the frame.
+  // Empties all handles at once; the object itself is deleted at the end of the frame.
   void Destroy();
   void DestroyChildren();
 
@@ -103,7 +103,7 @@ class Node final : public Watched {
   void SetAnchors(Vec2 minimum, Vec2 maximum);
   Vec2 GetPivot() const { return pivot; }
   void SetPivot(Vec2 newPivot);
-  // The pivot's place, seen from the anchors.
+  // The pivot's place relative to the anchors.
   Vec2 GetAnchoredPosition() const { return anchoredPosition; }
   void SetAnchoredPosition(Vec2 position);
   // The size beyond what the anchors span.
@@ -114,7 +114,7 @@ class Node final : public Watched {
 
   Vec2 GetSize() const;
   void SetSize(Vec2 size);
-  // In own coordinates, whose origin is the pivot.
+  // In the node's coordinates, whose origin is the pivot.
   Rect GetRect() const;
 
   Vec2 GetLocalPosition() const;
@@ -163,7 +163,7 @@ class Node final : public Watched {
   Node* parent = nullptr;
   std::vector<std::unique_ptr<Node>> children;
   std::vector<std::unique_ptr<Component>> components;
-  // What the drawing pass asks every node for.
+  // Components that the drawing pass needs of every node, kept here to save the search.
   Graphic* graphic = nullptr;
   Canvas* canvas = nullptr;
   CanvasGroup* group = nullptr;

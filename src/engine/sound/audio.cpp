@@ -32,12 +32,12 @@ AudioClipPointer ReadClip(const std::filesystem::path& file, bool hasDevice) {
     chunk = Mix_LoadWAV_RW(source, 0);
     SDL_RWclose(source);
   }
-  // The library keeps its last error for each thread, and does not see this one end.
+  // SDL keeps its last error for each thread, and does not notice that this one ends.
   SDL_TLSCleanup();
   return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
 }
 
-// On a channel that plays silence, which the stream fills. It lasts as long as the channel plays.
+// The channel plays silence, which the stream replaces with music. The stream lives as long as the channel plays.
 void PlayStream(int channel, std::unique_ptr<MusicStream> stream, bool loops) {
   static std::array<Uint8, 1 << 14> nothing{};
   static Mix_Chunk silence{0, nothing.data(), nothing.size(), MIX_MAX_VOLUME};
@@ -94,7 +94,7 @@ void AudioMixer::SetLevel(AudioGroup group, float decibels) {
 
 void AudioMixer::Start(const AudioPlayer& player, AudioClipPointer clip, float scale, bool loops) {
   if (!hasDevice || !clip) return;
-  // All channels busy: one sound less is the smallest harm.
+  // When all channels are busy, one sound less does the least harm.
   const int number = Mix_GroupAvailable(-1);
   if (number < 0) return;
   const AudioClip& recording = *clip;

@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// Where a sound comes out. Sfx and Music go through Master.
+// Sounds with a common level. Sfx and Music go through Master.
 enum class AudioGroup { Master, Sfx, Music };
 BOOST_DESCRIBE_ENUM(AudioGroup, Master, Sfx, Music)
 
@@ -79,7 +79,7 @@ class AudioMixer {
   bool hasDevice = false;
   std::vector<Channel> channels;
   base::MainLoop& loop;
-  // What is posted from the thread that reports devices finds null here when it comes too late.
+  // Work posted by the thread that reports devices finds null here when the mixer is gone.
   const std::shared_ptr<AudioMixer*> self = std::make_shared<AudioMixer*>(this);
 };
 
@@ -97,7 +97,7 @@ class AudioPlayer : public base::Owner {
 
   // The clip from its start, in place of what plays.
   void Play();
-  // Beside what plays, at this share of the player's volume.
+  // On top of what plays, at `scale` times the player's volume.
   void PlayOneShot(AudioClipPointer oneShot, float scale = 1);
   void Stop() { mixer.Stop(*this); }
   bool IsPlaying() const { return mixer.IsPlaying(*this); }

@@ -94,7 +94,7 @@ TEST_F(AudioTest, PlayersStopAloneAndWhenTheyDie) {
 }
 
 TEST_F(AudioTest, MusicMayBeKeptCompressed) {
-  // What a file holds is found out when it is read.
+  // A file's content, not its name, tells what it is.
   WriteWav(folder / "Song.ogg");
   EXPECT_TRUE(clips->Exists("Song"));
   EXPECT_NE(Load("Song"), nullptr);

@@ -19,7 +19,7 @@ std::unique_ptr<MusicStream> MusicStream::Open(const std::string& recording, boo
   int rate = 0;
   int channels = 0;
   Uint16 samples = 0;
-  // An app that closes takes the device with it, while its recordings still load.
+  // An app that closes may close the device while its recordings still load.
   if (Mix_QuerySpec(&rate, &samples, &channels) == 0) return nullptr;
   stream->converter = SDL_NewAudioStream(AUDIO_S16LSB, static_cast<Uint8>(format.channels),
                                          static_cast<int>(format.rate), samples, static_cast<Uint8>(channels), rate);

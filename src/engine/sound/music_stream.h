@@ -3,23 +3,23 @@
 #include <SDL_audio.h>
 #include <memory>
 #include <string>
-// Else each file that sees this one gets a table of functions that it never uses.
+// Otherwise each file that includes this one gets a table of functions that it never uses.
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
 namespace engine {
 
-// Decodes music while it plays: whole, minutes of it cost a start much time and memory.
+// Decodes music while it plays: decoding minutes of it at the start would take much time and memory.
 class MusicStream {
  public:
-  // Null when the recording is no music. It has to live as long as the stream.
+  // Null when the recording is not music. The recording must outlive the stream.
   static std::unique_ptr<MusicStream> Open(const std::string& recording, bool loops);
   ~MusicStream();
   MusicStream(const MusicStream&) = delete;
   MusicStream& operator=(const MusicStream&) = delete;
 
   int CountMilliseconds() { return static_cast<int>(ov_time_total(&file, -1) * 1000); }
-  // The next samples, as the open device wants them. A loop begins anew without a seam; after other music comes
+  // The next samples, in the format of the open device. A loop begins anew without a gap; other music is followed by
   // silence.
   void Read(Uint8* samples, int size);
 

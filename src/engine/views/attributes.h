@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// What a view file says about one element. Each value is asked for once; what nobody asked for is an error,
-// so that a misspelt name does not pass in silence.
+// What a view file says about one element. An attribute that no code asks for is an error, so that a misspelt name does
+// not go unnoticed.
 class Attributes {
  public:
   void Set(std::string name, std::string value) { values[std::move(name)] = {std::move(value), false}; }
@@ -22,7 +22,7 @@ class Attributes {
   float Number(std::string_view name, float fallback = 0);
   bool Flag(std::string_view name, bool fallback = false);
   Color GetColor(std::string_view name, Color fallback = {});
-  // Numbers with blanks between; exactly `count`, or none where the attribute is missing.
+  // Numbers separated by blanks; exactly `count`, or none where the attribute is missing.
   std::vector<float> Numbers(std::string_view name, std::size_t count);
   template <class Enumeration>
   Enumeration Choice(std::string_view name, const std::map<std::string_view, Enumeration>& choices,

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// What PartBinder makes right now.
+// The parts of the component that PartBinder is constructing now.
 thread_local std::vector<const ViewPart*>* underConstruction = nullptr;
 
 }  // namespace

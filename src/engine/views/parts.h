@@ -66,7 +66,7 @@ class OptionalChild : public Child<T> {
   void FindBelow(const Node& node, const std::string& name) override { this->part = ViewPart::Find<T>(node, name); }
 };
 
-// All parts named like the member with a number behind: "Star1", "Star2" and so on for `Star`.
+// All parts named like the member plus a number: "Star1", "Star2" and so on for `Star`.
 template <class T>
 class Children : public ViewPart {
  public:
@@ -86,8 +86,8 @@ class Children : public ViewPart {
   std::vector<T*> parts;
 };
 
-// Makes components, and fills their described parts from the nodes below their own. There are hundreds of kinds: each
-// only lists its members here, and what is done with them is compiled once.
+// Makes components, and fills their described parts from the nodes below their own. There are hundreds of kinds: the
+// templates here only list their members, and the code that uses the lists is compiled once.
 class PartBinder {
  public:
   template <class Owner>
@@ -117,8 +117,8 @@ class PartBinder {
   };
   using Parts = std::vector<Listed>;
 
-  // The parts of a component make themselves known while it is constructed: one that its class forgets to list in
-  // BOOST_DESCRIBE_CLASS would otherwise stay empty without a word.
+  // Collects the parts of a component while it is constructed: one that its class forgets to list in
+  // BOOST_DESCRIBE_CLASS would otherwise silently stay empty.
   struct Construction {
     Construction();
     ~Construction();

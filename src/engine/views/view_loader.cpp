@@ -22,15 +22,16 @@
 
 namespace engine {
 
-// What holds while a file is built: where it comes from and what its user put in for its {names}.
+// What is known while a view is built: its file, and what the view that uses it gave for its {names}.
 struct ViewLoader::Context {
   const XmlFile& file;
   const base::Container* container;
   std::map<std::string, std::string, std::less<>> given;
-  // How the view's nodes were placed. By now a node that stretches may have another size than it was drawn with.
+  // From this, DrawnSizeOf() finds a node's size as the files have it. The boxes of child elements refer to that size,
+  // but a node that stretches may have another one by now.
   struct Placement {
     Vec2 size;
-    // The share of the parent's size that comes on top.
+    // How much of the parent's size is added to `size`: 1 where the node stretches, otherwise 0.
     Vec2 span;
   };
   std::unordered_map<const Node*, Placement>* placements;
@@ -46,7 +47,7 @@ struct ViewLoader::Context {
 
   [[noreturn]] void Fail(pugi::xml_node element, std::string_view problem) const { file.Fail(element, problem); }
 
-  // "{name}" is what the user gave, "{name|text}" falls back to the text.
+  // "{name}" is replaced by what was given for it; "{name|text}" falls back to the text.
   std::string Fill(std::string_view value) const {
     std::string text;
     while (!value.empty()) {
@@ -118,7 +119,7 @@ Node& ViewLoader::Load(std::string_view view, Node& parent, const base::Containe
   const pugi::xml_node root = context.file.GetRoot();
   placements[&parent] = {DrawnSize(root, Stage::Reference, context), {}};
   Node& node = parent.AddChild(std::string{view.substr(view.rfind('/') + 1)});
-  // Nobody is woken before all parts are there.
+  // No component is enabled before all parts are there.
   node.SetActive(false);
   try {
     Fill(root, node, true, context.DrawnSizeOf(parent), context);
@@ -188,7 +189,7 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
 
   const pugi::xml_node root = inner.file.GetRoot();
   Node& node = parent.AddChild(view.substr(view.rfind('/') + 1));
-  // The file says how large it was drawn, the user where it goes.
+  // The box in the used file is the size that its parts were laid out for. The box of this element says where it goes.
   Fill(root, node, true, DrawnSize(root, drawnSize, inner), inner);
   if (attributes.Has("box") && Place(node, false, attributes, drawnSize)) context.Remember(node);
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
@@ -209,14 +210,14 @@ Node& ViewLoader::Use(pugi::xml_node element, Node& parent, Vec2 drawnSize, cons
   return node;
 }
 
-// A view with a box of its own fills that; others are drawn for the place they stand in.
+// The size that a view was drawn for: its own box or, without one, the place where it is used.
 Vec2 ViewLoader::DrawnSize(pugi::xml_node root, Vec2 place, const Context& context) {
   const auto box = context.Read(root).Numbers("box", 4);
   return box.empty() ? place : Vec2{box[2], box[3]};
 }
 
-// Sets the rectangle and returns the size that the element was drawn with; none for a known node that stays where it
-// is.
+// Sets the rectangle and returns the element's size as its file has it, or none if the node already existed and stays
+// where it is.
 std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize) {
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
   if (const auto pivot = attributes.Numbers("pivot", 2); !pivot.empty()) node.SetPivot({pivot[0], pivot[1]});
@@ -233,7 +234,7 @@ std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attrib
   const std::string_view first = std::string_view{anchor}.substr(0, blank);
   const std::string_view second =
       blank == std::string::npos ? first == "stretch" ? "stretch" : "" : std::string_view{anchor}.substr(blank + 1);
-  // A share of the way from the lower to the upper edge stands between the words.
+  // Instead of a word, the height may be a share of the way from the lower to the upper edge.
   float share = 0;
   std::from_chars(second.data(), second.data() + second.size(), share);
   if (!across.contains(first) || (!along.contains(second) && share <= 0))

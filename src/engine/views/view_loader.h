@@ -19,7 +19,7 @@
 
 namespace engine {
 
-// The kinds of elements and presenters that view files may name. Each room lists its own in one function.
+// The kinds of elements and presenters that view files may name. Each library adds its own in one function.
 class WidgetRegistry {
  public:
   // T is a component, which views name by its class unless told otherwise. It may have Configure(Attributes&), called
@@ -37,7 +37,7 @@ class WidgetRegistry {
       kind.bindParts = [](Component& component) { PartBinder::Bind(static_cast<T&>(component), component.GetNode()); };
   }
 
-  // There are hundreds of kinds: what all have in common is done by who uses them.
+  // Only what differs from kind to kind: there are hundreds, so the callers do what all have in common.
   struct Kind {
     std::unique_ptr<Component> (*make)() = nullptr;
     Component* (*find)(Node& node) = nullptr;
@@ -54,7 +54,7 @@ class WidgetRegistry {
   std::map<std::string, Kind, std::less<>> kinds;
 };
 
-// The widgets of this room.
+// Adds the widgets of this library.
 void AddEngineWidgets(WidgetRegistry& registry);
 
 // Builds nodes from the files in the view folder.
@@ -72,13 +72,13 @@ class ViewLoader {
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);
   ~ViewLoader();
 
-  // Games may have a view of the same name: theirs, in the sub-folder, goes first. Views know the name as {game}.
+  // A game's own view, in the sub-folder of this name, replaces the common one. Views know the name as {game}.
   void SetGameFolder(std::string name) { Give("game", gameFolder = std::move(name)); }
-  // What a {name} stands for in every file that is loaded from now on.
+  // `text` replaces {name} in every view that is loaded from now on.
   void Give(std::string name, std::string text) { given[std::move(name)] = std::move(text); }
 
   bool Exists(std::string_view view) const;
-  // Errors name the view, the line and what is wrong; nothing stays behind then.
+  // Errors name the view, the line and what is wrong; no nodes are left behind then.
   Node& Load(std::string_view view, Node& parent, const base::Container* container = nullptr);
 
  private:

@@ -100,7 +100,7 @@ TEST_F(ViewLoaderTest, JoinsFilesPartsAndServices) {
   EXPECT_EQ(presenter.clicks, 1);
 }
 
-// A view is read before it has its place on the screen.
+// A view is loaded below a parent of another size, and moved to its place on the screen afterwards.
 TEST_F(ViewLoaderTest, WhatStretchesIsFilledAsItWasDrawn) {
   Write("Frame", R"(<View><Node id="Content" anchor="stretch" box="100 0 1720 1080"/></View>)");
   Write("Screen", R"(<View><Use view="Frame">

@@ -13,7 +13,7 @@ namespace engine {
 // A data file written by hand: whatever is wrong in it is reported with its line.
 class XmlFile {
  public:
-  // `fileTitle` is how errors call it, such as "View kit/Popup".
+  // `fileTitle` names the file in errors, such as "View kit/Popup".
   XmlFile(std::string fileTitle, const std::filesystem::path& path);
 
   pugi::xml_node GetRoot() const { return document.document_element(); }

@@ -8,7 +8,7 @@ namespace engine {
 
 class Attributes;
 
-// Something to press. How it looks is up to the view; press and click are apart.
+// Something to press. How it looks is up to the view; a press and a click are two events.
 class Button : public Component, public PointerTarget {
  public:
   base::Event<> Clicked;

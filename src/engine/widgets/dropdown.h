@@ -9,8 +9,7 @@
 
 namespace engine {
 
-// A choice among texts: a press opens the node "List", in which the buttons "Option1", "Option2" ... stand for the
-// options.
+// A choice among texts: a click opens the node "List", whose buttons "Option1", "Option2" ... stand for the options.
 class Dropdown final : public Button {
  public:
   base::Event<int> ValueChanged;

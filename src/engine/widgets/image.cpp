@@ -87,7 +87,7 @@ void Image::DrawSliced(Painter& painter, const Rect& rect, const Margins& slices
 
   const float width = whole.right - whole.left;
   const float height = whole.bottom - whole.top;
-  // The outer parts have the clear rim on them. In shares of the picture.
+  // The clear rim, which the outer parts include, in shares of the picture.
   const Vec2 rim{whole.rim / width, whole.rim / height};
   const float xs[] = {rect.x - rim.x * natural.x * scale, rect.x + slices.left * scale,
                       rect.Right() - slices.right * scale, rect.Right() + rim.x * natural.x * scale};

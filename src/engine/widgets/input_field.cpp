@@ -38,7 +38,7 @@ void InputField::Replace(std::size_t begin, std::size_t end, const std::u32strin
   std::u32string all = base::ToLetters(value);
   all.replace(begin, end - begin, letters);
   SetText(base::FromLetters(all));
-  // Who hears of the change may have put something else there.
+  // A listener to the change may have set another text.
   MoveCursor(std::min(begin + letters.size(), base::ToLetters(value).size()));
 }
 
@@ -99,7 +99,7 @@ void InputField::OnUpdate() {
 
 void InputField::ShowValue() {
   const std::u32string letters = base::ToLetters(value);
-  // Within the text it doesn't blink: what follows would jump.
+  // Within the text the cursor doesn't blink: the letters behind it would jump.
   const char* mark = !HasFocus() ? "" : cursorShown || cursor < letters.size() ? "|" : " ";
   Text->SetRichText(false);
   Text->SetText(base::FromLetters(letters.substr(0, cursor)) + mark + base::FromLetters(letters.substr(cursor)));

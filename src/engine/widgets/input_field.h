@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Who gets what is typed.
+// Receives what the player types.
 class TypingTarget {
  public:
   virtual ~TypingTarget() = default;
@@ -20,7 +20,7 @@ class TypingTarget {
   virtual void OnKey(std::string_view key) = 0;
 };
 
-// One line that the player types. Shows it in the text "Text", and "Placeholder" while there is none.
+// One line that the player types, shown in the text "Text". While it is empty and not in use, "Placeholder" is shown.
 class InputField final : public Component, public PointerTarget, public TypingTarget {
  public:
   InputField() { UpdateEveryFrame(); }
@@ -49,16 +49,16 @@ class InputField final : public Component, public PointerTarget, public TypingTa
   void OnUpdate() override;
   void OnDisabled() override { SetFocus(false); }
   void ShowValue();
-  // Puts others in the place of the letters from `begin` to `end`.
+  // Replaces the letters in [begin, end).
   void Replace(std::size_t begin, std::size_t end, const std::u32string& letters);
   void MoveCursor(std::size_t place);
-  // What he types next takes the place of everything.
+  // Selects the whole text, so that what is typed next replaces it.
   void ChooseAll(bool choose);
 
   Child<engine::Text> Text;
   OptionalChild<Node> Placeholder;
   std::string value;
-  // Before which letter he types.
+  // The letter before which the next one is inserted.
   std::size_t cursor = 0;
   bool isAllChosen = false;
   Color usualColor;

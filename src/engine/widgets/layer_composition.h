@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// Named sets of nodes, of which at most one is shown: the children of its node, each a layer by its name.
+// Shows at most one of its node's children. Each child is a layer, known by its name.
 class LayerComposition final : public Component {
  public:
-  // A name that no layer has leaves none shown.
+  // A name that no layer has hides them all.
   void SetActiveLayer(std::string_view name);
   const std::string& GetActiveLayer() const { return active; }
 

@@ -14,7 +14,7 @@ constexpr float WheelStep = 120;
 constexpr float GlideLeft = 0.03f;
 constexpr float SpringBack = 14;
 constexpr float NearlyStill = 150;
-// A finger that rested so long before it left, in seconds, throws nothing.
+// In seconds. A finger that rests this long before it lifts does not throw the content.
 constexpr double Rest = 0.05;
 
 float Beyond(float offset, float hidden) {
@@ -76,7 +76,7 @@ bool ScrollView::Stop() {
 }
 
 bool ScrollView::OnDragBegin(const PointerEvent& event) {
-  // A drag across belongs to whoever scrolls that way.
+  // A drag across is left to an outer view that scrolls that way.
   const Vec2 way = event.Position - event.PressPosition;
   const bool across = std::abs(way.x) > std::abs(way.y);
   if (across ? !Horizontal : !Vertical) return false;
@@ -92,7 +92,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   Vec2 move{Horizontal ? -event.Delta.x / scale.x : 0, Vertical ? event.Delta.y / scale.y : 0};
   const Vec2 offset = GetOffset();
   const Vec2 fromStart = offset - GetStart();
-  // Beyond the end it follows half as far.
+  // Beyond its end the content follows the finger half as far.
   if (Beyond(fromStart.x + move.x, hidden.x) != 0) move.x /= 2;
   if (Beyond(fromStart.y + move.y, hidden.y) != 0) move.y /= 2;
   SetOffset(offset + move);
@@ -211,7 +211,7 @@ void PagedScroll::OnWheel(Vec2 steps) {
 bool PagedScroll::TakesOverAfterDrag(Vec2 dragSpeed) {
   if (pages.empty()) return true;
   const float width = GetNode().GetSize().x;
-  // A quick flick turns the page also when it was short.
+  // A quick flick turns the page even when it was short.
   const float aim = GetOffset().x / width + std::clamp(dragSpeed.x / width * 0.25f, -0.5f, 0.5f);
   const int nearest = static_cast<int>(std::lround(aim));
   ShowPage(std::clamp(nearest, std::max(0, currentPage - 1), std::min(CountPages() - 1, currentPage + 1)));

@@ -10,7 +10,7 @@ namespace engine {
 
 class Attributes;
 
-// Moves the node "Content" behind its own rectangle: by drag, wheel and code. Pulled over the end, it springs back.
+// Shows a part of the node "Content", moved by drag, wheel and code. Pulled beyond its end, it springs back.
 class ScrollView : public Component, public DragTarget, public WheelTarget {
  public:
   ScrollView() { UpdateEveryFrame(); }
@@ -20,7 +20,7 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
   // Content that fits rests in the middle, not at the start.
   bool Centered = false;
 
-  // 0 to 1 for each axis; 0 is left and bottom. Content that fits leaves it as it is.
+  // 0 to 1 for each axis; 0 is left and bottom. Content that fits is always at {0, 1}.
   base::Event<Vec2> ValueChanged;
 
   Vec2 GetNormalizedPosition() const;
@@ -32,7 +32,7 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
   bool HasContent() const { return Content.Get() != nullptr; }
   bool IsDragged() const { return dragged; }
 
-  // As a finger on it does. False when it stood, or nearly.
+  // Stops the movement, as a finger on it does. False when the content stood still, or nearly.
   bool Stop();
   bool OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -44,14 +44,14 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
  protected:
   void OnCreated() override;
   void OnUpdate() override;
-  // How far the content is moved: x to the left from 0, y up from 0.
+  // How far the content is moved from the upper left corner: x to the left, y up.
   Vec2 GetOffset() const;
   void SetOffset(Vec2 offset);
-  // What lies outside of the viewport; never negative.
+  // How much lies outside of the viewport; never negative.
   Vec2 GetHidden() const;
   // The offset that the content rests at when it is scrolled to its start.
   Vec2 GetStart() const;
-  // Called when a drag ends; the view glides on unless somebody else takes the movement over.
+  // Called when a drag ends; the content glides on unless this returns true.
   virtual bool TakesOverAfterDrag(Vec2) { return false; }
 
   Child<Node> Content;
@@ -60,8 +60,8 @@ class ScrollView : public Component, public DragTarget, public WheelTarget {
  private:
   BOOST_DESCRIBE_CLASS(ScrollView, (), (), (Content), ())
   bool dragged = false;
-  // By a finger, until it rests again. What is in the wrong place otherwise, such as new content, jumps to the right
-  // one.
+  // True from a drag until the content rests again. Content beyond its end springs back then; at other times, as when
+  // the view opens, it is put in place at once.
   bool pulled = false;
   double lastDrag = 0;
 };

@@ -16,7 +16,7 @@ class Slider final : public Component, public PointerTarget, public DragTarget {
 
   float GetValue() const { return value; }
   void SetValue(float newValue);
-  // The value stays within.
+  // Also moves the value into the range.
   void SetRange(float newMinimum, float newMaximum);
   void SetInteractable(bool allow) { interactable = allow; }
 

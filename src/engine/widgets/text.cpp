@@ -24,7 +24,7 @@ struct PictureSize {
   float height;
   float space;
 };
-// One that stands for a letter is no higher than the others.
+// A picture that stands for a letter is no higher than the letters.
 constexpr PictureSize SizeOfPicture(bool isLetter) {
   return isLetter ? PictureSize{0.95f, 0.02f} : PictureSize{1.2f, 0.09f};
 }
@@ -59,7 +59,7 @@ float ReadSize(std::string_view value, float current) {
   return std::min(number, LargestSize);
 }
 
-// Changes the look as an opening tag says; false when it is no tag of ours.
+// Changes the look as an opening tag says; false when it is not one of our tags.
 bool Apply(const Tag& tag, const TextStyles& styles, TextStyle& look) {
   if (tag.name == "b") {
     look.face = Face::Black;
@@ -130,7 +130,7 @@ void Text::Configure(Attributes& attributes) {
   SetTakesPointer(attributes.Flag("pointer", false));
   SetRichText(attributes.Flag("rich", richText));
   if (attributes.Has("fit-width")) {
-    // A view that uses another one may have changed its mind about the width.
+    // The fitter already exists when a view that uses this one changes the width.
     auto* fitter = GetNode().Get<TextFitter>();
     if (!fitter) fitter = &GetNode().Add<TextFitter>();
     fitter->MaxWidth = attributes.Number("fit-width");
@@ -222,7 +222,7 @@ float Text::Advance(const Item& item, float factor) {
   return FontOf(item.look, factor).Get(item.letter).advance / pixelsUsed;
 }
 
-// How much closer a letter stands to the one before it than both are wide.
+// The kerning between two letters, in canvas units; negative when they move closer.
 float Text::Kerning(const Item& before, const Item& item, float factor) {
   if (before.sprite || item.sprite || before.look != item.look) return 0;
   return FontOf(item.look, factor).GetKerning(before.letter, item.letter) / pixelsUsed;
@@ -301,7 +301,7 @@ void Text::Layout(float pixelsPerUnit) {
   rectUsed = rect;
   atlasUsed = atlas;
 
-  // A box may be a little lower than its line: letters have air above and below.
+  // A box may be a little too low for its lines: letters have air above and below.
   const auto linesThatFit = [&](float factor) {
     return std::max<std::size_t>(1, static_cast<std::size_t>((size.y + 0.35f * style.size) / LineHeight(factor)));
   };

@@ -29,18 +29,18 @@ using TextStyles = std::unordered_map<std::string, TextStyle>;
 enum class Align { Left, Center, Right };
 enum class VerticalAlign { Top, Middle, Bottom };
 
-// How a text meets the end of its box.
+// What happens to a text that is too large for its box.
 enum class Overflow {
-  // One line that shrinks to 80 %, then breaks into two lines where the box is high enough, then ends with "…".
+  // One line that shrinks to 80 %, then breaks into as many lines as the box holds, then ends with "…".
   Fit,
-  // As many lines as the box holds, then as above.
+  // Lines as wide as the box, which then shrink and end in the same way.
   Wrap,
   // As it is, over the edge.
   Spill
 };
 
-// Text with tags: <b>, <color=#RRGGBB>, <size=1.3em>, <sprite name=item_sc>, <Style=Name>; each ends with its </tag>.
-// A tag that is none is shown as it stands.
+// Text with tags: <b>, <color=#RRGGBB>, <size=1.3em>, <Style=Name>, each up to its </tag>, and <sprite name=item_sc>.
+// An unknown tag is shown as it is.
 class Text final : public Graphic {
  public:
   const std::string& GetText() {
@@ -60,13 +60,13 @@ class Text final : public Graphic {
   // Off for what players typed themselves.
   void SetRichText(bool rich);
 
-  // After layout.
+  // The number of lines in its box.
   std::size_t CountLines();
   // The size that the text takes when each paragraph has one line.
   Vec2 GetPreferredSize();
   // The height when broken into lines of this width.
   float GetHeightFor(float width);
-  // Then, however many of them the box shows.
+  // The number of lines of this width, however many of them the box shows.
   std::size_t CountLinesFor(float width);
 
   void Configure(Attributes& attributes);
@@ -136,7 +136,7 @@ class Text final : public Graphic {
   std::size_t lineCount = 0;
   std::vector<Quad> quads;
 
-  // The last answer to who asked for a size: some ask every frame.
+  // The last size that was measured: some callers ask for it in every frame.
   struct Measured {
     float width = 0;
     float pixels = 0;

@@ -147,7 +147,7 @@ TEST_F(WidgetsTest, ScrollsByDragWithinItsEndsAndLeavesClicksAlone) {
   Wait(1);
   EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001) << "does not stick to the pointer";
   Drag({0, 150}, {0, 250});
-  // The way on which a press becomes a drag does not count.
+  // The distance that turns a press into a drag does not count.
   EXPECT_NEAR(list.GetNormalizedPosition().y, 1 - 100.0 / 600, 0.03);
   EXPECT_EQ(clicks, 0);
   list.SetNormalizedPosition({0, 1});
@@ -248,12 +248,12 @@ TEST_F(WidgetsTest, PagesComeToRestOnePageFurther) {
   pages.ShowPage(2, false);
   EXPECT_EQ(shown, (std::vector{1, 0, 2}));
   EXPECT_NEAR(pages.GetNormalizedPosition().x, 1, 0.001);
-  // Half a step of the wheel turns no page, and none stays between two.
+  // Half a step of the wheel turns no page, and does not leave the view between two.
   pages.OnWheel({0, 0.5f});
   Wait(1);
   EXPECT_EQ(pages.GetCurrentPage(), 2);
   pages.OnWheel({0, 0.5f});
-  // What is left of a swipe on a touchpad.
+  // The rest of a swipe on a touchpad.
   for (int step = 0; step < 30; ++step) {
     Step();
     pages.OnWheel({0, 1});

@@ -8,7 +8,7 @@
 
 namespace games {
 
-// By what name the outside service knows each event.
+// The name of each event at the outside service.
 struct AdjustEventKeys {
   std::string Purchase, AppOpen, HasGameExperience, GameStart, GameStart3, GameStart5, GameStart10, GameStart15,
       GameFinish, GameFinish3, GameFinish5, GameFinish10, GameFinish15, Level3Reached, Level10Reached, Level30Reached,
@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(AdjustEventKeys, (),
 
 struct AdjustIntegrationSettings {
   games::AdjustEventKeys AdjustEventKeys;
-  // Without one nothing is reported.
+  // If empty, nothing is reported.
   std::string AppToken;
   platform::AttributionSecret AdjustAppSecret;
 };
@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(AdjustIntegrationSettings, (), (AdjustEventKeys, AppToken,
 class AdjustService final : public backend::IAdjustService, public base::Owner {
  public:
   void Start() override;
-  // The devices of today don't ask.
+  // The devices that the app runs on today don't ask.
   base::Task<> RequestTrackingConsent() override { return base::Task<>::Done(); }
   void SetDeviceToken(const std::string& deviceToken) override { sdk->SetDeviceToken(deviceToken); }
   void TrackAppOpen() override { Track(Keys().AppOpen); }

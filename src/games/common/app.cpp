@@ -77,7 +77,7 @@ void App::Run() {
   FinishSaving();
 }
 
-// What the player has set last is still on its way to the service; one that does not answer holds nobody up.
+// Sends the player's latest settings to the service, but doesn't wait long for one that doesn't answer.
 void App::FinishSaving() {
   const auto saving = scene->Get<interfaces::IUserPrefsService>().Save();
   const std::uint64_t start = SDL_GetTicks64();
@@ -108,20 +108,20 @@ void App::LoadScene(Scene which) {
   if (which == Scene::DevLauncher) {
     Install(*scene);
     scene->Start();
-    // The question of the back key is to be read here, too.
+    // The back key opens a popup here too, and that needs the texts.
     scene->Get<interfaces::ILocalizationService>().Init().Forget();
     views.Load("developer/DevLauncher", stage.GetRoot(), scene.get());
     return;
   }
   base::LogInfo("Launcher Context Initialized");
-  // The cards on the launcher's picture are there before the texts.
+  // The cards on the launcher's picture need their letters before the texts are loaded.
   const platform::LocalPreferences preferences{GetPlayerFolder() / backend::BackendPlaces::PreferencesFile};
   views.Give("letters", shell::GetCardLetters(
                             shell::GetStartLanguage(preferences, shell::LanguageOfLocale(options.DeviceLocale))));
   launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
   Install(*scene);
   if (options.BuildTimeSettings.EnableDevTools) shell::InstallDeveloperTools(*scene);
-  // Last: its start is that of the game.
+  // Last, since its start is the start of the game.
   if (service) scene->Single<shell::AppStateChart>();
   scene->Start();
   if (!service) TellThatNobodyServes().Forget();
@@ -136,7 +136,7 @@ void App::FindService() {
   }
 }
 
-// The start has not come to the texts yet.
+// Loads the texts first: without a service, the start-up doesn't get that far.
 base::Task<> App::TellThatNobodyServes() {
   co_await scene->Get<interfaces::ILocalizationService>().Init();
   scene->Get<foundation::IUiSystem>().Open(foundation::ErrorReloadPopup, foundation::ForegroundPopups,

@@ -18,9 +18,9 @@ namespace games {
 
 struct AppOptions {
   games::Game Game;
-  // Who answers the app's calls; asked again at each reload.
+  // Finds the service that answers the app's calls. Called again at each reload.
   std::function<shared::ServiceInfo()> FindService;
-  // The player's own; several players fit on one machine. Each game keeps its sign-in and settings below it.
+  // One for each player, so that several can share a machine. Each game keeps its sign-in and settings below it.
   std::filesystem::path PlayerFolder;
   std::filesystem::path AssetFolder = "assets";
   interfaces::BuildTimeSettings BuildTimeSettings;
@@ -30,7 +30,7 @@ struct AppOptions {
   std::string DeviceLocale;
 };
 
-// A running app: the window, the network and the few things that outlive a reload; and in it the game's scene.
+// A running app: the window, the network and the few other things that outlive a reload, and the game's scene.
 class App final : private shell::ISceneHost, private shell::ILauncherLoadingScreen, public base::Owner {
  public:
   App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions);
@@ -73,7 +73,7 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   interfaces::GameConfig gameConfig;
   shell::AppStartTime startTime;
   base::ServerClock serverClock;
-  // What stands on the screen until the first view is open.
+  // What the screen shows until the first view is open.
   engine::Handle<engine::Node> launcherPicture;
   // None when it can't be started, such as on a full disk: the player is asked to try again.
   std::optional<shared::ServiceInfo> service;

@@ -4,8 +4,8 @@
 
 namespace games {
 
-// What holds until the login brings other values: for all games alike, and for one. A switch that is not listed is off,
-// whatever the login says.
+// The flags before login: those that all games share, and `ofThisGame`. Login can only change flags that are listed;
+// all others are off.
 inline backend::DefaultFeatureFlags DefaultFlags(std::map<std::string, bool> ofThisGame) {
   using Flags = backend::BaseFeatureFlags;
   using Developers = shared::DebugFeatureFlags;

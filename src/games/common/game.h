@@ -20,7 +20,7 @@ struct Game {
   std::string ViewFolder;
   // The deck of players who have none yet; empty where they choose one in their first steps.
   std::string DefaultDeck;
-  // What its players may read while they wait for a match: keys of texts, without "GameTips.".
+  // Tips to read while the player waits for a match: the keys of their texts, without "GameTips.".
   std::vector<std::string> Tips;
   // Binds the game's rules, tables and players, from the folder with the design of all games.
   std::function<void(base::Container& container, const std::filesystem::path& designFolder)> Install;

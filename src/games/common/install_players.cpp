@@ -8,7 +8,7 @@ void InstallPlayers(base::Container& container, const shared::DesignFolder& desi
   container.Single<shared::PlayerAvatars, shared::IPlayerAvatars>(design.Game());
   container.Single<PlayerRegionProvider, shared::IPlayerRegionProvider>(std::move(players.Regions),
                                                                         std::move(players.RegionsByMarket));
-  // Nobody is made up as a guest.
+  // None of the made-up players is a guest.
   container.Single<meta::FakePlayerNameProvider, interfaces::IFakePlayerNameProvider>(
       design.Read<std::vector<meta::FakePlayerNameCollection>>("PlayerNames"), players.FemaleRate, 0);
 }

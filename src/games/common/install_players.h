@@ -6,7 +6,7 @@
 
 namespace games {
 
-// Where the players of a game come from, and what made-up ones are.
+// The regions of a game's players, and the share of women among made-up ones.
 struct GamePlayers {
   std::vector<std::string> Regions;
   std::map<std::string, std::vector<std::string>> RegionsByMarket;

@@ -9,10 +9,10 @@
 
 namespace games {
 
-// Leaves reminders behind when the player turns to something else, and takes them back when he returns.
+// Schedules reminders when the player turns to something else, and cancels them when he returns.
 class LocalNotificationService final : public base::Owner {
  public:
-  // Their numbers stay: a reminder takes the place of an older one with the same.
+  // The numbers must not change: a reminder replaces an older one with the same number.
   enum class NotificationTypes {
     DailySpin = 1,
     FreeChips = 2,
@@ -24,12 +24,12 @@ class LocalNotificationService final : public base::Owner {
 
   void Initialize();
   void ScheduleNotifications();
-  // Never at once, and never while most people sleep.
+  // Never immediately, and never while most people sleep.
   static base::Duration GetTimeWithCorrections(base::Duration delay);
 
  private:
   bool MayRemind() const;
-  // `name` is that of its texts.
+  // `name` is part of the keys of its texts.
   void Schedule(NotificationTypes type, const char* name, base::Duration delay);
   void ScheduleAt(NotificationTypes type, const char* name, base::TimePoint time);
   std::optional<shared::TimerVO> FindTimer(const char* offerSpot) const;

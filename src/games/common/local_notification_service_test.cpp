@@ -10,7 +10,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Delays by id of the reminder, in hours.
+// Takes the focus from the app at a given time, and looks at the reminders.
 class RemindersTest : public LobbyTest {
  protected:
   void LeaveAt(const char* time) {
@@ -18,7 +18,7 @@ class RemindersTest : public LobbyTest {
     Tell(false);
   }
   void Tell(bool hasFocus) { scene.GetBus().Publish(interfaces::AppMessages::OnApplicationFocus{{}, hasFocus}); }
-  // When it comes, to the minute where it doesn't vary.
+  // When the reminder comes, to the hour.
   std::string TimeOf(LocalNotificationService::NotificationTypes type) {
     const base::TimePoint time = scene.stage.GetClock().UtcNow() + reminders.scheduled.at(static_cast<int>(type)).Delay;
     return base::FormatIsoTime(std::chrono::floor<std::chrono::hours>(time)).substr(0, 13);
@@ -28,7 +28,7 @@ class RemindersTest : public LobbyTest {
 TEST_F(RemindersTest, ComeWhenPeopleAreAwake) {
   using enum LocalNotificationService::NotificationTypes;
   Start({}, {});
-  // A Wednesday. The device's own clock is far behind, which must not bring anything at once.
+  // A Wednesday. The device's time zone is far behind, which must not bring any reminder immediately.
   scene.stage.clock.SetUtcOffset(-9h);
   LeaveAt("2026-09-23T03:00:00Z");
   ASSERT_EQ(reminders.scheduled.size(), 6u);

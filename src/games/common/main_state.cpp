@@ -183,8 +183,8 @@ void MainState::AskToRejoinRunningGame() {
   uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::ForegroundPopups, std::move(question));
 }
 
-// The player sees the lobby whatever the answer is. If the match has ended while he thought, he reads there what it has
-// brought.
+// The player gets to the lobby whatever the service answers. If the match has ended while he was thinking, he reads
+// there what it has brought.
 base::Task<> MainState::LeaveRunningGame() {
   co_await ticketService->CheckAndResolveOpenTickets();
   if (const auto* ticket = ticketService->RunningTicket()) {
@@ -203,7 +203,7 @@ base::Routine MainState::LoadMetaGameUi() {
     co_await uiSystem->OpenAsync(uiCatalog->HomeScreen, UiCanvasList::Screens);
   }
   switchToMetaGameEventData.reset();
-  // Several may have darkened the screen on the way.
+  // The screen may have been darkened several times on the way.
   fadeTransitionService->Reset();
   uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
 }
@@ -242,7 +242,7 @@ std::string MainState::DescribeResult(const interfaces::MissedMatch& match) cons
   const std::string tournamentId = shared::TicketDataHelper::GetTicketDataString(
       match.Ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
   if (tournamentId.empty()) return costOfLeaving->Describe("MissedMatchPopup.CopyOverWithoutChips", match.Ticket);
-  // One that has ended before he came may have done so without this match.
+  // A tournament that is already over may have ended before this match did.
   const auto running = tournamentsService->GetRunningTournaments();
   const bool counts = std::ranges::any_of(running, [&](const auto& one) { return one->TournamentId == tournamentId; });
   return l10n->GetText(counts ? "MissedMatchPopup.CopyOverInTournament" : "MissedMatchPopup.CopyOverAfterTournament");
@@ -252,7 +252,7 @@ void MainState::ShowPendingLevelUps(std::function<void()> onComplete) {
   playerProfileService->CheckPendingLevelUps(std::move(onComplete), false, UiCanvasList::ForegroundScreens);
 }
 
-// Not in front of what he still reads, nor behind it.
+// Not while another popup is open: the player may be reading it, and the celebration could open behind it.
 void MainState::CelebrateNewLevels() {
   celebration.Stop();
   celebration = base::CallAfter(*this, PauseBeforeCelebration, [this] {
@@ -262,7 +262,7 @@ void MainState::CelebrateNewLevels() {
   });
 }
 
-// What the player reaches in the lobby is shown at once; during a match it waits.
+// What the player achieves is celebrated immediately in the lobby; during a match it waits.
 void MainState::StartMetaGameListeners() {
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPrivateProfileUpdated>(
       *this, [this](const auto&) { CelebrateNewLevels(); });
@@ -273,7 +273,7 @@ void MainState::StartMetaGameListeners() {
       *this, [this](const auto&) { tournamentsService->CheckPendingTournamentRewards().Forget(); });
   messageBus->Subscribe<interfaces::ShopMessages::UnbookedPurchaseFound>(
       *this, [this](const auto&) { offersService->CheckPendingPurchases(nullptr); });
-  // Some may have come since the lobby asked.
+  // New levels or purchases may have come since the lobby checked for them.
   CelebrateNewLevels();
   offersService->CheckPendingPurchases(nullptr);
 }

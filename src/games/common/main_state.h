@@ -32,8 +32,8 @@ struct AlertPopupUiData;
 
 namespace games {
 
-// From the finished start to the end of the app: the player's data, a match that still runs, the first steps, then
-// lobby and matches in turn.
+// The app after its start-up: loads the player's data, offers to rejoin a match that is still running, leads through
+// the first steps, then alternates between lobby and matches.
 class MainState final : public interfaces::IMainState, public base::Owner {
  public:
   // See Game::DefaultDeck.

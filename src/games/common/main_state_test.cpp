@@ -84,7 +84,7 @@ class MainStateTest : public LobbyTest {
 
   NotedTickets tickets;
   NotedTable table;
-  // In front of the lobby's own services.
+  // Its services hide those of the lobby.
   base::Container tables{&scene.container};
   std::unique_ptr<MainState> state;
   std::shared_ptr<statechart::IFsm> chart;
@@ -111,7 +111,7 @@ TEST_F(MainStateTest, PutsNothingMoreBeforeWhoHasGoneToATable) {
   EXPECT_TRUE(Sees("TableUnlockOnboardingPopup"));
   state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
   scene.Wait(0.5);
-  // The next time the service takes longer to say whether he has played.
+  // The next time, the service takes longer to say whether he has played.
   backend.documents.pendingRead.emplace();
   state->SwitchToMetaGameEvent().Trigger(interfaces::SwitchToMetaGameEventData{});
   scene.Wait(1);

@@ -11,7 +11,7 @@ class CountryMarketDetector final : public shared::IMarketDetector {
  public:
   CountryMarketDetector(std::map<std::string, std::string> marketByCountry, std::vector<std::string> availableMarkets)
       : byCountry(std::move(marketByCountry)), markets(std::move(availableMarkets)) {}
-  // In any case; a country without a market of its own belongs to the international one.
+  // Ignores case. A country without a market of its own gets the international one.
   std::string GetMarket(std::string_view countryCode) const override;
   std::vector<std::string> GetAvailableMarkets() const override { return markets; }
 

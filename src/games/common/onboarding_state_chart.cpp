@@ -20,7 +20,7 @@ void OnboardingStateChart::SetupStateChart(const statechart::FsmCreateArgs& args
   editor.Initial().Transition().Target(start);
   start.Transition().Condition([this] { return OnboardingEnabled(); }).Target(init);
   start.Transition().Target(editor.Final());
-  // The start of the match leads out of here, unless it is refused.
+  // Starting the match leaves this chart, unless the match is refused.
   startFirstGame.Entry([this] { StartFirstGame(); }).Do([this] { return WaitForStart(); });
   startFirstGame.Transition().Target(editor.Final());
 
@@ -33,7 +33,7 @@ void OnboardingStateChart::SetupStateChart(const statechart::FsmCreateArgs& args
     choice.Transition().Target(state);
     state.Do([this, &question](const std::shared_ptr<statechart::IFsmDoActivity>& activity) {
       question.Ask([this, activity] {
-        // Whatever ends the app now, this is not asked again.
+        // Saved now, so that this isn't asked again even if the app crashes.
         userPrefsService->Save().Forget();
         activity->Complete();
       });
@@ -56,7 +56,7 @@ base::Routine OnboardingStateChart::InitOnboarding() {
   }
   co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
   co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
-  // Without questions it covers the way to the table.
+  // Without questions, the loading screen stays until the matchmaking popup is open.
   if (!questions.empty()) uiSystem->CloseAllByLayer(UiCanvasList::LoadingScreen);
 }
 

@@ -19,17 +19,17 @@ struct UiCatalog;
 
 namespace games {
 
-// What a new player is asked, once: who leaves before he has answered is asked again.
+// A question to a new player. It is asked again if he leaves before he has answered.
 struct OnboardingQuestion {
-  // That of the chart's state.
+  // The name of its state in the chart.
   std::string Name;
   const foundation::UiViewDefinition& Popup;
   std::function<bool()> IsAnswered;
   std::function<void(std::function<void()> onAnswered)> Ask;
 };
 
-// The first steps of a new player: asks him what a game wants to know, and sits him down at the table "Tutorial". Who
-// has played before, or is refused there, goes on to the lobby.
+// The first steps of a new player: asks him what the game wants to know, and starts a match at the table "Tutorial". A
+// player who has played before, or is refused there, goes on to the lobby.
 class OnboardingStateChart : public base::Owner {
  public:
   virtual ~OnboardingStateChart() = default;

@@ -9,7 +9,7 @@
 
 namespace games {
 
-// How the operator of an app is known to others. It stands in a file on the player's machine and never in the project;
+// The accounts and pages of an app's operator. They come from a file on the player's machine, never from the project;
 // what is empty there is switched off in the app.
 struct OutsideAccounts {
   std::string LandingPageUrl;
@@ -22,15 +22,15 @@ struct OutsideAccounts {
   // By video id.
   std::map<std::string, std::string> RewardedAdUnitIds;
 
-  // As whom players sign in at the stand-ins of outside accounts, and the link to a photo if there is one:
-  // "card fan https://example.com/fan.png". Empty: they always decline.
+  // The player's name at the stand-ins for outside accounts, and the link to a photo if there is one:
+  // "card fan https://example.com/fan.png". If empty, every sign-in is cancelled.
   std::string StandInAccount;
-  // Who answers players' mail.
+  // The address for mail from players.
   std::string SupportEmail;
   // Whole texts, with a heading in the first line.
   std::string TermsAndConditions, Imprint, PrivacyPolicy;
 
-  // From the folder of the service, by the name of the game's own views: "skat". All empty where there is no file.
+  // Reads the file of a game, such as "skat", from the folder of the service. Without a file, everything is empty.
   static OutsideAccounts Load(const std::filesystem::path& folder, const std::string& game);
 };
 BOOST_DESCRIBE_STRUCT(OutsideAccounts, (),

@@ -11,7 +11,7 @@ namespace games {
 class PlayerRegionProvider final : public shared::IPlayerRegionProvider {
  public:
   using Regions = std::vector<std::string>;
-  // `others` holds for markets that have no list of their own.
+  // `others` is for markets without a list of their own.
   explicit PlayerRegionProvider(Regions others, std::map<std::string, Regions> markets = {})
       : otherMarkets(std::move(others)), byMarket(std::move(markets)) {}
   Regions GetRegionsByMarket(const std::string& market) const override;

@@ -10,18 +10,18 @@ namespace games {
 class RuleSetService : public interfaces::IRuleSetService {
  public:
   std::string GetCurrentRuleSet(const std::string& categoryId, const std::string& defaultValue) const override;
-  // A choice that is made already changes nothing.
+  // Choosing the current rules again changes nothing.
   void SetRuleSet(const std::string& categoryId, const std::string& ruleSetId) override;
 
  protected:
-  // At once, so that a crash forgets nothing.
+  // Saves immediately, so that a crash loses nothing.
   void SaveChoice() { userPrefsService->Save().Forget(); }
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
 };
 
-// For games that are played by two, three or more: keeps how many the player wants.
+// For games with tables for two, three or more players: also keeps the number that the player has chosen.
 class CountedRuleSetService : public RuleSetService {
  public:
   int GetDefaultPlayerCount(const std::string&) const override { return UsualPlayerCount; }

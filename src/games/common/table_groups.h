@@ -9,7 +9,7 @@ class CountedTableGroupProvider : public meta::ATableGroupProvider {
  public:
   using Groups = std::vector<shared::TableGroupDefinition<shared::TableDefinition>>;
   using GroupsOf = const Groups& (shared::SharedConfig::*)() const;
-  // Where the game's design keeps them.
+  // `tableGroups` returns the game's groups from the design data.
   explicit CountedTableGroupProvider(GroupsOf tableGroups) : groups(tableGroups) {}
 
   using ATableGroupProvider::GetTableGroupIdByCategoryId;

@@ -4,7 +4,7 @@
 
 namespace games {
 
-// The widgets of all rooms that the views of every game use. Each game adds its own.
+// Adds the widgets that the views of every game use. Each game adds its own.
 void AddCommonWidgets(engine::WidgetRegistry& registry);
 
 }  // namespace games

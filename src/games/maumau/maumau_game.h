@@ -4,8 +4,7 @@
 
 namespace maumau {
 
-// Binds what makes the app a Mau Mau app: rules to choose from, tables, decks, players, the usual state of its
-// switches.
+// Binds what makes the app a Mau Mau app: rules to choose from, tables, decks, players, default feature flags.
 void InstallMauMau(base::Container& container, const std::filesystem::path& designFolder);
 
 void AddMauMauWidgets(engine::WidgetRegistry& registry);

@@ -18,7 +18,7 @@ std::vector<games::OnboardingQuestion> MauMauOnboardingStateChart::GetQuestions(
            [this](std::function<void()> onAnswered) { GetRuleSetFavorite(std::move(onAnswered)); }}};
 }
 
-// The popup has an answer for no other.
+// The popup has no answers for unknown markets.
 bool MauMauOnboardingStateChart::CurrentMarketNeedsRuleSelection() const {
   return IsKnownMarket(marketService->Market());
 }

@@ -6,7 +6,7 @@
 
 namespace maumau {
 
-// New players of Mau Mau choose rules and cards at one go.
+// New players of Mau Mau choose rules and cards in one go.
 class MauMauOnboardingStateChart final : public games::OnboardingStateChart {
   std::vector<games::OnboardingQuestion> GetQuestions() override;
   bool CurrentMarketNeedsRuleSelection() const;

@@ -43,7 +43,7 @@ void MauMauRuleSetSelectionPopupPresenter::OnSetUiData() {
   if (market == MarketIds::France) ButtonToPressDuringIntegrationTest = FranceSimplifiedFourColorButton.Get();
 }
 
-// In the lobby there is a choice already; new players have to make one.
+// Closes only in the lobby: new players have to choose.
 bool MauMauRuleSetSelectionPopupPresenter::BackButtonPressed() {
   if (GetUiViewDefinition() != &uiCatalog->RuleSelectionPopup) return false;
   Close();

@@ -9,11 +9,11 @@ struct UiCatalog;
 
 namespace maumau {
 
-// Which rules, and for new players also which cards? Each market has its own favourites.
+// Asks which rules to play by, and new players also which cards to use. Each market has its own favourites.
 class MauMauRuleSetSelectionPopupPresenter final
     : public foundation::UiPresenterWith<meta_ui::RuleSetSelectionPopupUiData> {
  public:
-  // What a program presses that plays the app.
+  // The button that automated play presses.
   engine::Button* ButtonToPressDuringIntegrationTest = nullptr;
 
  private:
@@ -39,7 +39,7 @@ class MauMauRuleSetSelectionPopupPresenter final
   base::Inject<interfaces::IMarketService> marketService;
 };
 
-// A part of the lobby that only players in Germany see: market="germany"
+// A part of the lobby that only players of one market see: market="germany"
 class MarketContent final : public foundation::UiChildPresenter {
  public:
   void Configure(engine::Attributes& attributes);

@@ -5,7 +5,7 @@
 
 namespace maumau {
 
-// Others have no favourites here.
+// Whether this market has its own favourite rules and decks.
 bool IsKnownMarket(const std::string& market);
 
 // Countries have their own favourites among the rules and the decks.

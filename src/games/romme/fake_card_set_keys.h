@@ -4,7 +4,7 @@
 
 namespace romme {
 
-// The cards of the lesson in a normal match: who has the pupil's hand, and whether all hands are seen.
+// Keys that deal the cards of the lesson in a normal match: who gets the pupil's hand, and whether all hands are open.
 class RommeFakeCardSetKeys final : public interfaces::IFakeCardSetKeys {
  public:
   std::vector<std::string> GetKeys() const override {

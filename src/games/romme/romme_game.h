@@ -4,7 +4,7 @@
 
 namespace romme {
 
-// Binds what makes the app a Romme app: rules to choose from, tables, cards, players, the usual state of its switches.
+// Binds what makes the app a Romme app: rules to choose from, tables, cards, players, default feature flags.
 void InstallRomme(base::Container& container, const std::filesystem::path& designFolder);
 
 void AddRommeWidgets(engine::WidgetRegistry& registry);

@@ -10,7 +10,7 @@
 
 namespace romme {
 
-// What a step of the lesson has to say.
+// The view that explains a step of the lesson.
 struct RommeTutorialStepUiViewDefinition : interfaces::UiCatalogView {
   explicit RommeTutorialStepUiViewDefinition(InteractiveTutorialStepEnum step)
       : UiCatalogView(("tutorial/" + base::NameOf(step)).c_str()), TutorialStep(step) {}
@@ -23,10 +23,10 @@ struct RommeUiCatalog {
   using Step = InteractiveTutorialStepEnum;
 
   RommeUiCatalog();
-  // Null for a step without words.
+  // Null for a step without a popup.
   const View* FindTutorialPopup(Step step) const;
 
-  // Pieces that the table makes as often as it needs them.
+  // Views that the table builds as often as it needs them.
   std::string CardViewPrefab = "RommeCard";
   std::string MeldPilePrefab = "RommeMeldPile";
 

@@ -6,7 +6,7 @@
 
 namespace romme {
 
-// The service's switches decide by which rules new players begin.
+// The service's feature flags decide which rules new players start with.
 class RommeRuleSetService final : public games::CountedRuleSetService {
  public:
   std::string GetDefaultRuleSetForTableGroupCategory(const std::string& categoryId) const override;
@@ -15,7 +15,7 @@ class RommeRuleSetService final : public games::CountedRuleSetService {
     return {Deck};
   }
   std::string GetRulesetByFeatureFlag() const override;
-  // Of the rules that the switches choose, not of those that the player has chosen: "true" or "false".
+  // "true" or "false", for the rules that the feature flags choose, not for those that the player has chosen.
   std::optional<std::string> TryGetRulesetOption(const std::string& optionKey) const override;
 
  private:
@@ -23,7 +23,7 @@ class RommeRuleSetService final : public games::CountedRuleSetService {
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
 };
 
-// May lead to tables at which the house keeps less.
+// A feature flag may lead to tables with a lower commission.
 class RommeTableGroupProvider final : public games::CountedTableGroupProvider {
  public:
   RommeTableGroupProvider() : CountedTableGroupProvider(&shared::SharedConfig::RommeTableGroups) {}

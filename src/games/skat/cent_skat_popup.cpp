@@ -71,7 +71,7 @@ std::optional<std::size_t> CentSkatTableSelectionPopupPresenter::FindHighestTabl
   return highest;
 }
 
-// There is no place between two tables.
+// Snaps the slider to the nearest table.
 void CentSkatTableSelectionPopupPresenter::SelectTable(float sliderValue) {
   const float place = std::round(sliderValue);
   if (place != sliderValue) return Slider->SetValue(place);

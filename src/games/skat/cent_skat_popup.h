@@ -18,7 +18,7 @@ struct CentSkatTableSelectionPopupUiData : foundation::IUiData {
   std::string Referrer;
 };
 
-// What a table gives, and what that is.
+// A reward of the table, and the label that explains it.
 class CentSkatTableSelectionPopupRewardItem final : public engine::Component {
  public:
   void Init(const std::string& rewardText, const std::string& labelText);
@@ -38,7 +38,7 @@ class CentSkatTableSelectionPopupSliderStep final : public engine::Component {
   BOOST_DESCRIBE_CLASS(CentSkatTableSelectionPopupSliderStep, (), (), (), (ImageLocked, ImageUnlocked))
 };
 
-// A slider leads from the smallest table to the greatest. It stays where the player has left it.
+// A slider to choose the table, from the smallest to the largest. It stays where the player left it.
 class CentSkatTableSelectionPopupPresenter final
     : public foundation::UiPresenterWith<CentSkatTableSelectionPopupUiData> {
   void OnLoaded() override;
@@ -46,7 +46,7 @@ class CentSkatTableSelectionPopupPresenter final
   void OnSetUiData() override;
   bool BackButtonPressed() override;
 
-  // None while the player may sit at none.
+  // None if the player's level is too low for every table.
   std::optional<std::size_t> FindHighestTable() const;
   void SelectTable(float sliderValue);
   void Refresh();
@@ -65,7 +65,7 @@ class CentSkatTableSelectionPopupPresenter final
   engine::Child<CentSkatTableSelectionPopupRewardItem> PointPerItemInfo, LeaguePointInfo, VipRewardInfo;
   engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
   engine::Child<engine::Node> LockedContainer, UnlockedContainer;
-  // The felt and the lamp of each class of tables.
+  // The felt and the lamp, which depend on the table's tier.
   engine::Child<engine::Image> TitleBgImage, RewardsBgImage;
   engine::Child<meta_ui::CurrencyBoxWidget> SoftCurrencyInventoryItemWidget;
 

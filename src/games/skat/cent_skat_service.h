@@ -17,7 +17,7 @@ class CentSkatService final {
   int GetCentSkatUnlockLevel() const;
   // The player has reached that level.
   bool IsUnlocked() const;
-  // Tells who is not there yet from which level on it opens.
+  // Shows the unlock level instead if the player hasn't reached it.
   void OpenCentSkatPopup(const std::string& referrer) const;
 
  private:
@@ -29,7 +29,7 @@ class CentSkatService final {
   base::Inject<shell::L10N> l10n;
 };
 
-// The tab that leads there.
+// The tab that opens the Cent Skat popup.
 class CentSkatButtonWidget final : public engine::Component {
   void OnFirstFrame() override;
 
@@ -38,7 +38,7 @@ class CentSkatButtonWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(CentSkatButtonWidget, (), (), (), (Button))
 };
 
-// The tile that leads there. To who may not go yet it tells from which level on it opens.
+// The tile that opens the Cent Skat popup, or shows the unlock level until the player has reached it.
 class SkatHomeScreenTileCentSkat final : public engine::Component {
   void OnFirstFrame() override;
   void OnEnabled() override;

@@ -87,7 +87,7 @@ TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   const engine::Node& track = scene.Find("Slider");
   const auto& slider = *track.Get<engine::Slider>();
   EXPECT_EQ(slider.GetValue(), 5);
-  // By the half of the knob that stands out.
+  // By the half of the knob that sticks out beyond the track.
   const engine::Rect rect = track.GetRect();
   scene.Drag(track.FindBelow("Knob")->ToWorld({15, 0}), track.ToWorld({rect.x + 0.48f * rect.width, 0}));
   EXPECT_EQ(slider.GetValue(), 2);

@@ -17,7 +17,7 @@ constexpr std::array Languages{interfaces::SystemLanguage::German, interfaces::S
 constexpr int Me = 0, Left = 1, Right = 2;
 constexpr bool Null = true, Grand = false;
 
-// Players end the card play early, on the whole screen. Each question and each line must be true for who reads it.
+// Players end the card play early, on the whole screen. Each question and each line must be true for its reader.
 class EarlyEndTest : public SkatMatchTest {
  protected:
   EarlyEndTest() { showsViews = true; }
@@ -61,7 +61,7 @@ class EarlyEndTest : public SkatMatchTest {
   }
   // The question and its answers.
   std::string ReadQuestion() {
-    // The last one is gone by then.
+    // By then the previous question has closed.
     scene.Wait(1);
     auto& message =
         *scene.finger.Find("ConfirmButton")->GetParent()->GetParent()->FindBelow("MessageText")->Get<engine::Text>();
@@ -281,7 +281,7 @@ TEST_F(EarlyEndTest, LetsPlayersSayWhatTheyDo) {
   }
 }
 
-// Play goes on in the same step, and others play at once.
+// Although play goes on in the same step, and others play at once.
 TEST_F(EarlyEndTest, ARefusalStaysLongEnoughToBeRead) {
   Begin(Left, Grand);
   for (int cards = NumTricks; cards > 0; --cards) {
@@ -326,7 +326,7 @@ void PlayOverbidNull(SimSkatState& state, int bid, rules::CoreGameRandom& random
   }
 }
 
-// The player looks on twice, then he is the soloist himself.
+// The player is a defender twice, then the soloist himself.
 TEST_F(EarlyEndTest, ANullBelowTheBidShowsWhatItCosts) {
   const SimSkatGame game{4, NumPlayers, SkatRuleSet::TurnierSkat};
   SimSkatState state{game};

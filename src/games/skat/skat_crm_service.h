@@ -5,7 +5,7 @@
 
 namespace skat {
 
-// The gift comes first, the request to rate the app late; Cent-Skat is the last thing to open.
+// Shows the welcome gift first, and asks for a rating later. Cent Skat is the last feature that it introduces.
 class SkatCrmService final : public meta::HomeScreenCrmService {
  public:
   SkatCrmService()

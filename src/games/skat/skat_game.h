@@ -4,7 +4,7 @@
 
 namespace skat {
 
-// Binds what makes the app a Skat app: rules to choose from, tables, players, the usual state of its switches.
+// Binds what makes the app a Skat app: rules to choose from, tables, players, default feature flags.
 void InstallSkat(base::Container& container, const std::filesystem::path& designFolder);
 
 void AddSkatWidgets(engine::WidgetRegistry& registry);

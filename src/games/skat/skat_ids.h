@@ -11,14 +11,14 @@
 
 namespace skat {
 
-// The pictures on the cards.
+// The names of the card designs.
 struct SkatDeckNames {
   static constexpr const char* Classic = "Classic";
   static constexpr const char* Modern = "Modern";
   static constexpr const char* Bavarian = "Bavarian";
   static constexpr const char* BavarianVintage = "BavarianVintage";
 
-  // Earlier versions of the app kept other names.
+  // Translates the names that earlier versions of the app saved.
   static std::string MigrateCardName(const std::string& old);
 };
 
@@ -44,7 +44,7 @@ struct SkatAudioCatalog : match::CardAudioCatalog {
   Clip CardToTrick{"CardToTrick", {"CardToTrick1", "CardToTrick2", "CardToTrick3", "CardToTrick4"}};
 };
 
-// The keys of texts that name games. Suits are called as the deck in use draws them.
+// The text keys for the names of games. What a suit is called depends on the deck in use.
 struct SkatLocaKeyHelper {
   using GameType = SimSkatAnnounceGameTypeAction;
   using Multiplier = SimSkatAnnounceMultiplierAction;
@@ -56,7 +56,7 @@ struct SkatLocaKeyHelper {
   static std::string GetAnnounceMultiplierTerm(Multiplier multiplier) {
     return "SkatMultiplier." + base::NameOf(multiplier);
   }
-  // Empty for what is no game.
+  // Empty if `gameType` is not a game.
   static std::string GetAnnounceGameKey(GameType gameType, const std::string& deckPrefix);
 };
 

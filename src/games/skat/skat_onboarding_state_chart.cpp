@@ -27,7 +27,7 @@ void SkatOnboardingStateChart::PrepareFirstGame(std::map<std::string, std::strin
   ticketData[shared::TicketDataConstants::NumberOfPlayersKey] = "3";
 }
 
-// Who looks for Skat has played it before, so nobody is asked.
+// Doesn't ask: players who look for a Skat app have played Skat before.
 void SkatOnboardingStateChart::GetSkillLevel(const Answered& onAnswered) {
   const std::string skillLevel = shared::InitialSkillLevel::PlayedBefore;
   Track(FuteSteps::GameExperienceStart);

@@ -16,7 +16,7 @@ class SkatOnboardingStateChart final : public games::OnboardingStateChart {
 
   void GetSkillLevel(const Answered& onAnswered);
   void GetRuleSetFavorite(Answered onAnswered);
-  // Who taps his rules twice, however slowly, has not chosen the cards that then lie there.
+  // Blocks the input for a moment: a second tap on the rules must not choose the cards that appear there.
   base::Routine RestHands();
   void GetCardStyle(Answered onAnswered);
 

@@ -18,7 +18,7 @@ void SkatRuleSetSelectionPopupPresenter::Choose(const char* ruleSet) {
   Close();
 }
 
-// In the lobby there is a choice already; new players have to make one.
+// Closes only in the lobby: new players have to choose.
 bool SkatRuleSetSelectionPopupPresenter::BackButtonPressed() {
   if (GetUiViewDefinition() != &uiCatalog->RuleSelectionPopup) return false;
   Close();

@@ -24,7 +24,7 @@ struct SkatCardStyleSelectionPopupUiData : foundation::IUiData {
   std::function<void(const std::string& frontId, interfaces::DeckColorType deckColorType)> CardStyleSelectedAction;
 };
 
-// The cards of a new player.
+// Lets a new player choose his cards.
 class SkatCardStyleSelectionPopupPresenter final
     : public foundation::UiPresenterWith<SkatCardStyleSelectionPopupUiData> {
   void OnLoaded() override;

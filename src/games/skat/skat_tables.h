@@ -24,14 +24,14 @@ class SkatRuleSetService final : public games::RuleSetService {
   static constexpr int Players = 3;
 };
 
-// The rules choose between two groups of the same tables.
+// There are two groups of the same tables, one for each set of rules.
 class SkatTableGroupProvider final : public meta::ATableGroupProvider {
  public:
   using ATableGroupProvider::GetTableGroupIdByCategoryId;
   std::vector<const shared::ITableGroupDefinition*> GetAllTableGroupDefinitions() const override;
   std::string GetDefaultTableGroupCategoryId() const override { return shared::TableGroupCategoryIds::FixedEntry; }
   std::string GetTableGroupIdByCategoryId(const std::string& categoryId, int playerCount) const override;
-  // With what only tables of Skat have; an empty one when there is no such table.
+  // With the members that only Skat tables have. Empty if there is no such table.
   shared::SkatTableDefinition GetSkatTable(const std::string& tableGroupId, const std::string& tableId) const;
 };
 

@@ -7,12 +7,12 @@
 
 namespace skat {
 
-// Whom a player talks to about an early end of the card play. The same offer means something else to each of them.
+// Whom a player talks to about an early end of the card play. The same offer means something different to each.
 enum class Listener { Defenders, Soloist, Partner };
 BOOST_DESCRIBE_ENUM(Listener, Defenders, Soloist, Partner)
 
-// The text about an early end, for example of "CoreGame.SpeechBubble" for "GiftRest". Null has its own where the usual
-// one would mislead: there the soloist wants no trick.
+// The text about an early end, such as "GiftRest" in the group "CoreGame.SpeechBubble". Null has texts of its own where
+// the usual ones would mislead, since its soloist wants no tricks.
 std::string GetEarlyEndKey(const shell::L10N& l10n, const std::string& group, const std::string& name, bool isNullGame);
 std::string GetEarlyEndText(const shell::L10N& l10n, const std::string& group, const std::string& name,
                             bool isNullGame);
@@ -24,7 +24,7 @@ std::string GetAnnouncedGameText(const shell::L10N& l10n, const std::string& dec
                                  SimSkatAnnounceGameTypeAction game, SimSkatAnnounceMultiplierAction multiplier,
                                  bool isHandGame);
 
-// Points or coins that were won or lost. The face for numbers has no minus: a dash stands for it.
+// Points or coins that were won or lost. The font for numbers has no minus sign, so a dash replaces it.
 std::string GetScoreText(int score);
 std::string GetScoreText(const std::string& itemId, int coins);
 

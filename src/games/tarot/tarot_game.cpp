@@ -31,7 +31,7 @@ class TarotRuleSetService final : public games::CountedRuleSetService {
   }
 };
 
-// The lobby of Tarot asks and advertises nothing. But whoever is new gets his gift.
+// The lobby of Tarot asks and advertises nothing, but a new player gets his gift.
 class TarotCrmService final : public meta::CrmService {
   base::Task<> ShowHomeScreenPrompts() override { co_await CheckWelcomeGift(); }
 };

@@ -4,7 +4,7 @@
 
 namespace tarot {
 
-// Binds what makes the app a Tarot app: its rules and tables, cards, players, the usual state of its switches.
+// Binds what makes the app a Tarot app: its rules and tables, cards, players, and default feature flags.
 void InstallTarot(base::Container& container, const std::filesystem::path& designFolder);
 
 void AddTarotWidgets(engine::WidgetRegistry& registry);

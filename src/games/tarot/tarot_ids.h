@@ -11,7 +11,7 @@ namespace tarot {
 struct TarotUiCatalog {
   using View = interfaces::UiCatalogView;
 
-  // A piece that the table makes as often as it needs it.
+  // The view that the table builds for each card.
   std::string CardViewPrefab = "TarotCard";
 
   View BiddingPopup{"BiddingPopup"};

@@ -5,8 +5,8 @@
 
 namespace match {
 
-// A location that the finger plays with. The table tells it of every press, movement and release on the table, also
-// when they concern others.
+// A location that reacts to the finger. The table tells it of every press, movement and release, even those that
+// concern others.
 class TouchTarget {
  public:
   virtual ~TouchTarget() = default;
@@ -15,7 +15,7 @@ class TouchTarget {
   virtual void OnTouchEnded(const engine::PointerEvent& event) = 0;
 };
 
-// Whether the finger moves so fast that it means to throw a card. `delta` is its way since the last frame.
+// Whether the finger moves fast enough to throw a card. `delta` is its movement since the last frame.
 bool IsFlick(const engine::Stage& stage, engine::Vec2 delta, float dotsPerInch);
 
 // A card under the finger. It glides until it floats above the finger, upright and a little larger.

@@ -63,7 +63,7 @@ CardView* CardLocation::FindCard(int id) const {
     if (card->Id == id && id >= 0) return card;
     if (card->Id < 0) hidden.push_back(card);
   }
-  // The same one each time would tell where a player keeps it.
+  // Random: always the same one would seem to show where the player holds the card.
   static std::minstd_rand random{std::random_device{}()};
   if (!hidden.empty()) return hidden[random() % hidden.size()];
   return givesAnyCard && !cardViews.empty() ? cardViews.front() : nullptr;

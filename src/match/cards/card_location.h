@@ -17,14 +17,14 @@ struct CardAudioCatalog {
       CardThrowOut{"CardThrowOut", {"CardThrowOut1", "CardThrowOut2", "CardThrowOut3"}};
 };
 
-// A place on the table for cards: a pile, a hand, a trick. Each card is in exactly one, which lays it out. As it is, it
-// lays them on top of each other.
+// A place on the table for cards: a pile, a hand, a trick. Each card is in exactly one, which lays it out. This base
+// class puts all cards on top of each other.
 class CardLocation : public engine::Component {
  public:
   static constexpr float CardAnimationDuration = 0.4f;
   static constexpr float CardSelectAnimationDuration = 0.1f;
 
-  // The game's number for it, and the seat it belongs to.
+  // The game's number for this location, and the seat that it belongs to.
   int Location = -1;
   int Owner = rules::SimPlayer::Invalid.Value;
   // Cards that enter show their backs.
@@ -38,7 +38,7 @@ class CardLocation : public engine::Component {
   void SetVisible(bool value, bool instant);
   // The card flies here from wherever it was.
   virtual void AddCard(CardView& card, bool instant, bool playSound);
-  // Null when there is none. A card that this player can't see may be any.
+  // Returns null when there is no such card. In place of a card that this player can't see, takes any hidden one.
   virtual CardView* RemoveCard(int id, bool instant);
   virtual std::vector<CardView*> RemoveAllCards();
   virtual void UpdateCards(float) {}
@@ -48,7 +48,7 @@ class CardLocation : public engine::Component {
   void Configure(engine::Attributes& attributes);
 
  protected:
-  // Where a card goes that comes from elsewhere.
+  // The new parent of a card that is added.
   virtual engine::Node& GetCardContainer(const CardView&) { return GetNode(); }
   virtual void SetCardDefaultValues(CardView& card);
   // Lays out a card that was just added.
@@ -63,11 +63,11 @@ class CardLocation : public engine::Component {
  private:
   CardView* FindCard(int id) const;
 
-  // Also a card that is known, where another one is wanted.
+  // Whether RemoveCard() takes a card with another id when the wanted one isn't here.
   bool givesAnyCard = false;
 };
 
-// Marks an area where a dragged card may be dropped for the location around it.
+// Marks an area where a dragged card can be dropped on the location around it.
 class DropZone final : public engine::Component {
  public:
   int GetLocation() const;

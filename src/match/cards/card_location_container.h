@@ -5,16 +5,16 @@
 #include "match/cards/card_drag.h"
 #include "match/cards/card_location.h"
 
-// Take match/cards for games where one hidden card is like another: the service says how many there are, and the table
-// moves any of them. Where hidden cards too have their numbers, and their places in a pile, take match/piles.
+// Use match/cards for games whose hidden cards are interchangeable: the service says how many there are, and the table
+// moves any of them. If hidden cards have ids too, and places in a pile, use match/piles.
 namespace match {
 
 // All cards of a table and the locations that hold them. Makes the cards, moves them from one location to another, and
-// tells the locations what the finger does. The locations are the nodes below its own; games say which number the name
-// of a node stands for.
+// tells the locations what the finger does. The locations are nodes below its own, whose names each game maps to its
+// numbers.
 class CardLocationContainer : public engine::Component, public engine::PointerTarget, public engine::DragTarget {
  public:
-  // The location that takes what is meant for one that the table lacks.
+  // The location that stands in for one that the table doesn't have.
   static constexpr int Fallback = -1;
 
   void RemoveAllCards();
@@ -30,7 +30,7 @@ class CardLocationContainer : public engine::Component, public engine::PointerTa
  protected:
   const std::vector<CardLocation*>& GetLocations();
   CardLocation& GetCardLocation(int location);
-  // Nothing happens when the source can't give such a card.
+  // Does nothing when the source has no such card.
   void MoveCard(int source, int target, int id, bool instant, bool playSound);
   void MoveAllCards(int source, int target, bool instant, bool playSound);
   void AddToTargetLocation(int id, CardView& card, CardLocation& target, bool instant, bool playSound);
@@ -47,7 +47,7 @@ class CardLocationContainer : public engine::Component, public engine::PointerTa
   BOOST_DESCRIBE_CLASS(CardLocationContainer, (), (), (), (DragLayer))
 
   std::vector<CardLocation*> locations;
-  // The pointer ends a press when a drag begins; for cards the two are one.
+  // The pointer ends the press when a drag begins. For cards, the touch goes on.
   bool isDragging = false;
   base::Inject<foundation::IViewLoader> viewLoader;
   base::Inject<interfaces::ICardSpritesService> cardSpritesService;

@@ -8,7 +8,7 @@
 namespace match {
 namespace {
 
-// What is left of the glow of a card that may not be played.
+// What is left of the glow of a card that can't be played.
 constexpr float DarkGlow = 0.25f;
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace match {
 // One playing card on the table. Its location says where it lies and what it looks like.
 class CardView final : public TableCard {
  public:
-  // The game's number for it; -1 while this player may not know it.
+  // The game's number for the card; -1 while it is hidden from this player.
   int Id = -1;
   // The seat of the location that holds it.
   int Owner = -1;
@@ -24,18 +24,18 @@ class CardView final : public TableCard {
   // Rises far above the others on its flights, and comes down fast.
   bool FliesHigh = false;
 
-  // Takes on all of the above. A card that shows its other side turns over.
+  // Applies all of the above. The card turns over if its other side is to be seen.
   void RefreshView(ShadowType type);
   void RefreshDeckAsset(const interfaces::DeckSprites& deckSprites);
   bool ShowsBack() const { return ForceUpsideDown || Id < 0; }
 
-  // Whether the pointer finds it.
+  // Whether hit tests find the card.
   void SetInteractable(bool interactable) { CardImage->SetTakesPointer(interactable); }
 
-  // In front of all that is there. It stays where it is on the screen.
+  // Puts the card in front of all others there. Its place on the screen stays the same.
   void PutInto(engine::Node& container);
-  // Lies there at once when it takes no time. Who asks for the same pose again changes nothing. A move to another one
-  // takes the place of this; `arrived` then never runs.
+  // With 0 seconds, the card is there immediately. Asking for the same pose again changes nothing. A move to another
+  // pose replaces this one; `arrived` then never runs.
   void MoveTo(const CardPose& pose, float seconds, std::function<void()> arrived = {});
 
   // dark="#B9AE9C"
@@ -48,7 +48,7 @@ class CardView final : public TableCard {
   BOOST_DESCRIBE_CLASS(CardView, (TableCard), (), (), (GlowImage))
 
   const interfaces::DeckSprites* sprites = nullptr;
-  // Tints a card that may not be played.
+  // Tints a card that can't be played.
   engine::Color darkColor{180, 180, 180, 255};
   std::optional<CardPose> target;
 };

@@ -48,7 +48,7 @@ void HandLocation::UpdateCards(float duration) {
   const float step = std::min(shape.Angle, shape.Widest / std::max(gaps, 1.0f));
   const float room = shape.Offset * step * Radian;
   const float scale = room < shape.NarrowestStep * shape.CardScale ? room / shape.NarrowestStep : shape.CardScale;
-  // Of the card that is laid out, as far left as half of the others.
+  // The next card's place, in steps from the middle; positive for the first half of the cards.
   float place = gaps / 2;
   for (CardView* card : cardViews) {
     const float angle = (inverse ? -step : step) * place--;

@@ -8,14 +8,14 @@ namespace match {
 struct FanShape {
   // In degrees, between neighbours.
   float Angle = 0;
-  // What each card is turned by besides.
+  // Turns each card further, in degrees.
   float CardRotation = 0;
   // From the middle of the circle to the middles of the cards.
   float Offset = 0;
-  // Of the whole fan, in degrees. With more cards they move closer together.
+  // The widest angle of the whole fan, in degrees. To stay within it, the cards move closer together.
   float Widest = 360;
   float CardScale = 1;
-  // So much of each card stays in sight. Where there is no room for that, all get smaller.
+  // How much of each card stays visible. If there is no room for that, all cards get smaller.
   float NarrowestStep = 0;
 
   void Configure(engine::Attributes& attributes);
@@ -31,12 +31,12 @@ class HandPositionSetting final : public engine::Component {
   void Configure(engine::Attributes& attributes);
 };
 
-// Cards that are held as a fan: they stand on a circle around the node "CardContainer".
+// Cards that are held as a fan, on a circle around the node "CardContainer".
 class HandLocation : public CardLocation {
  public:
   void UpdateCards(float duration) override;
 
-  // Takes the shape for all other numbers of cards, and selected-offset="46" inverse="true".
+  // Reads the shape for all other numbers of cards, and selected-offset="46" inverse="true".
   void Configure(engine::Attributes& attributes);
 
  protected:
@@ -44,13 +44,13 @@ class HandLocation : public CardLocation {
   void PositionCard(CardView&, float duration) override { UpdateCards(duration); }
   const FanShape& GetShape() const;
 
-  // Off: from left to right.
+  // Lays the cards out from right to left.
   bool inverse = false;
   FanShape usualShape;
   engine::Child<engine::Node> CardContainer;
 
  private:
-  // How much further out a selected card stands.
+  // How much further out a selected card is.
   float selectedOffset = 30;
   engine::Children<HandPositionSetting> Fan;
   BOOST_DESCRIBE_CLASS(HandLocation, (), (), (CardContainer), (Fan))

@@ -80,7 +80,7 @@ void LocalHandLocation::OnTouchBegan(const engine::PointerEvent& event) {
 void LocalHandLocation::SelectCardAt(engine::Vec2 finger) {
   const auto card = std::ranges::find(cardViews, engine::GetFirstComponentRaycast<CardView>(GetStage(), finger));
   if (card == cardViews.end()) return;
-  // The selected card has risen: below it, the finger reaches those that lie behind.
+  // The selected card has risen, so below it the finger hits the cards behind.
   const bool isBehind = selectedCard && card < std::ranges::find(cardViews, selectedCard);
   if (isBehind && selectedCard->GetNode().ToLocal(finger).x > selectedCard->GetNode().GetRect().x) return;
   SelectCard(*card);
@@ -102,7 +102,7 @@ bool LocalHandLocation::HasTurned(engine::Vec2 finger) const {
 }
 
 void LocalHandLocation::BeginStroke() {
-  // The others have played on while the finger lay on a card.
+  // The selection was reset because the others have played on while the finger was on a card.
   if (!selectedCard) SelectCardAt(trail);
   strokeCard = selectedCard;
   strokeBegan = trail;
@@ -111,7 +111,7 @@ void LocalHandLocation::BeginStroke() {
 bool LocalHandLocation::IsPulledOut(const engine::PointerEvent& event) const {
   constexpr float Reach = 300;
   constexpr float Degrees = 57.29578f;
-  // Of the whole way: from one frame to the next, a small window knows the direction only roughly.
+  // Measured over the whole stroke: in a small window, the direction from frame to frame is too coarse.
   const engine::Vec2 way = event.Position - strokeBegan;
   const bool isSteep = std::abs(std::atan2(way.x, way.y)) * Degrees < flattestFlick;
   const bool isThrow = isSteep && engine::Length(way) > engine::Pointer::LongestTremble;
@@ -130,9 +130,9 @@ void LocalHandLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (!IsRising(event.Position)) SelectCardAt(event.Position);
 }
 
-// A throw was meant for the cloth even if it leaves it at the side, close to the outermost cards, or at the top.
+// A throw is meant for the cloth even if it ends beside it, close to the outermost cards, or above it.
 const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
-  // The hand is an arc: a short throw of an outer card ends above the hand, but lower than the cloth begins.
+  // The hand is an arc: a short throw of an outer card ends above the hand, but still below the cloth.
   const engine::Vec2 middle = CardContainer->ToWorld({0, engine::Length(CardContainer->ToLocal(finger))});
   for (const engine::Vec2 place : {finger, middle, {middle.x, std::min(middle.y, 0.0f)}})
     if (const auto* zone = engine::GetFirstComponentRaycast<DropZone>(GetStage(), place)) return zone;
@@ -140,13 +140,13 @@ const DropZone* LocalHandLocation::FindDropZone(engine::Vec2 finger) const {
 }
 
 bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
-  // Less than each card of a full hand shows of itself.
+  // Less than the visible part of each card in a full hand.
   constexpr float Reach = 50;
   return touchBegan < lastClick + GetDoubleClickTime() && engine::Length(finger - lastClickPlace) < Reach;
 }
 
 bool LocalHandLocation::IsWipe(const engine::PointerEvent& event) const {
-  // Nobody has seen any sooner which card has risen last.
+  // It takes the player this long to see which card has risen last.
   constexpr double TimeToSee = 0.3;
   return selectedCard != touchedCard && GetStage().GetClock().UnscaledTime() < touchBegan + TimeToSee &&
          engine::Length(event.Position - event.PressPosition) > engine::Pointer::LongestTremble;

@@ -9,7 +9,7 @@
 
 namespace match {
 
-// A short press on a card means to play it.
+// In seconds. A shorter press on a card plays it.
 inline constexpr double MaxTapTime = 1;
 
 // The player's own hand. A press lifts a card, and so does a finger that slides over the fan. A tap, a flick or a drag
@@ -21,7 +21,7 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
 
   bool IsMyTurn() const { return isMyTurn; }
   void SetIsMyTurn(bool value);
-  // Cards that may not be played are dark while `darken` is set.
+  // Marks the cards that can be played. With `darken`, all others are dark.
   void ShowLegalCards(const std::function<bool(const CardView& card)>& isLegal, bool darken);
   void ResetDragAndSelect();
 
@@ -34,33 +34,33 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   void OnTouchEnded(const engine::PointerEvent& event) override;
 
  protected:
-  // The player wants this card there.
+  // The player wants to play this card to that location.
   virtual void PlayCard(int id, int location) = 0;
-  // Where a tap plays to.
+  // The location that a tap plays a card to.
   virtual int GetTapLocation() const = 0;
-  // A second click at the same place belongs to the first one for so long, in seconds from press to press.
+  // How long a second click at the same place counts as a double click, in seconds from press to press.
   virtual double GetDoubleClickTime() const { return 0.6; }
   // The player wants to play a card that the rules don't allow.
   virtual void RefuseCard(int) {}
-  // Shows the player that all wait for him, unless the hint is called off before.
+  // After a moment, shows the player that it is his turn, unless CancelHint() is called first.
   void HintAtTurn();
   void CancelHint() { hint.Stop(); }
 
  private:
   void SelectCard(CardView* card);
   void SelectCardAt(engine::Vec2 finger);
-  // Rather than sliding along the fan.
+  // Whether the finger moves up rather than along the fan.
   bool IsRising(engine::Vec2 finger);
   bool HasTurned(engine::Vec2 finger) const;
   void BeginStroke();
   bool IsPulledOut(const engine::PointerEvent& event) const;
-  // Of a double click, which means one card. With it he may have taken the trick: then he leads again at once, and
-  // another card lies there.
+  // Whether this is the second click of a double click, which must not play another card: if the first click took the
+  // trick, the player leads again immediately, and another card is under his finger.
   bool IsSecondClick(engine::Vec2 finger) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
-  // Along the hand, to another card than the one that was touched.
+  // Whether the finger has brushed along the hand, to another card than the one that it touched first.
   bool IsWipe(const engine::PointerEvent& event) const;
-  // Neither on the hand nor on the cloth: he has thought better of it.
+  // The finger was lifted neither on the hand nor on the cloth: the player has changed his mind.
   bool IsLetGoBeside(const engine::PointerEvent& event) const;
   base::Routine ShowHint();
 
@@ -68,21 +68,21 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   BOOST_DESCRIBE_CLASS(LocalHandLocation, (HandLocation), (), (), (HighlightHandAnimation))
 
   bool isMyTurn = false;
-  // Flatter ones slide along the fan.
+  // In degrees from straight up. A flatter movement slides along the fan.
   float flattestFlick = 65;
   CardView* selectedCard = nullptr;
-  // By the press. None when the finger comes from elsewhere, as with a card out of the skat, or when a card has left
-  // the hand or the finger since: then it means none of those that it comes by.
+  // The card that the press has hit. Null when the finger comes from elsewhere, as with a card out of the skat, or when
+  // a card has left the hand or the finger since: then the finger selects none of the cards that it passes.
   const CardView* touchedCard = nullptr;
-  // Since it lay under the finger, that has moved straight on: a pull means this one, whichever others it comes by.
+  // The card where the finger's current straight movement began. A pull takes this one, whatever the finger passes.
   CardView* strokeCard = nullptr;
   engine::Vec2 strokeBegan;
   CardDrag drag{*this};
   double touchBegan = 0;
-  // Of the click that has played a card: when it began and where it ended.
+  // When the last click that played a card began, and where it ended.
   double lastClick = -1;
   engine::Vec2 lastClickPlace;
-  // A little behind the finger: where it comes from, however slowly it moves.
+  // A point a little behind the finger, which gives its direction however slowly it moves.
   engine::Vec2 trail;
   double lastSelectSound = -1;
   base::Routine hint;

@@ -6,7 +6,7 @@
 
 namespace match {
 
-// Calls the player back to the table: all wait for him.
+// Sound and vibration that call the player back to the table: it is his turn.
 class TurnCall {
  public:
   void operator()() const {

@@ -9,8 +9,8 @@
 
 namespace match {
 
-// What a player loses when his match goes on without him, in the words of whoever tells him: below `key` lies one text
-// for tables with a stake, and others for all tables where something else is lost.
+// Tells the player what he loses when his match goes on without him. `key` names the text for tables with a stake; the
+// keys for tables where something else is lost begin with it.
 class CostOfLeaving final {
  public:
   std::string Describe(const std::string& key, const shared::Ticket& ticket) const;

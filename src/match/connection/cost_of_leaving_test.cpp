@@ -31,7 +31,7 @@ TEST_F(CostOfLeavingTest, EveryTableNamesWhatIsLostThere) {
   JoinTournament();
   struct Case {
     Ticket ticket;
-    // Words that stand there, and none of the others.
+    // Which of "Einsatz", "Gewinn" and "300 Punkte" the text has to mention.
     std::string lost;
   };
   const std::vector<shared::Item> chips{{"item_sc", 300}};

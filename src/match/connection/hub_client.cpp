@@ -48,7 +48,7 @@ void HubClient::OnEnded(const HubError& reason) {
 
 base::Routine HubClient::FindWayBack() {
   events.OnReconnecting();
-  // Grows, since nobody knows how slow the line is: with the same patience each time, none would be enough.
+  // Grows with each attempt: on a very slow line, a fixed timeout would be too short every time.
   base::Duration patience{};
   for (const auto& pause : Times::ReconnectPolicy) {
     if (!pause) break;

@@ -14,22 +14,22 @@
 
 namespace match {
 
-// What a connection tells, on the main thread.
+// The events of a connection, on the main thread.
 struct HubEvents {
   std::function<void(const std::string& message)> OnError;
   // The connection was lost and is being restored.
   std::function<void()> OnReconnecting;
   std::function<void()> OnReconnected;
-  // Over for good, by the app's own wish or by the service's.
+  // Closed for good: by the app (`isOwnWish`), by the service, or because it could not be restored.
   std::function<void(bool isOwnWish)> OnClosed;
 };
 
-// The app's end of the connection to a match. When it is lost, it is restored as long as the service lets the player
-// in. One that the service closes stays closed: the player may sit at the table with another device now, and the two
+// The app's end of the connection to a match. A lost connection is restored as long as the service lets the player in.
+// One that the service closes stays closed: the player may have sat down at the table with another device, and the two
 // would throw each other out for ever.
 class HubClient final : public IHubConnection, public base::Owner {
  public:
-  // Fresh ones for every attempt: they prove who is calling, but only for a while.
+  // Called for every attempt: the headers prove who is calling, but only for a while.
   using HeaderFunction = std::function<base::Task<platform::HttpHeaders>()>;
 
   HubClient(platform::IWebSocketClient& webSocketClient, std::string hubUrl, HeaderFunction headerFunction,
@@ -74,9 +74,9 @@ class HubClient final : public IHubConnection, public base::Owner {
   const HubEvents events;
   std::map<std::string, std::function<void(const std::vector<base::FreeValue>&)>> methods;
 
-  // Null before the first. Replaced only in a later frame than the one in which it ended.
+  // Null before the first session. One that has ended is replaced only in a later frame, since its code may still run.
   std::unique_ptr<HubSession> session;
-  // Of the session that is being opened.
+  // Done when the service has greeted the latest session.
   std::shared_ptr<base::TaskSource<>> greeting;
   base::Routine wayBack;
   bool isClosing = false;

@@ -8,7 +8,7 @@
 
 namespace match {
 
-// The open connection to a match, as far as it is used to tell the service something.
+// The sending side of an open connection to a match.
 class IHubConnection {
  public:
   virtual ~IHubConnection() = default;

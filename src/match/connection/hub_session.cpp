@@ -16,7 +16,7 @@ base::Duration Now() {
   return base::MainLoop::Current().GetClock().SinceStart();
 }
 
-// Signed out, not at this table, or the match is no more.
+// Signed out, not at this table, or the match is gone.
 bool IsFinalRefusal(int httpStatus) {
   return httpStatus == 401 || httpStatus == 403 || httpStatus == 404;
 }
@@ -79,7 +79,7 @@ void HubSession::OnRecord(std::string_view record) {
       End(message.error.value_or("Closed by the service"), true);
     }
   } catch (const base::JsonError& error) {
-    // A match with a hole in it can't go on.
+    // A match can't go on when one of its messages is missing.
     socket->Close();
     End(error.what(), true);
   } catch (const std::exception&) {

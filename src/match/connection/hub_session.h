@@ -14,15 +14,15 @@
 
 namespace match {
 
-// A connection to the hub that did not come about, or is over.
+// The connection to the hub could not be opened, or has ended.
 class HubError : public base::Error {
  public:
   HubError(const std::string& reason, bool isFinal) : Error(reason), IsFinal(isFinal) {}
-  // The service wants it so: trying again would change nothing.
+  // Trying again would change nothing, for instance because the service has refused.
   const bool IsFinal;
 };
 
-// What a session tells, on the main thread. Nothing comes after OnEnded.
+// The events of a session, on the main thread. OnEnded is the last one.
 struct HubSessionEvents {
   std::function<void()> OnGreeted;
   std::function<void(const shared::HubMessage& call)> OnCall;
@@ -58,7 +58,7 @@ class HubSession final : public base::Owner {
   base::TaskSource<> ended;
   // The start of a record whose end has not arrived yet.
   std::string unfinished;
-  // What the service has not answered yet, by the number of the call.
+  // The calls that the service has not answered yet, by their numbers.
   std::map<std::string, base::TaskSource<>> calls;
   int callCount = 0;
   base::Duration lastSign{};

@@ -45,7 +45,7 @@ TEST_F(HubTest, CarriesCallsBothWaysInOrder) {
   const auto first = client.Send("Play", {base::FreeValue(1)});
   client.Send("Play", {base::FreeValue(2)}).Forget();
   hub.Call("Deal", 10, std::string("hearts"));
-  // A record may come in pieces, and a call that nobody knows is no fault.
+  // A call that the app doesn't know is ignored.
   hub.Call("Dance");
   hub.Call("Deal", 2, std::string("bells"));
   Wait(0.5);

@@ -61,7 +61,7 @@ base::Task<> MatchConnection::ConnectToCoreGameServer() {
       [this](const shared::Match& match, const rules::CoreGameStep& step) { Enqueue(match, step); });
   hub->On<rules::CoreGameChatMessage>(
       Hub::ReceiveChatMessage, [this](const rules::CoreGameChatMessage& chatMessage) { OnChatMessage(chatMessage); });
-  // From here on the match's record may come, and the answer to it may go.
+  // The match's record can arrive before Connect() has ended, and the answer to it needs the connection.
   matchModel->HubConnection = hub.get();
   co_await hub->Connect();
 }
@@ -82,7 +82,7 @@ void MatchConnection::Enqueue(const shared::Match& match, const rules::CoreGameS
     return base::LogWarning("Received a step that was not the next one, ignoring it.");
   }
   matchModel->LatestStepIndexConsumed = step.Index;
-  // One that is told again is long past.
+  // The time stamp of a step that is sent again is long past.
   if (!step.MoveInstant) serverClock->FollowTable(step.TimeStamp);
   playerStepsQueue.emplace_back(match, step);
   matchModel->AcknowledgeStep(step.Index);
@@ -90,7 +90,7 @@ void MatchConnection::Enqueue(const shared::Match& match, const rules::CoreGameS
 }
 
 void MatchConnection::Consume() {
-  // A new table start has emptied it.
+  // A new table start may have emptied the queue.
   if (playerStepsQueue.empty()) return base::LogError("Could not dequeue player step");
   const auto [match, step] = std::move(playerStepsQueue.front());
   playerStepsQueue.pop_front();
@@ -103,12 +103,12 @@ void MatchConnection::Consume() {
 
 void MatchConnection::OnMatch(const shared::Match& match) {
   if (!matchModel->IsReadyToStart) {
-    // So that whatever goes wrong from here on can be traced to it.
+    // Lets errors further down in the log be traced to the match.
     base::LogInfo("match_id: {}", match.Id);
     matchModel->Match = match;
     return MatchReceived.Raise();
   }
-  // Somebody has left or is back. The steps before that come first.
+  // Somebody has left or come back. Steps that arrived earlier come first.
   mainThreadDispatcher->Post(*this, [this, match] { TakeOver(match); }, true);
 }
 
@@ -140,14 +140,14 @@ void MatchConnection::OnPlayerStatusUpdatedMessage(CoreGamePlayerStatus status) 
   }
 }
 
-// Also a slow player sees what he has won.
+// Even a player who didn't respond gets to see the result.
 void MatchConnection::OnRoundEnded() {
   questionWaits = isRoundOver = true;
   uiSystem->Close(uiCatalog->CoreGameInactivePopup, UiCanvasList::ForegroundScreens);
 }
 
 void MatchConnection::AskWhetherHeIsThere() {
-  // Nobody would hear the answer.
+  // His answer could not be sent.
   if (isLost) return;
   if (questionWaits || matchModel->LastLocalCoreGamePlayerStatus != CoreGamePlayerStatus::HumanUnresponsive) return;
   const auto isBack = [model = matchModel->shared_from_this()] {
@@ -165,12 +165,13 @@ void MatchConnection::ShowConnectionPopup() {
 }
 
 void MatchConnection::OnReconnected() {
-  // What the service says of the player next counts as news: the popups are gone. But it may not be up to him any more.
+  // The popup that asks the player has been closed, so his next status counts as new even if it is the same. But he is
+  // asked only in his next turn: this one may have passed.
   matchModel->LastLocalCoreGamePlayerStatus = CoreGamePlayerStatus::Unknown;
   questionWaits = true;
-  // The machine of the table may have stood still meanwhile, and its clock with it.
+  // The machine that runs the table may have been paused meanwhile, and its clock with it.
   serverClock->LeaveTable();
-  // Steps that came before the table is built would be lost.
+  // Steps that arrive before the table is built would be lost.
   if (matchModel->IsReadyToStart) matchModel->SendReadyToStart();
   CloseConnectionPopups();
 }
@@ -178,10 +179,10 @@ void MatchConnection::OnReconnected() {
 void MatchConnection::OnClosed(bool isOwnWish) {
   matchModel->HubConnection = nullptr;
   const bool isDecided = matchModel->Match.GameStatus.GameOver;
-  // While cards are still played for a result that stands, he has to start anew to hear of it.
+  // While the table plays out a decided match, the popup stays: only a restart of the app leads to the result.
   if (isOwnWish || (isDecided && !isRoundOver)) return;
   CloseConnectionPopups();
-  // Who only looks at the result needs no line any more.
+  // A player who is already looking at the result needs no connection.
   if (!isDecided) OpenConnectionPopup(0);
 }
 

@@ -24,13 +24,13 @@ struct UiCatalog;
 
 namespace match {
 
-// What the service says during a match: it accepts its steps in order and hands them on one by one, and tells the
-// player when his connection or his own patience is at its end.
+// Receives what the service says during a match: hands its steps on one by one and in order, and tells the player when
+// his connection is lost or when he has not responded for too long.
 class MatchConnection final : public base::Owner {
  public:
-  // The record of the match is there.
+  // The record of the match has arrived.
   base::Event<> MatchReceived;
-  // The next step, with MatchModel as it is after it.
+  // The next step. MatchModel is already in the state after it.
   base::Event<const rules::CoreGameStep&> StepConsumed;
   // An agent has taken over for the local player.
   base::Event<> LocalPlayerReplaced;
@@ -38,15 +38,15 @@ class MatchConnection final : public base::Owner {
   base::Event<> MatchAborted;
 
   void Initialize();
-  // For the next table start.
+  // Forgets the last match, before the next one starts.
   void Reset();
   std::string GetHubUrl();
-  // To the match of the ticket. Ends when the connection stands.
+  // Connects to the match of the ticket. Ends when the connection is open.
   base::Task<> ConnectToCoreGameServer();
-  // While it is on, the lines that the player picks are sent and shown.
+  // While the chat is on, the lines that the player picks are sent and shown.
   void StartChat();
   void StopChat();
-  // The way to the service is being looked for. The player can start the app anew meanwhile.
+  // Says that the connection is being restored. Meanwhile the player can restart the app.
   void ShowConnectionPopup();
   void CloseConnectionPopups();
   void Dispose();
@@ -55,7 +55,7 @@ class MatchConnection final : public base::Owner {
   void Enqueue(const shared::Match& match, const rules::CoreGameStep& step);
   void Consume();
   void OnMatch(const shared::Match& match);
-  // With what it says about who is at the table.
+  // Makes this the current record, and handles what it says about who is at the table.
   void TakeOver(const shared::Match& match);
   void UpdatePlayerStates();
   void OnPlayerStatusUpdatedMessage(rules::CoreGamePlayerStatus status);
@@ -86,11 +86,11 @@ class MatchConnection final : public base::Owner {
   // Accepted, but not handed on yet.
   std::deque<std::pair<shared::Match, rules::CoreGameStep>> playerStepsQueue;
   std::unique_ptr<HubClient> hub;
-  // The player sees that the connection is.
+  // The popup about the lost connection is open.
   bool isLost = false;
-  // Until his next turn nobody asks whether he is there: a round has ended, or he has just come back.
+  // The player is not asked whether he is there until his next turn: a round has ended, or he has just reconnected.
   bool questionWaits = false;
-  // The table shows what the last round has brought.
+  // The table shows the result of the last round.
   bool isRoundOver = false;
 };
 

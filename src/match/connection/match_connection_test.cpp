@@ -30,7 +30,7 @@ class MatchConnectionTest : public backend::BackendTest {
         listener, [this](const auto& line) { notes += std::to_string(line.PlayerIndex) + ":" + line.Key + " "; });
   }
 
-  // It says goodbye to the hub.
+  // The connection says goodbye to `hub`, which must still exist then.
   ~MatchConnectionTest() override { container.Stop(); }
 
   MatchModel& Model() { return container.Get<MatchModel>(); }
@@ -112,7 +112,7 @@ TEST_F(MatchConnectionTest, GoesByTheTableUntilThePlayerLeaves) {
   Connect();
   serverClock.SeedUtcServer(clock.UtcNow(), {});
   hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 0, .TimeStamp = clock.UtcNow()});
-  // Told again, long after it was new.
+  // Sent again, long after it was new.
   hub.Call("ReceiveAgentStep", record, CoreGameStep{.Index = 1, .TimeStamp = clock.UtcNow() + 1h, .MoveInstant = true});
   Wait();
   serverClock.SeedUtcServer(clock.UtcNow() + 4h, {});
@@ -262,7 +262,7 @@ TEST_F(MatchConnectionTest, AsksNothingWhileNobodyHearsTheAnswer) {
     Connection().Reset();
     Connect();
     views.opened.clear();
-    // It is consumed after the loss.
+    // The step is consumed after the loss.
     Tell(0, CoreGamePlayerStatus::HumanUnresponsive);
     Step(0);
     lose();

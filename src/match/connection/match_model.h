@@ -14,16 +14,16 @@
 
 namespace match {
 
-// The running match as this player knows it, and his voice: all that he tells the service goes through here. Views and
-// messages share it, since some outlive the match by a few frames.
+// The running match as this player knows it. Everything that he tells the service goes through here. Views and messages
+// share ownership, since some outlive the match by a few frames.
 class MatchModel final : public std::enable_shared_from_this<MatchModel>, public base::Owner {
  public:
-  // What the table start asked for.
+  // The table and the options that the player asked for.
   shared::TicketData CreateTicketData;
-  // Its id is empty until there is one.
+  // Its id is empty until there is a ticket.
   shared::Ticket Ticket;
   shared::Match Match;
-  // Of all who sit at the table, by user id.
+  // Of all players at the table, by user id.
   std::map<std::string, shared::PublicProfile> PublicProfiles;
   int LatestStepIndexConsumed = -1;
   rules::CoreGamePlayerStatus LastLocalCoreGamePlayerStatus = rules::CoreGamePlayerStatus::Unknown;

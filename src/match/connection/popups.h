@@ -32,7 +32,7 @@ struct CoreGameKickedOutPopupUiData : foundation::IUiData {
   shared::Ticket Ticket;
 };
 
-// The connection is being restored, and after a while: it is lost. The app can be started anew at any time.
+// Says that the connection is being restored, and later that it is lost. The player can restart the app at any time.
 class CoreGameConnectionPopupPresenter final : public foundation::UiPresenterWith<CoreGameConnectionPopupUiData> {
   bool BackButtonPressed() override { return true; }
   void OnLoaded() override;
@@ -46,7 +46,7 @@ class CoreGameConnectionPopupPresenter final : public foundation::UiPresenterWit
                        (ReloadButton, ReconnectingContainer, ReconnectTimeoutContainer))
 };
 
-// The player has let his time run out: is he still there?
+// Asks a player who has let his time run out whether he is still there.
 class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<CoreGameInactivePopupUiData> {
   bool BackButtonPressed() override { return true; }
   void OnLoaded() override;
@@ -63,7 +63,7 @@ class CoreGameInactivePopupPresenter final : public foundation::UiPresenterWith<
                        (IamBackButton, IamBackStatusText, AskingPicture, WaitingPicture))
 };
 
-// An agent plays on for him. One choice only: the buttons go with the first tap.
+// Tells the player that an agent has taken over for him. He can choose only once: the first tap hides the buttons.
 class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith<CoreGameKickedOutPopupUiData> {
   bool BackButtonPressed() override;
   void OnLoaded() override;
@@ -72,7 +72,7 @@ class CoreGameKickedOutPopupPresenter final : public foundation::UiPresenterWith
   void ShowButtons(bool areShown);
 
   engine::Child<shell::GenericButton> BackToLobbyButton, RematchButton;
-  // Alone, where there is no other match.
+  // The only button when there is no other match.
   engine::Child<shell::GenericButton> ContinueButton;
   engine::Child<engine::Text> MessageText;
   engine::Child<engine::Node> Waiting;

@@ -30,9 +30,9 @@ class ScriptedHub final : public platform::IWebSocketClient {
   void Hang(const std::string& reason, int status = 0);
 
   bool isReachable = true;
-  // What it takes to connect; less patience is in vain.
+  // How long it takes to connect. With a shorter timeout, connecting fails.
   base::Duration slowness{};
-  // The status with which it refuses.
+  // The HTTP status of a refusal.
   int refusal = 0;
   // Connected, but nothing arrives any more.
   bool isSilent = false;
@@ -54,7 +54,7 @@ class ScriptedHub final : public platform::IWebSocketClient {
   };
   friend class Socket;
 
-  // Never inside the call that led to it.
+  // Posts the work, so that it never runs inside the call that led to it.
   void Later(std::function<void()> work) { base::MainLoop::Current().Post(std::move(work)); }
 
   void Accept();

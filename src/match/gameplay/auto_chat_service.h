@@ -19,8 +19,8 @@ struct BubbleMessageDefinition {
   std::string Context = MatchChatContext::Text;
 };
 
-// Lets the others say a line now and then, so that the table feels inhabited. Chance decides for each match which
-// occasions they take; a game says what they say.
+// Lets the other players say a line from time to time, so that the table feels inhabited. For each match, chance
+// decides on which occasions they speak; each game defines what they say.
 class AutoChatService : public base::Owner {
  public:
   explicit AutoChatService(base::Random chance = {}) : random(chance) {}
@@ -33,12 +33,12 @@ class AutoChatService : public base::Owner {
   virtual void AddWelcomeMessageListeners() {}
   virtual void AddRoundEndMessageListeners() {}
   virtual void AddGameEndMessageListeners() {}
-  // Always there.
+  // Called in every match, whatever chance decides.
   virtual void AddPersistentMessageListeners() {}
   virtual void OnShowAutoWelcomeMessage() {}
   virtual void OnUnsubscribeWelcomeMessages() {}
 
-  // The greeting comes a little later, unless somebody else says something first.
+  // The greeting comes after a short delay, unless Reset() is called because somebody else has spoken first.
   void StartTimer();
   void Reset();
 

@@ -4,7 +4,7 @@
 
 namespace match {
 
-// What the common part of a match needs of each game's own model.
+// What the common part of a match needs from each game's own model.
 struct IClientModel {
   virtual ~IClientModel() = default;
   // Prepares the model for the match that starts.
@@ -26,7 +26,7 @@ struct BaseClientModel : IClientModel {
   bool IsLocalPlayerActive() const override { return LocalPlayerIndex == ActivePlayerIndex; }
   bool IsLocalPlayer(int playerIndex) const { return playerIndex == LocalPlayerIndex; }
 
-  // Only once the game's setup has told the number of players.
+  // Valid only after the game's setup has set the number of players.
   int ConvertToLocalPlayerBasedIndex(int playerIndex) const {
     return playerIndex == -1 ? -1 : (playerIndex + NumberOfPlayers - LocalPlayerIndex) % NumberOfPlayers;
   }

@@ -15,7 +15,7 @@ base::Routine DelayedPopup::OpenLater(const foundation::UiViewDefinition& view,
                                       const foundation::UiCanvasLayerDefinition& layer, foundation::AnyUiData data,
                                       double seconds, bool callsPlayer) {
   {
-    // Ends also when the popup never comes.
+    // Also ends when the popup is called off.
     const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
     co_await base::RealSeconds(seconds);
     co_await uiSystem->OpenAsync(view, layer, std::move(data));

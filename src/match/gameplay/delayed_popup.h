@@ -14,7 +14,7 @@ namespace match {
 // Opens a popup a little later, so that the player first sees what it is about. Meanwhile the table takes no input.
 class DelayedPopup final : public base::Owner {
  public:
-  // Calls off the one that still waits.
+  // Calls off a popup that is still waiting to open.
   void Open(const foundation::UiViewDefinition& view, const foundation::UiCanvasLayerDefinition& layer,
             foundation::AnyUiData data, double seconds, bool callsPlayer);
   void Stop() { opening.Stop(); }

@@ -17,7 +17,7 @@ inline statechart::IFsmEvent& GameStateChangedEvent(statechart::IFsmDomain& doma
   return domain.CreateEvent(domain.CreateGuid("gameStateChangedEvent"), "gameStateChangedEvent");
 }
 
-// Carries what the game wants.
+// Carries data of the game's own choice.
 inline statechart::IFsmEvent& UserInputEvent(statechart::IFsmDomain& domain) {
   return domain.CreateEvent(domain.CreateGuid("userInputEvent"), "userInputEvent");
 }

@@ -25,11 +25,11 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   void SetupStateChart(const statechart::FsmCreateArgs& args) override;
   void Dispose() { messageBus->UnsubscribeAll(*this); }
 
-  // The last result was read: the match may end.
+  // Triggered when the player has read the last result, so that the match can end.
   statechart::IFsmEvent& GameOverEvent() const { return *gameOverEvent; }
 
  protected:
-  // Draws what is inside of "gameplay".
+  // Draws the states inside "gameplay".
   virtual void HandleGamePlay(statechart::IFsmEditor& editor);
   // At the beginning and the end of "gameplay".
   virtual void SubscribeToGameplayMessages() {}

@@ -5,7 +5,7 @@ namespace match {
 void MatchChatCoolDown::Initialize(const base::ServerClock& serverClock, std::function<void()> callback) {
   clock = &serverClock;
   coolDownStateChangedCallback = std::move(callback);
-  // So that the first line of a menu has no wait.
+  // Long ago, so that a growing pause starts at zero after the first line.
   lastFinishedTimestamp = clock->UtcServer() - 2 * std::chrono::seconds{coolDownInSeconds};
 }
 

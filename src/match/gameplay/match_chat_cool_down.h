@@ -12,14 +12,14 @@ enum class CoolDownType { None, Basic, Growing };
 BOOST_DESCRIBE_ENUM(CoolDownType, None, Basic, Growing)
 
 // Keeps players from flooding the table with chat lines. A growing pause gets longer with each line that follows soon
-// after the last pause. Lives with the menu of the lines, and its timer with it.
+// after the last pause. Owned by the chat menu; the timer ends with it.
 class MatchChatCoolDown final : public base::Owner {
  public:
   MatchChatCoolDown(CoolDownType type, int seconds) : coolDownType(type), coolDownInSeconds(seconds) {}
 
-  // The callback hears of each beginning and end of a pause.
+  // The callback runs when a pause begins and when it ends.
   void Initialize(const base::ServerClock& serverClock, std::function<void()> callback);
-  // Whether a line may be sent now; the pause after it begins at once.
+  // Returns whether a line can be sent now. If so, the pause after it begins immediately.
   bool TryStartCoolDown();
   bool IsCoolingDown() const;
 

@@ -5,7 +5,7 @@
 namespace match {
 namespace {
 
-// Sends a line as soon as it may, and gives the waits before each.
+// Sends each line as soon as possible, and returns the seconds to wait after each.
 std::vector<int> WaitsOf(CoolDownType type, int seconds, int pauseBeforeLast) {
   base::SteppedClock clock;
   base::MainLoop loop{clock};
@@ -21,7 +21,7 @@ std::vector<int> WaitsOf(CoolDownType type, int seconds, int pauseBeforeLast) {
     for (int second = 0; line == 4 && second < pauseBeforeLast; ++second) pass();
     EXPECT_TRUE(coolDown.TryStartCoolDown());
     int waited = 0;
-    // A wait of no time ends with the next frame.
+    // A wait of zero seconds ends in the next frame.
     loop.RunFrame();
     for (; coolDown.IsCoolingDown(); ++waited) {
       EXPECT_FALSE(coolDown.TryStartCoolDown());

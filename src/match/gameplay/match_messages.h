@@ -10,7 +10,7 @@
 #include "rules/core_game.h"
 #include "shared/design/profile.h"
 
-// What the parts of a match tell each other in all games. Seats count from 0 in the order of the service.
+// Messages between the parts of a match, for all games. Seats are numbered from 0 in the order of the service.
 namespace match {
 
 // Who sits where.
@@ -25,10 +25,10 @@ struct PlayerInfoData {
 };
 
 struct CoreGameMessages {
-  // The player wants to leave. He is asked once more, unless he has nothing to lose.
+  // The player wants to leave. He has to confirm it, unless `IsSure` is set or the match is decided.
   struct LeaveTable : foundation::IBusMessage {
     bool IsSure = false;
-    // Nobody plays on for him there: he skips it.
+    // In a lesson nobody plays on for him: leaving skips it.
     bool IsLesson = false;
   };
   struct GameDataLoaded : foundation::IBusMessage {
@@ -48,7 +48,7 @@ struct CoreGameMessages {
   };
   struct LocalPlayerTurn : foundation::IBusMessage {};
   struct LocalPlayerTimedOut : foundation::IBusMessage {};
-  // For the players, who have nothing more to decide in it. The table may still play on by itself before its result.
+  // The players have nothing more to decide in this round. The table can still play on by itself before the result.
   struct RoundEnded : foundation::IBusMessage {};
   struct GameOver : foundation::IBusMessage {};
   struct RefreshPlayerStatus : foundation::IBusMessage {
@@ -78,7 +78,7 @@ struct MatchmakingMessages {
     std::shared_ptr<match::MatchModel> MatchModel;
   };
   struct CancelMatchmaking : foundation::IBusMessage {};
-  // Other chat lines may be sent now.
+  // The list of chat lines that can be sent has changed.
   struct MatchChatDataUpdated : foundation::IBusMessage {};
 };
 
@@ -103,7 +103,7 @@ struct MatchChatMessages {
 struct RommeCoreGameBusMessages {
   struct RequestedSpeechBubbleClosing : foundation::IBusMessage {
     bool OnlyLocalPlayer = false;
-    // Younger bubbles stay until they are as old.
+    // Bubbles stay open until they have reached this age.
     base::Duration MinOpenTime{};
   };
 };

@@ -12,7 +12,7 @@
 #include "shared/domains/leaderboards.h"
 #include "shared/domains/leagues.h"
 
-// What the two great views of a match are opened with.
+// The data for the two main views of a match.
 namespace match {
 
 struct CoreGameScreenUiData : foundation::IUiData {
@@ -39,7 +39,7 @@ struct MatchEndPopupUiData : foundation::IUiData {
   std::shared_ptr<match::MatchModel> MatchModel;
   std::function<void()> PressedBackToLobbyAction;
   std::function<void()> PressedRematchAction;
-  // As it was before the match was paid.
+  // As it was before the match was settled.
   XpInfo XpInfoBefore;
   std::optional<LeagueInfo> LeagueInfoBefore;
   std::vector<shared::Item> Rewards;

@@ -12,7 +12,7 @@
 
 namespace match {
 
-// Tells for which of his messages the player waits for an answer; each game lists its own.
+// Knows which of the player's messages start the latency indicator. Each game lists its own.
 class BaseLatencyIndicationMessageKeyProvider {
  public:
   virtual ~BaseLatencyIndicationMessageKeyProvider() = default;
@@ -22,10 +22,10 @@ class BaseLatencyIndicationMessageKeyProvider {
   virtual std::vector<std::string> ProvideMessageKeys() const = 0;
 };
 
-// Reads and writes the keyed messages of a match, in the JSON that the game has bound for it.
+// Reads and writes the keyed messages of a match, with the JsonProfile that the game has bound.
 class MessageHandler final {
  public:
-  // Empty text says nothing.
+  // Ignores an empty text.
   void HandleGameServerMessage(std::string_view jsonMessage, bool isInstant);
   // The index is that of the last step that the player had seen.
   void SendClientMessage(std::string key, std::shared_ptr<rules::IClientMessageValue> value, int previousStepIndex);

@@ -14,7 +14,7 @@ bool MessageMapper::Execute(std::string_view jsonMessage, const base::JsonProfil
   const boost::json::value json = base::ParseJson(jsonMessage);
   const auto found = commands.find(base::FromJsonValue<KeyOnly>(json, profile).Key);
   if (found == commands.end()) return false;
-  // By value: a command may bind its own key anew.
+  // A copy, since a command can rebind its own key.
   const Command command = found->second;
   const auto message = base::FromJsonValue<rules::GameServerMessage>(json, profile);
   command(message.Value.get(), isInstant);

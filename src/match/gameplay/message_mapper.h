@@ -40,8 +40,8 @@ class MessageMapper final {
   }
   void UnbindMessageKey(const std::string& key) { commands.erase(key); }
 
-  // Runs the command for the message in this text. False when its key has none; its value is then not even read.
-  // Throws for what is no message, and what the command throws. Instant: without animations.
+  // Runs the command for the message in this text. Returns false when its key has no command, without reading the
+  // value. Throws if the text isn't a message; exceptions of the command pass through. `isInstant`: without animations.
   bool Execute(std::string_view jsonMessage, const base::JsonProfile& profile, bool isInstant) const;
 
  private:

@@ -13,8 +13,8 @@
 
 namespace match {
 
-// What the player decides in his turn, in a match whose service tells what he may do. His answer, a list of actions by
-// their numbers, goes there while there is time. The next step of the match ends the turn, whatever he has answered.
+// The player's turn in a match whose service says which actions are legal. His answer, a list of action numbers, is
+// sent to the service while there is time. The next step of the match ends the turn, whatever he has answered.
 // `Messages` are those of the game.
 template <class Messages>
 class PlayerTurn : public base::Owner {
@@ -25,16 +25,16 @@ class PlayerTurn : public base::Owner {
   static constexpr base::Duration ExtraTime = rules::CoreGameConstants::ExtraTime;
 
   struct Offer {
-    // By the number of each action as text: what would follow.
+    // What would follow each action, by the number of the action as text.
     const Predictions& LegalActions;
-    // The latest that he has seen.
+    // The latest step that he has seen.
     int Step;
     // From then on the service decides for him.
     base::TimePoint End;
   };
   virtual Offer GetOffer() const = 0;
 
-  // Where userInputEvent leads with an answer.
+  // Targets for userInputEvent when it carries an answer. `InTime` drops an answer that comes too late.
   struct AnswerStates {
     statechart::IFsmVertexEditor& InTime;
     statechart::IFsmVertexEditor& AtAnyTime;
@@ -56,7 +56,7 @@ class PlayerTurn : public base::Owner {
   }
 
   bool IsLegal(int action) const { return GetOffer().LegalActions.contains(std::to_string(action)); }
-  // False when the service won't hear of it.
+  // Returns false when the answer was not sent, for instance because the time was up.
   bool Decide(Actions actions) {
     wasSent = false;
     userInputEvent->Trigger(std::move(actions));

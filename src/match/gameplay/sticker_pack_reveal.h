@@ -11,12 +11,13 @@ struct UiCatalog;
 
 namespace match {
 
-// Shows once a match which sticker pack there is to win.
+// Shows once per match which sticker pack can be won.
 class StickerPackReveal final {
  public:
-  // Each match has a moment of its own, from 20 seconds on, from which it may show.
+  // Chooses the moment in this match, after 20 seconds at the earliest, from which the pack can be shown.
   void StartTimer(int endSeconds);
-  // At a good moment for it. True the first time after that: the player then looks at the pack, if there is one.
+  // To be called when the pack doesn't disturb the player. Returns true the first time after the chosen moment: the
+  // player is then looking at the pack, if there is one.
   bool TryShow();
 
  private:

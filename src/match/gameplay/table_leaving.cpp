@@ -23,7 +23,7 @@ void TableLeaving::OnLeaveTableMessage(const CoreGameMessages::LeaveTable& messa
 
 void TableLeaving::OnMatchDecided() {
   isDecided = true;
-  // It says that the game is still on.
+  // If "Leave the table?" is open, it still warns that the game is on.
   uiSystem->Close(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::Popups);
 }
 
@@ -32,7 +32,7 @@ base::Task<> TableLeaving::ForceResolveTicketAndSwitchToLobby() {
   hasLeft = true;
   Left.Raise();
   matchModel->SendGamePlayerMessage({.MessageType = rules::CoreGamePlayerMessageType::IndicateLeft});
-  // Nothing that the service says from here on is for him.
+  // What the service says from here on no longer concerns this player.
   co_await matchModel->CloseConnection();
   try {
     co_await ticketService->ResolveTicket(matchModel->Ticket.Id, true, shared::FinishedFromValue::LeaveTable);

@@ -18,20 +18,20 @@ struct UiCatalog;
 
 namespace match {
 
-// Lets the player leave his match. Once he has confirmed it, the match changes nothing any more, and he gets to the
-// lobby in any case.
+// Lets the player leave his match. After he has confirmed, further steps are ignored, and he gets to the lobby whatever
+// fails.
 class TableLeaving final : public base::Owner {
  public:
-  // Marks the question among all others that look like it.
+  // Distinguishes this question from others in the same popup.
   static constexpr const char* TestContext = "LeaveTable";
 
-  // From here on, the table's menu can ask for it.
+  // From here on, the player can leave through the table's menu.
   void SubscribeToLeaveTable() { messageBus->Subscribe(*this, &TableLeaving::OnLeaveTableMessage); }
-  // The result stands: he loses nothing any more, and goes without being asked.
+  // The result is final: he has nothing more to lose, and leaves without being asked.
   void OnMatchDecided();
 
   bool HasLeft() const { return hasLeft; }
-  // While the screen darkens.
+  // Raised as soon as he leaves, before the screen darkens.
   base::Event<> Left;
 
  private:

@@ -7,10 +7,10 @@
 
 namespace match {
 
-// Throws for a table that is not that of the match.
+// Throws if these numbers don't fit the match.
 void CheckSeats(const shared::Match& match, int numberOfPlayers, int localPlayerIndex);
 
-// Prepares the model for the first round. All games with keyed messages begin with such a message.
+// Prepares the model for the first round, from the message that all games with keyed messages begin with.
 template <class GameSetup>
 void SetUpTable(BaseClientModel& model, const shared::Match& match, const GameSetup& setup) {
   CheckSeats(match, setup.NumberOfPlayers, setup.LocalPlayerIndex);

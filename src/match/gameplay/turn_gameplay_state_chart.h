@@ -27,8 +27,8 @@ class TurnGameplayStateChart : public IGameplayStateChart, public base::Owner {
   using View = foundation::UiViewDefinition;
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
 
-  // The popups that wait for the player. A popup that still loads can't be closed, and would open over whatever comes
-  // next: they are loaded ahead.
+  // The popups that ask the player something. They are preloaded: a popup that is still loading can't be closed, and
+  // would open over whatever comes next.
   virtual std::vector<const View*> GetQuestions() const = 0;
   virtual void OnGameplayStarted() {}
   virtual void CloseAllSpeechBubbles() = 0;
@@ -37,12 +37,12 @@ class TurnGameplayStateChart : public IGameplayStateChart, public base::Owner {
   virtual void PublishModel() = 0;
   virtual bool IsGameOver() const = 0;
   virtual bool IsLocalPlayersTurn() const = 0;
-  // Draws the inside of the state in which he decides. The next step ends it.
+  // Draws the inside of the state in which the player decides. The next step ends it.
   virtual void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain) = 0;
 
   // What comes between the last step and the result.
   virtual statechart::IFsmVertexEditor& AfterLastStep(statechart::IFsmEditor& editor) { return editor.Final(); }
-  // Until the player has seen it.
+  // Completes the activity when the player has seen the result.
   virtual void ShowResult(const Activity& activity) = 0;
 
   void CloseAllGameplayPopups();

@@ -21,11 +21,11 @@ base::Task<> MatchmakingStateChart::DownloadHumanPublicProfiles() {
   profiles.clear();
   const std::vector<std::string> humanIds = matchModel->Match.HumanIds;
   for (const std::string& userId : humanIds) {
-    // Who has no profile any more still has a seat, and a name.
+    // A player whose profile is gone still gets a seat and a name.
     const auto profile = co_await playerProfileService->FetchPublicProfile(userId);
     profiles[userId] = profile ? *profile : playerProfileService->CreateFakePlayerBotPublicProfile(userId, {});
   }
-  // No two agents of a match share a name, and nobody meets his twin.
+  // No two agents share a name, and no agent looks like another player.
   std::vector<std::string> blockedNames;
   std::vector<std::string> faces;
   for (const auto& [userId, profile] : profiles) faces.push_back(profile.Avatar);
@@ -57,7 +57,7 @@ base::Task<> MatchmakingStateChart::HandleMatchOver() {
   data.PressedBackToLobbyAction = tableExit->BackToLobbyAction();
   data.PressedRematchAction = tableExit->RematchAction();
   if (const auto* profile = playerProfileService->MyPublicProfile()) data.XpInfoBefore = {profile->Level, profile->Xp};
-  // Loaded since the sign-in; if it isn't, the result doesn't wait for it.
+  // Loaded at sign-in. If the league is missing, the result doesn't wait for it.
   if (const auto league = leaguesService->GetLeague(shared::LeagueIds::Permanent)) {
     data.LeagueInfoBefore = {.LeagueId = league->LeagueId,
                              .LeagueUnlocked = data.XpInfoBefore.Level >= league->LeagueDefinition.MinLevel,

@@ -23,7 +23,7 @@ struct MatchmakingPopupUiData : foundation::IUiData {
   bool CancelPossible = false;
 };
 
-// One of the seats at the table: somebody, or nobody yet.
+// One of the seats at the table, taken or still free.
 class MatchmakingPopupPlayerSlotView final : public engine::Component {
  public:
   void ShowPlayer(const shared::PublicProfile& profile, bool instant);
@@ -43,7 +43,7 @@ class MatchmakingPopupPlayerSlotView final : public engine::Component {
                         FoundClips))
 };
 
-// Another tip each time that its view opens.
+// Shows another tip each time its view opens.
 class MatchmakingTipsWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override { GetNode().SetActive(false); }
   void OnOpened() override;

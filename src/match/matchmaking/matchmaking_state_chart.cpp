@@ -119,7 +119,7 @@ void MatchmakingStateChart::DrawTicket(IFsmEditor& editor) {
   });
   listeningTicket.Transition().Target(editor.Final());
 
-  // The match may have been found meanwhile: then there is no way back, only the way into it.
+  // If a match was found meanwhile, it is too late to cancel: the player goes on to the table.
   cancelMatchmaking.Do([this] { return CancelTicketAsync(); }).Transition().Target(cancelChoice);
   cancelChoice.Transition().Condition([this] { return isGameStillRunning; }).Target(listeningTicket);
   cancelChoice.Transition().Target(backToLobby);
@@ -152,7 +152,7 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
   validateMatchingEntry.Transition().Condition([this] { return IsTicketLost(); }).Target(searchFailed);
   validateMatchingEntry.Transition().Target(listeningTicketInner);
 
-  // The lobby tells him.
+  // The lobby tells him what happened.
   seatLost.Do([this] { return tableExit->LeaveLostMatch(); });
   matchSignalR.Entry([this] {
     messageBus->Unsubscribe(*this, &MatchmakingStateChart::OnCancelMatchmaking);
@@ -199,7 +199,7 @@ void MatchmakingStateChart::DrawMatch(IFsmEditor& editor) {
 
   handlingMatchOver.Exit([this] { HandleMatchOver().Forget(); }).Transition().Target(done);
   disconnectingAbort.Do([this] { return matchModel->CloseConnection(); }).Transition().Target(gameAbortTimeout);
-  // Left by the player's choice only.
+  // Only the player's choice leads out of this state.
   gameAbortTimeout.Do([this](const std::shared_ptr<statechart::IFsmDoActivity>&) { tableExit->OpenKickedOutPopup(); });
   disconnecting.Do([this] { return matchModel->CloseConnection(); }).Transition().Target(done);
 }
@@ -245,7 +245,7 @@ base::Routine MatchmakingStateChart::InitUi() {
                                CoreGameScreenUiData{{}, matchModel->shared_from_this()});
   co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
   co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
-  // A popup that still loads can't be closed, so these are there before anybody needs them.
+  // A popup that is still loading can't be closed, so these are loaded before anybody needs them.
   for (const auto* view :
        {&uiCatalog->CoreGameConnectionPopup, &uiCatalog->CoreGameInactivePopup, &uiCatalog->CoreGameKickedOutPopup}) {
     uiSystem->Preload(*view, UiCanvasList::ForegroundScreens);
@@ -263,7 +263,7 @@ base::Task<> MatchmakingStateChart::OpenPlayerCountPopup() {
           .TicketDataCallback = [answer](const Answer& data) { answer->TrySetResult(data); }});
   const Answer data = co_await answer->GetTask();
   options[TicketDataConstants::NumberOfHumanPlayersKey] = std::to_string(data.HumanPlayerCount);
-  // In a rematch these still hold what was chosen for the match before.
+  // In a rematch these still hold the choices for the previous match.
   options.erase(TicketDataConstants::RandomSeedKey);
   options.erase(TicketDataConstants::FakeCardSetKey);
   if (data.RandomSeed) options[TicketDataConstants::RandomSeedKey] = std::to_string(*data.RandomSeed);

@@ -56,11 +56,11 @@ class MatchmakingStateChart final : public base::Owner {
   base::Task<> CreateTicketAsync();
   platform::DocumentReference TicketDocument() const;
   void SubscribeToTicket();
-  // A search looks the same when nobody is there any more to find a match.
+  // Tells the player when the service is out of reach, which a search alone doesn't show.
   base::Routine WatchService();
   void OnTicket(const platform::DocumentSnapshot& document);
   bool IsTicketLost() const;
-  // The match has gone on without him, and may be over for long.
+  // The match has gone on without the player, and may have ended long ago.
   bool IsSeatLost() const;
   void OnCancelMatchmaking(const MatchmakingMessages::CancelMatchmaking& message);
   base::Task<> CancelTicketAsync();
@@ -108,10 +108,10 @@ class MatchmakingStateChart final : public base::Owner {
   statechart::IFsmEvent* gameStateChangedEvent = nullptr;
 
   bool cancelMatchmakingRequested = false;
-  // Of the ticket to listen to; empty: make one.
+  // The id of the ticket to listen to. Empty until a new one is created.
   std::string subscribeToTicketId;
   bool isTicketGone = false;
-  // The service found a match before it heard of the cancelling.
+  // The service found a match before it received the cancellation.
   bool isGameStillRunning = false;
   std::shared_ptr<statechart::IFsm> fsm;
 };

@@ -38,7 +38,7 @@ class NotedFlow final : public interfaces::IMainState {
   statechart::IFsmEvent& leave;
 };
 
-// A table start against a service that the test plays, word by word.
+// A table start against a service whose every answer is scripted.
 class MatchmakingTest : public LobbyTest {
  protected:
   MatchmakingTest() {

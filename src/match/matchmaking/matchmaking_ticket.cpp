@@ -31,7 +31,7 @@ base::Task<> MatchmakingStateChart::CreateTicketAsync() {
       receivedTicketIdEvent->Trigger(reply->Payload->TicketId);
       co_return;
     }
-    // The popup of the failed call leaves the player one way only: a new start.
+    // The popup of the failed call leaves the player no choice but to restart the app.
     if (reply && IsShownToPlayer(reply->ErrorCode)) co_return;
   } catch (const base::Cancelled&) {
     base::LogError("CreateTicketAsync TaskCanceledException");
@@ -75,7 +75,7 @@ void MatchmakingStateChart::OnTicket(const platform::DocumentSnapshot& document)
     matchModel->Ticket = *ticket;
   } else {
     base::LogWarning("Ticket didn't exist: {}", document.Id());
-    // What the service has not said itself may be old.
+    // The cache may be out of date: only the service knows that a ticket is gone.
     if (document.IsFromCache()) return;
     isTicketGone = true;
   }

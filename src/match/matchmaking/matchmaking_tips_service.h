@@ -5,8 +5,8 @@
 
 namespace match {
 
-// What there is to read while the player waits for a match: the tips that his game lists, shuffled anew in each run of
-// the app.
+// The tips that the player reads while he waits for a match. Each game lists its own; they are shuffled at every start
+// of the app.
 class MatchmakingTipsService final {
  public:
   explicit MatchmakingTipsService(std::vector<std::string> tips);

@@ -69,7 +69,7 @@ base::Task<> TableExit::LeaveLostMatch() {
   co_await SwitchToLobby("Abort Match");
 }
 
-// What fails here is settled by the next sign-in.
+// A ticket that can't be settled here is settled at the next sign-in.
 base::Task<> TableExit::Resolve(bool forceClose, std::string resolveFrom) {
   try {
     co_await ticketService->ResolveTicket(matchModel->Ticket.Id, forceClose, std::move(resolveFrom));

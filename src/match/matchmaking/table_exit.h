@@ -26,18 +26,18 @@ namespace match {
 // The ways from a table: back to the lobby, or on to the next match.
 class TableExit final : public std::enable_shared_from_this<TableExit>, public base::Owner {
  public:
-  // Darkens the screen first. The referrer says why: "LeaveTable", "BackToLobby" and the like. Once is enough: whoever
-  // comes later changes nothing.
+  // Darkens the screen first. The referrer says why: "LeaveTable", "BackToLobby" and the like. Only the first call has
+  // an effect.
   base::Task<> SwitchToLobby(std::string referrer);
 
-  // The service has given the match up. In the lobby the player reads what became of it.
+  // For a match that the service has given up. The lobby tells the player what became of it.
   base::Task<> LeaveLostMatch();
 
   // For the buttons of views, which may outlive the match: then they do nothing.
   std::function<void()> BackToLobbyAction() { return WhileAlive(&TableExit::BackToLobby); }
   std::function<void()> RematchAction() { return WhileAlive(&TableExit::Rematch); }
 
-  // An agent plays for the player, who can only choose where to go.
+  // Tells a player who was away for too long that an agent has replaced him, and offers the lobby or another match.
   void OpenKickedOutPopup();
   // What the player lacks to pay for another match at this table; none when he can.
   std::optional<shared::Item> FindMissingEntry() const;

@@ -89,7 +89,7 @@ std::optional<interfaces::MissedMatch> TicketService::TakeMissedMatch() {
   return match;
 }
 
-// Whatever goes wrong counts as not found.
+// Any failure counts as not found.
 base::Task<std::optional<shared::Match>> TicketService::FindMatch(shared::Ticket ticket) {
   try {
     const auto reply = co_await ticketFunctions->GetMatch(ticket);

@@ -15,8 +15,8 @@
 
 namespace match {
 
-// Settles the table starts of the player. At sign-in it finds those that he left open: one whose match still runs may
-// go on, all others are settled at once.
+// Settles the player's tickets. At sign-in it finds those that he left open: one whose match is still running can go
+// on, all others are settled immediately.
 class TicketService final : public interfaces::ITicketService, public base::Owner {
  public:
   base::Task<> CheckAndResolveOpenTickets() override;
@@ -29,7 +29,7 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
 
   base::Task<> CheckTicket(shared::Ticket ticket);
-  // The match has gone on without him, or is gone.
+  // For a match that went on without the player, or that the service no longer knows.
   base::Task<> SettleMissedMatch(shared::Ticket ticket);
   base::Task<std::optional<shared::Match>> FindMatch(shared::Ticket ticket);
   void NoteResult(Resolve::ResponsePayload& result, int gamesFinishedBefore);
@@ -43,7 +43,7 @@ class TicketService final : public interfaces::ITicketService, public base::Owne
   base::Inject<base::ServerClock> serverClock;
   std::optional<shared::Ticket> runningTicket;
   std::vector<interfaces::MissedMatch> missedMatches;
-  // What the service has not heard yet.
+  // Requests that have not reached the service yet.
   std::vector<Resolve::RequestPayload> leftTickets;
 };
 

@@ -30,7 +30,7 @@ class TicketServiceTest : public LobbyTest {
     found.Match->GameStatus.PlayerStatus[User] = static_cast<int>(status);
     Answer(found);
   }
-  // What was asked of the service, such as "GetMatch ResolveTicket".
+  // Returns the calls to the service, such as "GetMatch ResolveTicket".
   std::string Check() {
     backend.http.requests.clear();
     const auto check = Get<interfaces::ITicketService>().CheckAndResolveOpenTickets();

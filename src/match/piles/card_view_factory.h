@@ -11,26 +11,26 @@
 
 namespace match {
 
-// Has all cards of a table with piles, and the pictures of the deck for them. Cards that are free are used again for
-// the next match. One for all matches of an app.
+// Makes and finds the cards of a table with piles, and gives them the pictures of the deck. Free cards are used again
+// for the next match. There is one for all matches of an app.
 class CardViewFactory {
  public:
   // The view that each card is made from; it holds a PileCardView.
   explicit CardViewFactory(std::string cardViewTemplate) : CardViewTemplate(std::move(cardViewTemplate)) {}
   virtual ~CardViewFactory() = default;
 
-  // The card with this id; a free one or a new one becomes it, where there is none.
+  // Returns the card with this id. If there is none, a free or a new card gets the id.
   PileCardView& GetCardView(int id);
-  // The card draws itself anew only when it is told.
+  // Doesn't redraw the card; PileCardView::UpdateCardView() does.
   void SetCardValues(PileCardView& cardView, int suit, int rank);
   // The back for a card without a picture.
   engine::Sprite* GetSprite(int suit, int rank) const;
-  // All cards show the deck that the player has now.
+  // Gives all cards the pictures of the player's current deck.
   void UpdateCardDeck();
   void SetAllCardsInteractable(bool isInteractable);
-  // All cards are free.
+  // Makes all cards available for other ids.
   void Reset();
-  // Makes some of the cards that are missing to that amount. False when there are enough.
+  // Makes at most `some` of the cards that are missing to `amount`. Returns false when there were enough.
   bool MakeCardsAhead(int some, int amount);
 
  protected:
@@ -38,7 +38,7 @@ class CardViewFactory {
   virtual int GetSpriteIndexByCardValues(int suit, int rank) const = 0;
 
  private:
-  // Those that have gone with their table are forgotten.
+  // Forgets the cards that were destroyed with their table.
   const std::vector<engine::Handle<PileCardView>>& GetCardViews();
   // Null for a card without a picture.
   engine::Sprite* FindFront(int suit, int rank) const;
@@ -46,7 +46,7 @@ class CardViewFactory {
 
   std::string CardViewTemplate;
   std::vector<engine::Handle<PileCardView>> cardViews;
-  // Holds new cards, out of sight, until they lie somewhere.
+  // Holds new cards, out of sight, until a pile takes them.
   engine::Handle<engine::Node> unplaced;
   base::Inject<engine::Stage> stage;
   base::Inject<foundation::IViewLoader> viewLoader;

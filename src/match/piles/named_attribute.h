@@ -8,7 +8,7 @@
 
 namespace match {
 
-// A value of a described enumeration that a view file calls by its name.
+// Reads an attribute that names a value of a described enumeration.
 template <class Enumeration>
 Enumeration ReadNamed(engine::Attributes& attributes, std::string_view attribute, Enumeration fallback) {
   const std::string name = attributes.Text(attribute);

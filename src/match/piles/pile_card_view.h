@@ -7,7 +7,7 @@
 
 namespace match {
 
-// Where a pile has last sent a card: a place in the node that holds it.
+// The pose that a pile last gave a card, relative to the card's parent node.
 class CardViewTransformValues {
  public:
   float GetX() const { return x; }
@@ -15,7 +15,7 @@ class CardViewTransformValues {
   engine::Vec2 GetPosition() const { return {x, y}; }
 
   void Set(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1);
-  // From here on, any place is a new one.
+  // After this, any place counts as a new one.
   void Reset() { *this = {}; }
   bool IsSet() const { return parent != nullptr; }
   bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1) const;
@@ -32,7 +32,7 @@ class CardViewTransformValues {
 // rises when it is chosen. Suits and ranks are the game's numbers.
 class PileCardView : public TableCard {
  public:
-  // The id of a card that is free for another one; the suit and rank of a card that this player may not see.
+  // The id of a free card, and the suit and rank of a card that is hidden from this player.
   static constexpr int Undefined = -1;
 
   int GetId() const { return id; }
@@ -42,12 +42,12 @@ class PileCardView : public TableCard {
 
   // Becomes another card, of which nothing is known yet.
   void Initialize(int newId, engine::Sprite* backSideSprite);
-  // Is free again. What else was set stays.
+  // Makes the card available for another id, and forgets its suit and rank. All other settings stay.
   virtual void Reset();
 
   // None of these draws anything; UpdateCardView() does.
   void SetFrontCardValues(int newSuit, int newRank, engine::Sprite* frontSideSprite);
-  // Its face has no picture, or may not be seen.
+  // For a card whose face has no picture, or is hidden.
   void SetBackCardValues(int newSuit, int newRank);
   void SetForceFaceDown(bool force) { forceFaceDown = force; }
 
@@ -57,13 +57,13 @@ class PileCardView : public TableCard {
 
   void Hide(bool hide);
   bool IsHidden() const { return isHidden; }
-  // Whether the pointer finds it.
+  // Whether hit tests find the card.
   void SetInteractable(bool interactable);
-  // It is not the one that the player needs.
+  // Darkens a card that the player doesn't need now.
   void SetShaded(bool shaded) { CardImage->SetColor(shaded ? ShadedColor : engine::Color{}); }
 
   bool IsSelected() const { return isSelected; }
-  // A selected card stands out by what its pile says.
+  // A selected card stands out by the distance that its pile has set.
   void SetSelected(bool selected);
   // Lets it stand out like a selected one.
   void SetRaised(bool raised);
@@ -81,7 +81,7 @@ class PileCardView : public TableCard {
   using TableCard::Straighten;
   void HideAfter(float seconds);
 
-  // Is there at once, while its picture glides after it.
+  // Moves the card immediately, while its picture glides after it.
   void JumpTo(engine::Vec2 worldPosition);
 
  protected:

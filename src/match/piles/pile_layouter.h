@@ -10,7 +10,7 @@
 
 namespace match {
 
-// How the cards of a pile lie. Stands on the pile's node and moves each card to its place in the pile's container.
+// A component of a pile's node that moves each card to its place in the pile's container.
 class PileLayouter : public engine::Component {
  public:
   using Cards = std::vector<PileCardView*>;
@@ -19,13 +19,13 @@ class PileLayouter : public engine::Component {
   void Configure(engine::Attributes& attributes);
 
   void SetCardContainer(engine::Node& container) { cardContainer = &container; }
-  // Seconds for the way of a card.
+  // How long a card flies, in seconds.
   float GetAnimationTime() const { return animationTime; }
 
   // Later cards lie on earlier ones.
   void SortSiblings(const Cards& cardViews) const;
-  // As it is, only shows how many cards there are. The way of each card takes the usual time so many times; none means
-  // at once.
+  // This base class only shows how many cards there are. The multiplier applies to the animation time; 0 places the
+  // cards immediately.
   virtual void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier);
 
  protected:
@@ -33,7 +33,7 @@ class PileLayouter : public engine::Component {
     float TimeMultiplier = 1;
     float Delay = 0;
     float Scale = 1;
-    // The card is out of sight as soon as it is there.
+    // Hides the card when it arrives.
     bool HideOnComplete = false;
   };
   void MoveCardTo(PileCardView& cardView, engine::Vec2 position, float rotation, const Way& way);

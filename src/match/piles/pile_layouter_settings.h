@@ -2,7 +2,7 @@
 
 namespace match {
 
-// While it is on, cards are placed without flying. One for all matches of an app.
+// While `MoveInstant` is set, cards are placed without flying. There is one for all matches of an app.
 struct PileLayouterSettings {
   bool MoveInstant = false;
 };

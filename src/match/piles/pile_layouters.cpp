@@ -85,7 +85,7 @@ void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTi
     laidOut.push_back(card->GetId());
     const auto& known = cardViewsFromLastUpdate;
     const bool isKnown = std::find(known.begin(), known.end(), card->GetId()) != known.end();
-    // One that was under the finger lies anywhere.
+    // A card without a target isn't where it was laid: it may have been dragged.
     const bool liesHere = isKnown && card->TargetTransformValues.IsSet();
     if (liesHere && card->GetId() != PileCardView::Undefined) continue;
     const bool isStraight = firstCardAccurate && card == cardViews.front();

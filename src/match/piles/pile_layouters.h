@@ -28,7 +28,7 @@ class PileLayouterCardAmount final : public PileLayouter {
   }
 
   engine::Child<engine::Text> CardAmountTextfield;
-  // What stands for the cards from the first one that has arrived.
+  // Stands for the cards, as soon as the first one has arrived.
   engine::OptionalChild<engine::Node> HandPicture;
   BOOST_DESCRIBE_CLASS(PileLayouterCardAmount, (PileLayouter), (), (), (CardAmountTextfield, HandPicture))
 };
@@ -57,11 +57,11 @@ class PileLayouterHorizontal : public PileLayouter {
   virtual float GetMiddle() const { return 0; }
 
  private:
-  // From one card to the next; -1 for any.
+  // From one card to the next; -1 for no limit.
   float maxOffsetPerCard = -1;
-  // So much of each card stays in sight. Where there is no room for that, all get smaller.
+  // How much of each card stays visible. If there is no room for that, all cards get smaller.
   float narrowestStep = 0;
-  // Of the first card that was ever here.
+  // The width of the first card that was ever here.
   std::optional<float> cardWidth;
   BOOST_DESCRIBE_CLASS(PileLayouterHorizontal, (PileLayouter), (), (), ())
 };
@@ -83,7 +83,7 @@ class PileLayouterDiscard : public PileLayouter {
   void OnCardTransitionComplete(PileCardView& card) override;
 
  private:
-  // What still flies covers nothing.
+  // A card that is still flying covers nothing.
   void HideCovered(const Cards& cardViews) const;
   float Between(float limit) { return limit * static_cast<float>(2 * random.NextDouble() - 1); }
 
@@ -106,7 +106,7 @@ class PileLayouterFan : public PileLayouter {
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
 
  protected:
-  // Its cards are there at once, unless a game lets them take their time.
+  // Cards are placed immediately, unless a game lets them fly.
   virtual float GetTimeMultiplier(float) const { return 0; }
 
  private:
@@ -116,7 +116,7 @@ class PileLayouterFan : public PileLayouter {
   float minAngleLimit = 0;
   float maxAngleLimit = -180;
   float maxAngleBetweenCards = 360;
-  // Not in degrees: so much of each card stays in sight. Where there is no room for that, all get smaller.
+  // How much of each card stays visible (not in degrees). If there is no room for that, all cards get smaller.
   float narrowestStep = 0;
   float cardRotation = 0;
   BOOST_DESCRIBE_CLASS(PileLayouterFan, (PileLayouter), (), (), ())

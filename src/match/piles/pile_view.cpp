@@ -9,7 +9,7 @@ void PileView::Configure(engine::Attributes& attributes) {
   AutoRegistration = attributes.Flag("auto-registration", AutoRegistration);
   forceFaceDown = attributes.Flag("face-down", forceFaceDown);
   elevationDistance = attributes.Number("rise", elevationDistance);
-  // What lies under a carried card counts.
+  // Lets hit tests find what is beneath a dragged card.
   if (attributes.Flag("lets-pointer-through")) GetNode().Add<engine::CanvasGroup>().BlocksRaycasts = false;
 }
 

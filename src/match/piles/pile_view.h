@@ -10,18 +10,18 @@
 
 namespace match {
 
-// How a card enters, leaves or changes a pile.
+// How a card enters or leaves a pile, or moves within it.
 struct CardMove {
   // In the pile's order, from the bottom; -1 for the top.
   int Position = -1;
-  // Off: the cards stay where they are, until somebody lays the pile out.
+  // If false, the cards stay where they are until the pile is laid out.
   bool UpdateLayout = true;
-  // Of the pile's usual time; none for at once.
+  // Multiplies the pile's usual time; 0 places the cards immediately.
   float TimeMultiplier = 1;
 };
 
 // One place on the table for cards, in the order in which they lie: a draw pile, a hand, a meld. The layouter on its
-// node says where each card goes. Kinds of piles are the game's numbers.
+// node decides where each card goes. Each game has its own numbers for the types of piles.
 //   <PileView type="1" index="0" with="PileLayouterStack PointerArea">
 class PileView : public engine::Component {
  public:
@@ -31,9 +31,9 @@ class PileView : public engine::Component {
   int TypeId = 0;
   // Tells piles of one kind apart, such as the hands of the seats.
   int PileIndex = 0;
-  // Whoever sets the table up makes the pile known to all.
+  // Whether PilesPresenter registers the pile with the PilesManager.
   bool AutoRegistration = true;
-  // Whether the player may take a card from here now, and whether he may lay one here.
+  // Whether the player can take a card from here now, and whether he can put one here.
   bool IsInteractableSource = false;
   bool IsInteractableTarget = false;
 
@@ -49,13 +49,12 @@ class PileView : public engine::Component {
   bool HasCardView(const PileCardView& cardView) const { return GetCardViewIndexPosition(cardView) >= 0; }
   bool HasCardView(int cardId) const { return GetCardView(cardId) != nullptr; }
 
-  // The card stays where it is on the screen; the layout moves it from there. Who calls these takes it from its old
-  // pile.
+  // The card stays where it is on the screen; the layout moves it from there. The caller removes it from its old pile.
   virtual void AddCardView(PileCardView& cardView, const CardMove& move);
   virtual void RemoveCardView(PileCardView& cardView, const CardMove& move);
   void MoveCardViewToIndex(PileCardView& cardView, const CardMove& move);
 
-  // Only hands have an order of their own.
+  // Does nothing here: only hands can be sorted.
   virtual void Sort(const CardOrder&) {}
   virtual void UpdateLayout(float animationTimeMultiplier);
   float GetCardAnimationTime() const;
@@ -65,7 +64,7 @@ class PileView : public engine::Component {
   void Configure(engine::Attributes& attributes);
 
  protected:
-  // Null where no layouter stands on the node.
+  // Null if the node has no layouter.
   PileLayouter* GetPileLayouter() const;
   engine::Node& GetCardContainer() const { return CardContainer ? *CardContainer : GetNode(); }
 
@@ -76,7 +75,7 @@ class PileView : public engine::Component {
   bool forceFaceDown = false;
   // How far a selected card stands out.
   float elevationDistance = 100;
-  // Where the cards hang; the pile's own node where there is none.
+  // The parent of the cards, if it is not the pile's own node.
   engine::OptionalChild<engine::Node> CardContainer;
   BOOST_DESCRIBE_CLASS(PileView, (), (), (), (CardContainer))
 };

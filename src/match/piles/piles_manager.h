@@ -5,17 +5,17 @@
 #include "match/piles/card_view_factory.h"
 #include "match/piles/pile_view.h"
 
-// Take match/piles for games where hidden cards too have their numbers, and their places in a pile. Where one hidden
-// card is like another, take match/cards.
+// Use match/piles for games whose hidden cards have ids too, and places in a pile. If hidden cards are interchangeable,
+// use match/cards.
 namespace match {
 
-// Knows all piles of the table and moves cards between them. One for all matches of an app; where a type and an index
-// are given twice, the first pile keeps them.
+// Knows all piles of the table and moves cards between them. There is one for all matches of an app. If two piles have
+// the same type and index, only the first is registered.
 class PilesManager {
  public:
   virtual ~PilesManager() = default;
 
-  // Also when another pile has its type and index.
+  // Also true when another pile has the same type and index.
   bool IsPileViewRegistered(const PileView& pileView) const;
   void RegisterPileView(PileView& pileView);
   void UnregisterPileView(const PileView& pileView) { std::erase(pileViews, &pileView); }
@@ -29,7 +29,7 @@ class PilesManager {
   PileView* GetPileForCard(const PileCardView& cardView) const;
   PileView* GetPileForCard(int cardId) const;
 
-  // A missing card or pile is told to the log, and nothing moves.
+  // If the card or the pile is missing, logs a warning and moves nothing.
   void MoveCardToPile(int cardId, int type, int index = 0, const CardMove& move = {});
   void MoveCardToPile(PileCardView* cardView, PileView* targetPileView, const CardMove& move = {});
 
@@ -38,12 +38,12 @@ class PilesManager {
   void CollectCards(const std::vector<int>& sourceTypes, int targetType, int targetIndex = 0,
                     float animationTimeMultiplier = 1);
   void CollectCards(PileView* targetPileView, const std::vector<PileView*>& sources, float animationTimeMultiplier);
-  // All cards are free, and rest on one pile.
+  // Puts all cards on one pile, and makes them available for other ids.
   void ClearTable();
 
  protected:
   virtual int GetRestingPileType() const { return 0; }
-  // All that moves goes through here. A card that lies nowhere yet has no source.
+  // Every move goes through here. `source` is null for a card that is in no pile yet.
   virtual void MoveCard(PileCardView& cardView, PileView* source, PileView& target, const CardMove& move);
 
   base::Inject<CardViewFactory> cardViewFactory;

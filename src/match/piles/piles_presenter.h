@@ -7,7 +7,7 @@
 
 namespace match {
 
-// Has all fixed piles of a table below its node, and the cards that lie there. Each game deals them in its own way.
+// Registers the fixed piles below its node, and makes the cards. Each game deals them in its own way.
 class PilesPresenter : public foundation::UiChildPresenter {
  protected:
   explicit PilesPresenter(int amountOfCards) : cardsInGame(amountOfCards) {}
@@ -15,20 +15,20 @@ class PilesPresenter : public foundation::UiChildPresenter {
   void OnBeforeOpen() override;
   void OnClosed() override;
 
-  // The card that is dealt first comes to lie on top.
+  // Puts the card that is dealt first on top.
   void GatherCards(const std::vector<PileCardView*>& inOrderOfDeal, PileView* pile);
 
-  // The moves of a deal that still wait. They end with the table, and with the next deal.
+  // The moves of a deal that are still to come. Killed when the table closes, and by the next deal.
   engine::Tween dealingSequence;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IAudioService> audioService;
 
  private:
-  // While the players are searched for: all at once would be seen in the first deal.
+  // Makes a few cards per frame during the search for players, so that the first deal doesn't stutter.
   base::Routine MakeCards();
 
   const int cardsInGame;
-  // The piles that this table has made known.
+  // The piles that this table has registered.
   std::vector<PileView*> registeredPiles;
   base::Inject<PilesManager> tablePiles;
   base::Inject<CardViewFactory> tableCards;

@@ -29,13 +29,13 @@ class PlayerPanel final : public engine::Component {
   BOOST_DESCRIBE_CLASS(PlayerPanel, (), (PlayerPresenter, SpeechBubblePresenter, HandPileView), (), ())
 };
 
-// The seats around a table for so many players. Only while it is in use, the table knows the hands of its players.
+// The seats around a table for a certain number of players. Their hands are registered only while this set is in use.
 class PlayerPanelsContainer final : public engine::Component {
  public:
   int GetNumberOfSeats() const { return static_cast<int>(PlayerPanel.size()); }
   void InitNumberOfPlayers();
   void InitPlayerData(const std::vector<PlayerInfoData>& players);
-  // The local player sits already; the others are still searched for.
+  // Shows the local player at his seat, and that the others are still being searched for.
   void ResetView();
   void StopView();
 

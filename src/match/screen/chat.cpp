@@ -26,7 +26,7 @@ void ChatButtonWidget::Refresh() {
   const bool wasActive = ChatButton->IsButtonActive();
   ChatButton->SetButtonActive(chatModel->ChatEnabled);
   if (wasActive || !chatModel->ChatEnabled) return;
-  // Catches the eye, once each time.
+  // Draws attention each time the chat becomes available.
   engine::Node& button = ChatButton->GetNode();
   shell::ButtonFeel::Reset(button);
   engine::PunchScale(button, {0.08f, 0.08f}, shell::ButtonFeel::ScaleTime, 4);
@@ -61,7 +61,8 @@ void ChatMenuPresenter::OnLoaded() {
   coolDown.Initialize(*serverClock, [this] { RefreshCoolDownState(); });
 }
 
-// Then the lines stay, for a finger may lie on one: what the table allows is looked up when one is chosen.
+// Builds the lines only here, since a finger may be on one of them later. What the table allows is checked when the
+// player chooses one.
 void ChatMenuPresenter::OnBeforeOpen() {
   lines.clear();
   EmojiContainer->DestroyChildren();

@@ -14,7 +14,7 @@ struct UiCatalog;
 
 namespace match {
 
-// Opens the lines that the player may say.
+// Opens the menu of chat lines.
 class ChatButtonWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

@@ -10,12 +10,12 @@
 
 namespace match {
 
-// The label of a button that counts down to the moment in which the service goes on by itself.
+// The label of a button that counts down to the moment when the service goes on by itself.
 class ContinueCountDown {
  public:
-  // Shows each number for a second, as long as the owner lives. Without an end there is no number.
+  // Shows each number for a second, as long as the owner lives. Without a closing time there is no number.
   void Start(base::Owner& owner, shell::GenericButton& button, std::optional<base::TimePoint> closingTime);
-  // The button may say something else now.
+  // Leaves the label alone from here on.
   void Stop() { nextNumber.Stop(); }
 
  private:

@@ -35,7 +35,7 @@ base::Task<> CoreGameScreenPresenter::OpenTable() {
   } catch (const std::exception&) {
     base::LogException(std::current_exception(), "the table's background");
   }
-  // In any case: behind the fade nobody could play.
+  // Even after an error: nobody could play behind the fade.
   fadeTransitionService->StopTransition();
 }
 

@@ -16,7 +16,7 @@ struct UiCatalog;
 
 namespace match {
 
-// The screen of a running match: the table with all that a game puts on it, and the way to the menu.
+// The screen of a running match: the table with all that a game puts on it, and the menu button.
 class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScreenUiData> {
  public:
   bool BackButtonPressed() override;
@@ -26,15 +26,15 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
   void OnBeforeOpen() override;
   void OnSetUiData() override;
 
-  // Puts the seats and places on the table, empty, before the match is found.
+  // Shows the table with empty seats and places: before a match is found, and after its end.
   virtual void ResetTable() = 0;
-  // The dearer the table, the darker its cloth. The sign in the middle is that of the season, if it has one.
+  // The more expensive the table, the darker its cloth. A season can have its own decoration in the middle.
   virtual TableLook GetTableLook(const shared::TicketData& ticketData) const;
-  // The rim of the table.
+  // The view with the rim of the table.
   virtual std::string GetWood(const shared::TicketData&) const { return "table/WoodPub"; }
 
   const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
-  // What is only there while cards are on the table.
+  // Shows or hides what is only there while cards are on the table.
   void ShowUiContainers(bool show);
 
   base::Inject<foundation::IMessageBus> messageBus;

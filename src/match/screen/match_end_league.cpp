@@ -12,7 +12,7 @@ MatchEndPopupUiData::LeagueInfo GetLeagueInfoAfter(MatchEndPopupUiData::LeagueIn
                                                    int added) {
   MatchEndPopupUiData::LeagueInfo after = before;
   after.LeaguePoints += added;
-  // The board of before lacks the new points. The league's own has them, if it has come meanwhile.
+  // The leaderboard from before the match lacks the new points. The league's current one has them, if it has arrived.
   const bool isOldBoard = before.Leaderboard.has_value();
   auto board =
       isOldBoard ? *std::exchange(before.Leaderboard, {}) : league.Leaderboard.value_or(shared::FixedLeaderboard{});

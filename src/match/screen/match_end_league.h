@@ -7,7 +7,7 @@
 
 namespace match {
 
-// Where `added` points lead the player. Who had no rank before gets the new one there too, so that nothing jumps.
+// The player's standing after `added` points. Without a rank, `before` gets the new one too, so that nothing jumps.
 MatchEndPopupUiData::LeagueInfo GetLeagueInfoAfter(MatchEndPopupUiData::LeagueInfo& before,
                                                    const interfaces::League& league, const std::string& userId,
                                                    int added);
@@ -22,7 +22,7 @@ class MatchEndPopupLeagueInfoView final : public engine::Component {
   void Init(const LeagueInfo& before, const LeagueInfo& after, int added);
   // Nothing happens where there is no league.
   void Play();
-  // Shows what it counts up to.
+  // Jumps to the final values.
   void Complete();
 
  private:
@@ -31,7 +31,7 @@ class MatchEndPopupLeagueInfoView final : public engine::Component {
 
   engine::Child<shell::AnimateCountTextWidget> AdditionalLeaguePointsText, LeaguePointsText;
   engine::Child<meta_ui::ItemIconImage> DivisionIcon;
-  // Away while there is none.
+  // Hidden while the player has no rank.
   engine::Child<engine::Node> RankPlace;
   engine::Child<meta_ui::LeagueRankWidget> LeagueRankWidget;
   BOOST_DESCRIBE_CLASS(MatchEndPopupLeagueInfoView, (), (), (),

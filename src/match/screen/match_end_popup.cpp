@@ -16,7 +16,7 @@ constexpr engine::Vec2 RoomOfLeague{0, 112};
 constexpr double Pause = 0.2;
 constexpr double FlightStep = 0.5;
 constexpr double LastFlight = 2.5;
-// Who taps on in his haste doesn't press the button that comes.
+// A hasty second tap must not press the button that appears.
 constexpr double DoubleTap = 0.5;
 
 bool Flies(const shared::Item& item) {
@@ -143,7 +143,7 @@ bool MatchEndPopupPresenter::HasWon() const {
          match.GameStatus.Places[static_cast<std::size_t>(seat)] == 0;
 }
 
-// Of two players, the second has just lost.
+// With only two players, the second has simply lost.
 bool MatchEndPopupPresenter::HasSecondPrize() const {
   const shared::Match& match = UiData->MatchModel->Match;
   const auto& places = match.GameStatus.Places;
@@ -169,7 +169,7 @@ void MatchEndPopupPresenter::ShowLeague() {
   const auto* profile = playerProfileService->MyPublicProfile();
   const bool hasLeague = league && profile && profile->Level >= league->LeagueDefinition.MinLevel;
   MatchEndPopupLeagueInfoView->GetNode().SetActive(hasLeague);
-  // Alone it stands in the middle of what is left.
+  // Without a league, the level moves to the middle of the free space.
   MatchEndPopupXpInfoView->GetNode().SetAnchoredPosition(xpPlace - (hasLeague ? engine::Vec2{} : RoomOfLeague));
   if (!hasLeague) return;
   const int added = GetReward(ItemConstants::LeaguePoint);

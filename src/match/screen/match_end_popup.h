@@ -14,17 +14,17 @@
 
 namespace match {
 
-// The player's level, filling up with what the match has brought.
+// The player's level, which fills up with the experience from the match.
 class MatchEndPopupXpInfoView final : public engine::Component {
  public:
   using XpInfo = MatchEndPopupUiData::XpInfo;
 
   void Init(const XpInfo& before, const XpInfo& after, int gained);
-  // Gives how long it takes, in seconds.
+  // Returns how long it takes, in seconds.
   float Play();
-  // Shows what it counts up to.
+  // Jumps to the final values.
   void Complete();
-  // With each level that it shows.
+  // Raised for each level that it shows.
   base::Event<int> LevelShown;
 
  private:
@@ -46,7 +46,7 @@ class MatchEndPopupXpInfoView final : public engine::Component {
   base::Inject<shell::L10N> l10n;
 };
 
-// How a match has ended: who has won it, and what it has brought. Its animator sets the pace, and a tap is faster.
+// The result of a match: who has won it, and what it has brought. The animator sets the pace; a tap skips the counting.
 class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEndPopupUiData> {
  public:
   bool BackButtonPressed() override;

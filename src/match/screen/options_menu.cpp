@@ -8,7 +8,7 @@ namespace match {
 
 void CoreGameOptionsMenuPresenter::OnLoaded() {
   CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
-  // The match asks whether he means it; until then the menu stays open.
+  // The match asks the player to confirm; until then the menu stays open.
   LeaveTableButton->Clicked.Subscribe(*this, [this] { messageBus->Publish(CoreGameMessages::LeaveTable{}); });
   if (GameRulesButton) {
     GameRulesButton->Clicked.Subscribe(*this, [this] { helpshiftService->ShowGameInstructions(); });

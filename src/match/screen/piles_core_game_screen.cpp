@@ -19,7 +19,7 @@ void PilesCoreGameScreenPresenter::OnBeforeOpen() {
   CoreGameScreenPresenter::OnBeforeOpen();
   messageBus->Subscribe<CoreGameMessages::GameSetupReceived>(WhileOpen(), [this](const auto& message) {
     ShowUiContainers(true);
-    // Who comes back to a match has not chosen its table now.
+    // The match decides how many seats there are; until now they followed the ticket.
     UseSeatsFor(static_cast<int>(message.PlayerInfoDataList.size()));
     seats->InitPlayerData(message.PlayerInfoDataList);
   });
@@ -32,7 +32,7 @@ void PilesCoreGameScreenPresenter::ResetTable() {
   seats->ResetView();
 }
 
-// Only the seats in use make their hands known: all sets have the same ones.
+// Only the set of seats in use registers its hands, since the hands of all sets have the same numbers.
 void PilesCoreGameScreenPresenter::UseSeatsFor(int players) {
   for (PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
   const auto fitting = std::find_if(PlayerPanels.begin(), PlayerPanels.end(),

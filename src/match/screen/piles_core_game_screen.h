@@ -5,8 +5,8 @@
 
 namespace match {
 
-// The screen of a match whose cards lie in piles. It has a set of seats for each number of players, and a way to the
-// rules.
+// The screen of a match whose cards lie in piles. It has a set of seats for each number of players, and a button for
+// the rules.
 class PilesCoreGameScreenPresenter : public CoreGameScreenPresenter {
  protected:
   void OnLoaded() override;

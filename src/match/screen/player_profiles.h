@@ -5,7 +5,7 @@
 
 namespace match {
 
-// Whom the players see at a table. An automatic player who has taken over a seat has a face and a name of his own.
+// The profiles that are shown at a table. An agent that has taken over a seat has its own picture and name.
 class PlayerProfiles {
  public:
   shared::PublicProfile Get(const MatchModel& matchModel, int seat) const;

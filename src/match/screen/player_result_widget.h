@@ -11,7 +11,7 @@ struct UiCatalog;
 
 namespace match {
 
-// A player in a result. Games show more of him by widgets of their own.
+// A player in a result. Games show more about him with widgets of their own.
 class PlayerResultWidget : public engine::Component {
  public:
   void Init(const std::string& userId, const shared::PublicProfile& publicProfile, bool showWinnerBadge,

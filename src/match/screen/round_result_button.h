@@ -5,7 +5,7 @@
 
 namespace match {
 
-// Says which round is played, and shows the scores so far.
+// A button that says which round is being played, and opens the scores so far.
 class RoundResultButtonPresenter : public foundation::UiChildPresenter {
  protected:
   void ShowRound(int roundIndex, int numberOfRounds) {

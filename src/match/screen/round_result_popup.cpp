@@ -53,7 +53,7 @@ void RoundScoresWidget::FillValues(const std::vector<int>& placements, const std
   const bool isAnybodyBehind = std::any_of(placements.begin(), placements.end(), [](int place) { return place > 0; });
   for (std::size_t place = 0; place < std::min(scores.size(), RoundScoreText.size()); ++place) {
     RoundScoreText[place].SetText(ToText(scores[place]));
-    // The sum stands on dark ground, without crowns.
+    // The total has no crowns, and a background too dark for the colour of losses.
     if (place >= LeaderIcon.size()) continue;
     const bool isBest = isAnybodyBehind && placements.at(place) == 0;
     LeaderIcon[place].SetActive(isBest);
@@ -169,7 +169,7 @@ void RoundScoresPopupPresenter::Continue() {
   UiData->PressedContinueAction();
 }
 
-// Nobody misses how a round has ended by a slip of the thumb.
+// The back key doesn't close the result of a round: a slip of the thumb would hide it.
 bool RoundScoresPopupPresenter::BackButtonPressed() {
   if (IsDuringGameplay()) Close();
   return true;

@@ -15,40 +15,40 @@ namespace match {
 struct RoundResultPopupUiData : foundation::IUiData {
   struct Round {
     std::vector<int> Placement, Scores;
-    // Who has won it has laid down all his cards at one go.
+    // The winner has laid down all his cards in one go.
     bool IsHandRummy = false;
   };
 
   std::shared_ptr<match::MatchModel> MatchModel;
   int LocalPlayerIndex = 0;
   int NumberOfRounds = 1;
-  // The one that is played or has just ended.
+  // The round that is being played or has just ended.
   int RoundIndex = 0;
-  // Those that are over.
+  // The rounds that are over.
   std::vector<Round> Rounds;
   std::vector<int> GamePlaces, GameScores;
-  // What the players had left in their hands, where that counts.
+  // How many cards the players had left, in games where that counts.
   std::vector<int> CardAmounts;
   bool IsGameOver = false;
-  // At the end of a match the players get medals. Else the winner gets a crown.
+  // At the end of a match the players get medals, instead of a crown for the winner.
   bool HasMedals = false;
-  // So that everybody sees the last round before its match is decided.
+  // Seconds until the winner of the match is shown, so that everybody sees the last round first.
   double WinnerDelay = 3;
-  // When the others wait no longer for the player to continue.
+  // When the others stop waiting for the player to continue.
   std::optional<base::TimePoint> TimeToClose;
-  // None when the player has looked the scores up himself: then nothing waits for him.
+  // Empty when the player has opened the scores himself: then nobody is waiting for him.
   std::function<void()> PressedContinueAction;
 };
 
 // A player above his scores.
 class ScoredPlayerWidget final : public PlayerResultWidget {
  public:
-  // What he held at the end of the round; nothing shows for 0.
+  // How many cards he held at the end of the round. 0 shows nothing.
   void SetCardAmount(int amount);
   void SetHighlights(bool isRoundWinner, bool isGameLeader, bool isGameWinner);
   // From 1 for the winner; 0 takes the medal away.
   void SetRank(int rank);
-  // Where there is no list of scores.
+  // For popups without a list of scores.
   void SetScore(int score);
 
  private:
@@ -64,9 +64,9 @@ class ScoredPlayerWidget final : public PlayerResultWidget {
 // A line of scores, one column for each player.
 class RoundScoresWidget final : public engine::Component {
  public:
-  // The sum has no number (-1).
+  // `roundIndex` is -1 for the total, which has no number.
   void InitBlank(int numberOfPlayers, int roundIndex);
-  // Who was best gets a crown, unless all were equal.
+  // The best player gets a crown, unless all are equal.
   void FillValues(const std::vector<int>& placements, const std::vector<int>& scores, bool isHandRummy);
 
  private:
@@ -91,7 +91,7 @@ class RoundScoresPopupPresenter final : public foundation::UiPresenterWith<Round
 
   bool IsDuringGameplay() const { return !UiData->PressedContinueAction; }
   int NumberOfPlayers() const { return static_cast<int>(UiData->MatchModel->Match.PlayerOrder.size()); }
-  // Widgets stand in the order of the seats, the local player first.
+  // The widgets are in the order of the seats, the local player first.
   std::size_t SeatAt(std::size_t place) const;
   std::vector<int> FromLocalPlayer(const std::vector<int>& bySeat) const;
 

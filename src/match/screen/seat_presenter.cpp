@@ -37,7 +37,7 @@ void SeatPresenter::TakeSeat(const PlayerInfoData& player) {
 }
 
 void SeatPresenter::RefreshPublicProfile(const shared::PublicProfile& publicProfile) {
-  // A machine player has no profile: his picture must not answer the finger as if something followed.
+  // An agent has no profile to open, so its picture must not react to the finger.
   OpenPlayerInfoButton->SetInteractable(publicProfile.IsHuman && OpensProfiles());
   AvatarWidget->SetAvatar(publicProfile.Avatar, publicProfile.Level, publicProfile.Region);
   PlayerNameText->SetText(publicProfile.PlayerName);

@@ -18,32 +18,32 @@ namespace match {
 // says when that changes.
 class SeatPresenter : public foundation::UiChildPresenter {
  public:
-  // Without a player the seat is still searching for one.
+  // With null, the seat shows that a player is still being searched for.
   virtual void Reset(const shared::PublicProfile* publicProfile);
 
  protected:
   void OnLoaded() override;
   void OnClosed() override { untilReset.EndWork(); }
 
-  // Owns what the seat hears of one match; ends with the next one, and when the screen closes.
+  // Owns the seat's subscriptions for one match. Ends with the next match, and when the screen closes.
   base::Owner& WhileSeated() { return untilReset; }
 
   void TakeSeat(const PlayerInfoData& player);
   int GetSeat() const { return playerIndex; }
-  // The seat shines, and its time runs.
+  // Highlights the seat and starts its timer.
   void StartTurn(base::TimePoint start, base::TimePoint end);
-  // Only who sits in front of the screen hears his time run out. The end of the turn silences it.
+  // Only the local player hears his time run out. The end of the turn turns the alarm off.
   void EnableAlarm(bool enable) { GameplayTimerWidget->EnableAlertSound(enable); }
   void EndTurn();
   virtual void OnHalfTimePassed() {}
-  // Whether a tap on a person tells more about him.
+  // Whether a tap on a human player opens his profile.
   virtual bool OpensProfiles() const { return true; }
 
   engine::Child<engine::Animator> Animator;
   base::Inject<foundation::IMessageBus> messageBus;
 
  private:
-  // An automatic player has a face of his own.
+  // Marks a player who is away, and shows the agent that has replaced him.
   void RefreshPlayerStatus(rules::CoreGamePlayerStatus status);
   void ShowActiveTurn(bool isActive);
   void RefreshPublicProfile(const shared::PublicProfile& publicProfile);

@@ -48,7 +48,7 @@ void SpeechBubblePresenter::ShowIcon(const std::string& key, const AudioClip* so
 bool SpeechBubblePresenter::ShowAt(std::size_t slotIndex) {
   messageShowTime = GetStage().GetClock().SinceStart();
   delayedHideCall.Stop();
-  // Drops the end of a closing that is under way: it would empty the new line.
+  // Stops a bubble that is closing: the end of its animation would delete the new line.
   if (isClosing) Bubble->Stop();
   engine::Node& location = BubbleLocation[slotIndex];
   Bubble->GetNode().SetParent(location);

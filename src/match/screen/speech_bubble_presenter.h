@@ -8,7 +8,7 @@
 
 namespace match {
 
-// What a player says, beside his seat: chat of people, and what each game lets him say.
+// What a player says, beside his seat: his chat, and what each game lets him say.
 class SpeechBubblePresenter : public foundation::UiChildPresenter {
  public:
   SpeechBubblePresenter() { UpdateEveryFrame(); }
@@ -21,15 +21,15 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   void OnLoaded() override { Reset(); }
   void OnClosed() override;
 
-  // Owns what the bubble hears of one match; ends with the next one, and when the screen closes.
+  // Owns the bubble's subscriptions for one match. Ends with the next match, and when the screen closes.
   base::Owner& WhileSeated() { return untilReset; }
   // Begins to listen to the chat of this seat.
   void TakeSeat(int seat);
 
-  // Old steps are shown without sounds. `slotIndex`: which of the places for the bubble.
+  // `moveInstant` suppresses the sound, for old steps. `slotIndex` is one of the places for the bubble.
   void ShowMessageText(const std::string& text, const AudioClip* sound, bool moveInstant, std::size_t slotIndex = 0);
   void ShowIcon(const std::string& key, const AudioClip* sound, bool moveInstant, std::size_t slotIndex = 0);
-  // Once the bubble has been open for that long.
+  // Closes the bubble when it has been open for at least this long.
   void HideMessageText(base::Duration minShowTime);
   void CloseSpeechBubble();
 
@@ -40,10 +40,10 @@ class SpeechBubblePresenter : public foundation::UiChildPresenter {
   static constexpr base::Duration ChatTime = std::chrono::seconds{3};
 
   void OnChatMessageReceived(const MatchChatMessages::MatchChatMessageReceived& message);
-  // Whether it was about to close.
+  // Returns whether the bubble was closing.
   bool ShowAt(std::size_t slotIndex);
-  // As wide as what it says, in one line or two, and never wider than its place. The letters grow a little when the
-  // window gets smaller.
+  // Fits the bubble to its text: one line or two, and never wider than its place. Done in every frame, since the
+  // letters grow a little when the window gets smaller.
   void OnLateUpdate() override;
   void Appear(const AudioClip* sound, bool moveInstant);
   void CloseAfter(base::Duration time);

@@ -10,17 +10,17 @@
 
 namespace match {
 
-// What a table is made of: views for cloth, wood and decoration, from below to above, and the name that stands on it.
+// The look of a table: views for cloth, wood and decoration, from bottom to top, and the name that is written on it.
 struct TableLook {
   std::vector<std::string> Views;
   std::string NameKey;
   bool operator==(const TableLook&) const = default;
 };
 
-// The table below the cards. It stays as it is while the look stays the same, match after match.
+// The table below the cards. It is rebuilt only when the look changes.
 class TableBackground : public foundation::UiChildPresenter {
  public:
-  // Texts called "TableNameText" show the name. A view that can't be loaded leaves the table without the rest, and the
+  // Texts called "TableNameText" show the name. If a view can't be loaded, this throws and the old table stays; the
   // next call tries again.
   base::Task<> Show(TableLook look);
 

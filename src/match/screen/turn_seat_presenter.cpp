@@ -14,7 +14,7 @@ void TurnSeatPresenter::OnHalfTimePassed() {
 }
 
 void TurnSeatPresenter::ShowTurn(int stepIndex, const Turn& turn) {
-  // A turn that was foreseen learns only now what it is about.
+  // A turn that was started early learns only now whether it has an alarm.
   if (turn.IsOn) EnableAlarm(turn.HasAlert);
   if (lastActivateStep >= stepIndex && !turn.IsSomebodyElses) return;
   lastActivateStep = stepIndex;

@@ -12,7 +12,7 @@ class TurnSeatPresenter : public SeatPresenter {
  protected:
   struct Turn {
     bool IsOn = false;
-    // While nobody decides, a turn that was foreseen stays on.
+    // While it is nobody's turn, a turn that was started early stays on.
     bool IsSomebodyElses = false;
     base::TimePoint Start = base::NoTime;
     base::TimePoint End = base::NoTime;
@@ -21,13 +21,13 @@ class TurnSeatPresenter : public SeatPresenter {
 
   void TakeSeat(int seat, const MatchModel& matchModel);
   void ShowTurn(int stepIndex, const Turn& turn);
-  // What follows the answer to this step.
+  // Starts the turn that follows the answer to this step, before the service confirms it.
   void ForeseeTurn(int stepIndex, int milliseconds);
 
  private:
   void OnHalfTimePassed() override;
 
-  // The step that has last changed whose turn it is here. A turn that was foreseen counts for the step to come.
+  // The last step that started or ended a turn here. A turn that was started early counts as part of the next step.
   int lastActivateStep = 0;
   base::Inject<base::ServerClock> serverClock;
   BOOST_DESCRIBE_CLASS(TurnSeatPresenter, (SeatPresenter), (), (), ())

@@ -10,7 +10,7 @@
 
 namespace match {
 
-// A button that changes to the next deck with which the rules may be played.
+// A button that changes to the next deck that the rules allow.
 class CardLookCycleWidget final : public engine::Component {
  public:
   void Init(const std::string& newRuleSet) { ruleSet = newRuleSet; }

@@ -15,7 +15,7 @@ class GameplayTimerWidget final : public engine::Component {
  public:
   GameplayTimerWidget() { UpdateEveryFrame(); }
 
-  // Runs once a turn, when half of the time is over.
+  // Called once per turn, when half of the time is over.
   std::function<void()> HalfTimePassed;
 
   void SetTimestamps(base::TimePoint start, base::TimePoint end);
@@ -23,7 +23,7 @@ class GameplayTimerWidget final : public engine::Component {
   base::Duration GetRemainingTime() const { return endTimeStamp - serverClock->UtcServer(); }
   base::Duration GetHalfTime() const { return (endTimeStamp - startTimeStamp) / 2; }
   void ShowTimerText(bool show);
-  // Only who sits in front of the screen hears his time run out. Off again with the end of the turn.
+  // Only the local player hears his time run out. Turned off at the end of the turn.
   void EnableAlertSound(bool enable) { alertSoundEnabled = enable; }
 
  private:
@@ -44,7 +44,7 @@ class GameplayTimerWidget final : public engine::Component {
   base::TimePoint startTimeStamp = base::NoTime;
   base::TimePoint endTimeStamp = base::NoTime;
   bool alertSoundEnabled = false;
-  // Both wait for a turn that is long enough.
+  // Both are reset by a turn that is long enough for them.
   bool alertSoundPlayed = true;
   bool halfTimeReached = true;
   base::Inject<base::ServerClock> serverClock;

@@ -7,7 +7,7 @@
 
 namespace match {
 
-// The names over a table of scores, that of the local player first.
+// The names above a table of scores, the local player's first.
 class ScoreNameListWidget final : public engine::Component {
  public:
   void Init(const MatchModel& matchModel, int localPlayerIndex);

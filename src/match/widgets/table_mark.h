@@ -6,11 +6,11 @@
 
 namespace match {
 
-// A sign that pops up on the table and goes again.
+// A sign that pops up on the table and disappears again.
 class TableMark : public engine::Component {
  public:
   void Show();
-  // Goes by itself; who shows it again gives it the whole time anew.
+  // Shows the sign for this time. Another call starts the time again.
   void ShowFor(double seconds);
   void Hide();
 

@@ -19,7 +19,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// The video of one video id: loaded ahead, and again after each show.
+// Keeps one video ready: loads it ahead, and the next one after each show.
 class RewardedAdWrapper final : public base::Owner {
  public:
   using Result = interfaces::RewardedAdViewResult;
@@ -51,7 +51,7 @@ class RewardedAdWrapper final : public base::Owner {
   bool hasReward = false;
 };
 
-// Videos for a reward, a few a day. Without units of the operator nothing is ever started.
+// Shows videos for a reward, a few a day. Starts nothing if the operator has no ad units.
 class AdMobIntegrationService final : public interfaces::IAdMobIntegrationService, public base::Owner {
  public:
   using Result = interfaces::RewardedAdViewResult;

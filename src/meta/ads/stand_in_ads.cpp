@@ -24,7 +24,7 @@ class StandInVideo final : public platform::IRewardedAd {
   void Show(std::function<void()> onReward) override {
     wasShown = true;
     if (secondsToReward > 0) {
-      // By then the video is over, and maybe gone.
+      // The SDK owns the delayed call: this video may be destroyed by then.
       onReward = [&owner = sdk, delay = secondsToReward, reward = std::move(onReward)] {
         base::CallAfter(owner, delay, reward).Forget();
       };

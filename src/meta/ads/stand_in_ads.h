@@ -12,7 +12,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// Asks on a popup, and remembers the answer on this device.
+// Asks in a popup, and remembers the answer on this device.
 class StandInAdConsent final : public platform::IAdConsent, public base::Owner {
  public:
   using Result = std::optional<platform::AdError>;
@@ -29,15 +29,15 @@ class StandInAdConsent final : public platform::IAdConsent, public base::Owner {
   base::Inject<shell::L10N> l10n;
 };
 
-// How the stand-in answers, so that an app can be seen in each case.
+// How the stand-in answers, so that each case can be tried in an app.
 struct StandInAdSettings {
-  // Videos that can't be loaded before the first that can.
+  // Loads that fail before the first that succeeds.
   int failedLoads = 0;
-  // From the end of a video to the word that its reward is earned.
+  // From the end of a video until its reward is reported.
   double secondsToReward = 0;
 };
 
-// In place of adverts a number counts down. Who closes it early gets nothing.
+// Counts down in place of adverts. A player who closes the count-down early gets nothing.
 class StandInAdSdk final : public platform::IRewardedAdSdk, public base::Owner {
  public:
   explicit StandInAdSdk(StandInAdSettings adSettings = {}) : settings(adSettings) {}

@@ -12,16 +12,16 @@ namespace meta {
 struct PurchaseInfo {
   bool Success = false;
   std::string ProductId;
-  // Only of a purchase that succeeded.
+  // Only for a purchase that succeeded.
   std::string TransactionId;
-  // Only of one that failed.
+  // Only for one that failed.
   interfaces::PurchaseFailureReason Reason{};
 };
 
 // One purchase in flight: turns the answer of the store into the result that its caller waits for.
 class InAppPurchase final : public base::Owner {
  public:
-  // A purchase that the store reports by itself has nobody who waits for it.
+  // `hasCaller` is false for a purchase that the store reports by itself.
   InAppPurchase(statechart::IFsmDomain& domain, std::string productId, bool hasCaller);
   ~InAppPurchase() { fsm->Dispose(); }
 
@@ -35,7 +35,7 @@ class InAppPurchase final : public base::Owner {
   // For a purchase that will never hear from the store.
   void GiveUp();
 
-  // Raised once, when the store has answered.
+  // Raised only once, when the purchase has ended.
   base::Event<InAppPurchase&> Completed;
 
  private:

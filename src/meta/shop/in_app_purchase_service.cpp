@@ -52,7 +52,7 @@ void InAppPurchaseService::Draw(const statechart::FsmCreateArgs& args) {
   args.Editor.Initial("init").Transition().Target(standby);
   active.Events({*purchaseEvent, *processPurchaseEvent, *purchaseFailedEvent}).Defer();
 
-  // A chart that was started anew connects again by itself.
+  // A restarted chart connects again by itself.
   standby.Transition().Condition([this] { return wantsConnection; }).Target(initializing);
   standby.Event(*initializeEvent).Target(initializing);
   initializing.Entry([this] { store->Connect(GetProductIds(), *this); });
@@ -69,7 +69,7 @@ void InAppPurchaseService::Draw(const statechart::FsmCreateArgs& args) {
   ready.Event(*processPurchaseEvent).Effect([this](const FsmArgs& event) {
     const auto info = event.Data<PurchaseInfo>();
     InAppPurchase& purchase = GetOrCreate(info.ProductId, false);
-    // The store repeats itself after each connection.
+    // The store reports open payments again after each connection.
     if (purchase.TransactionId().empty()) purchase.Process(info);
   });
   ready.Event(*purchaseFailedEvent).Effect([this](const FsmArgs& event) {
@@ -113,7 +113,7 @@ void InAppPurchaseService::OnConnectionFailed(const std::string& reason) {
 }
 
 void InAppPurchaseService::OnPaid(const StorePayment& payment) {
-  // The profile may have told of it earlier than the store.
+  // The profile may have listed the payment before the store reported it.
   if (bookedTransactions.contains(payment.TransactionId)) return Close(payment);
   openPayments[payment.TransactionId] = payment;
   processPurchaseEvent->Trigger(PurchaseInfo{true, payment.ProductId, payment.TransactionId});
@@ -163,7 +163,7 @@ void InAppPurchaseService::InitiatePurchase(const StoreOrder& order) try { store
   GetOrCreate(order.ProductId, true).GiveUp();
 }
 
-// What a caller waits for stays until he has booked it.
+// A purchase with a caller stays until the caller has booked it.
 void InAppPurchaseService::OnCompleted(InAppPurchase& purchase) {
   const bool isPaid = !purchase.TransactionId().empty();
   if (isPaid && purchase.HasCaller()) return;
@@ -171,7 +171,7 @@ void InAppPurchaseService::OnCompleted(InAppPurchase& purchase) {
   if (isPaid) messageBus->PublishOnMainThread(interfaces::ShopMessages::UnbookedPurchaseFound{});
 }
 
-// It may be at work right now.
+// Keeps the purchase until the end of the frame, as it may be running right now.
 void InAppPurchaseService::Remove(const std::string& productId) {
   const auto purchase = pendingPurchases.extract(productId);
   if (purchase) base::MainLoop::Current().AtEndOfFrame([kept = purchase.mapped()] {});
@@ -183,12 +183,12 @@ void InAppPurchaseService::FinishBooking(const std::string& transactionId, bool 
   if (purchase != pendingPurchases.end()) Remove(purchase->first);
   if (!isBooked) return;
   bookedTransactions.insert(transactionId);
-  // Another device may have paid.
+  // Nothing is open here if another device has paid.
   const auto payment = openPayments.extract(transactionId);
   if (payment) Close(payment.mapped());
 }
 
-// Each payment counts once as earned: when the store forgets it.
+// The revenue is tracked here, so that each payment counts only once.
 void InAppPurchaseService::Close(const StorePayment& payment) try {
   store->Confirm(payment.TransactionId);
   const auto product = store->FindProduct(payment.ProductId);

@@ -13,8 +13,8 @@
 namespace meta {
 
 // Takes money through the store of the device. Requests and answers that come before the store is ready wait until it
-// is. A payment stays open in the store until its goods are booked, so that nothing paid is ever lost: who books one
-// says so here.
+// is. A payment stays open in the store until its goods are booked, so that nothing paid for is ever lost.
+// `FinishBooking` closes it.
 class InAppPurchaseService final : public platform::IStoreListener, public base::Owner {
  public:
   static constexpr int MostConnections = 60;
@@ -26,9 +26,9 @@ class InAppPurchaseService final : public platform::IStoreListener, public base:
   // Fails when the store can't be reached at all.
   base::Task<interfaces::InAppPurchaseResult> Purchase(shared::PackDefinition pack, std::string buyTrigger);
   base::Task<interfaces::ProductMetadata> GetMetadata(std::string productId);
-  // The booking of a payment has ended. Only a booked one is confirmed with the store.
+  // Call this when the booking of a payment has ended. Only a booked payment is confirmed with the store.
   void FinishBooking(const std::string& transactionId, bool isBooked);
-  // Paid for, not booked, and nobody is at it: the app ended in between, or the booking failed.
+  // Paid for, but neither booked nor being booked: the app ended in between, or the booking failed.
   std::vector<shared::PendingPurchaseInfo> GetUnbookedPurchases() const;
 
   void OnConnected() override;
@@ -67,9 +67,9 @@ class InAppPurchaseService final : public platform::IStoreListener, public base:
   // Why the service has given up; empty while it works.
   std::string fault;
 
-  // By product: the store sells each to one buyer at a time.
+  // By product: the store handles one purchase of each at a time.
   std::map<std::string, std::shared_ptr<InAppPurchase>> pendingPurchases;
-  // What the store was paid for and has not been told to close, by transaction.
+  // Payments that the store has not been told to close, by transaction.
   std::map<std::string, platform::StorePayment> openPayments;
   // In this run. The player's profile still lists them for a moment.
   std::set<std::string> bookedTransactions;

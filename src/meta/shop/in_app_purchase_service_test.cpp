@@ -86,14 +86,14 @@ TEST_F(InAppPurchaseTest, APaymentOfAnEarlierRunIsFoundOnceWhoeverTellsOfIt) {
   Bus().Subscribe<interfaces::ShopMessages::UnbookedPurchaseFound>(*this, [&](const auto&) { ++news; });
   Deliver(shared::PrivateProfile{
       .PendingPurchases = {{"pack_shop_chips_1", "t1", "shop"}, {"pack_shop_chips_2", "t2", "shop"}}});
-  // The store comes late.
+  // The store reports one of them later.
   store.listener->OnPaid({{"shop_chips_1_t2", "pack_shop_chips_1", "shop"}, "t1"});
   store.listener->OnConnected();
   EXPECT_EQ(news, 1);
   EXPECT_EQ(Purchases().GetUnbookedPurchases().size(), 2u);
   for (const char* transaction : {"t1", "t2"}) Purchases().FinishBooking(transaction, true);
   EXPECT_TRUE(Purchases().GetUnbookedPurchases().empty()) << "the profile doesn't know yet";
-  // What was already booked when the store tells of it is closed at once.
+  // A payment that is already booked when the store reports it is closed at once.
   store.listener->OnPaid({{"shop_chips_2_t5", "pack_shop_chips_2", "shop"}, "t2"});
   EXPECT_EQ(store.confirmed, (std::vector<std::string>{"t1", "t2"}));
   EXPECT_TRUE(Purchases().GetUnbookedPurchases().empty());

@@ -20,7 +20,7 @@ using shared::RunningOfferPack;
 
 namespace {
 
-// Equal ones keep the order of the service.
+// Equal priorities keep the order of the service.
 template <class T>
 void SortByPriority(std::vector<T>& list) {
   std::stable_sort(list.begin(), list.end(),
@@ -61,13 +61,13 @@ void OffersService::Initialize() {
 
 // --- The running offers
 
-// One after the other, never merged: what was bought in between is in the next answer.
+// Requests run one after the other and are never merged: the next reply knows what was bought in between.
 base::Task<> OffersService::RefreshOffers() {
   return latestRefresh = RefreshAfter(latestRefresh);
 }
 
 base::Task<> OffersService::RefreshAfter(base::Task<> previous) {
-  // Its failure is for whoever asked for it.
+  // If the previous refresh fails, its own caller handles that.
   co_await base::WhenAny(*this, {previous});
   const auto reply = co_await metaGameFunctions->RefreshOffers();
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success || !reply->Payload) co_return;

@@ -18,7 +18,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// What a player reads whose purchase didn't succeed.
+// What a player reads after a failed purchase.
 shell::AlertPopupUiData DescribeFailure(const interfaces::ShopReceipt& receipt, const shell::L10N& l10n);
 
 class OffersService final : public interfaces::IOffersService, public base::Owner {
@@ -35,7 +35,7 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
 
  private:
   base::Task<> RefreshAfter(base::Task<> previous);
-  // Drops what is over, or what the player has outgrown. True when anything was.
+  // Drops offers that are over or that the player has outgrown. True if there were any.
   bool CheckRefreshOffers();
   base::Task<> RefreshExpiredOffers();
   void ShowPurchaseResult(const interfaces::ShopReceipt& receipt);

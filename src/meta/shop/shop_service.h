@@ -21,16 +21,16 @@ class ShopService final : public interfaces::IShopService, public base::Owner {
   shared::Store GetCurrentStore() const override { return shared::Store::Google; }
 
  private:
-  // Called by the boot through the interface; the container leaves it alone here.
+  // Private, so that the container doesn't call it: the boot does, through the interface.
   void Initialize() override { inAppPurchaseService->Connect(); }
 
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   // Takes the price, then has the pack booked.
   base::Task<interfaces::ShopReceipt> Pay(shared::PackDefinition pack, std::string buyTrigger);
   base::Task<interfaces::InAppPurchaseResult> MakeInAppPurchase(shared::PackDefinition pack, std::string buyTrigger);
-  // Without a transaction nothing was paid for in the store.
+  // `transactionId` is empty if nothing was paid in the store.
   base::Task<interfaces::ShopReceipt> Book(std::string packId, std::string transactionId, std::string buyTrigger);
-  // Never fails: the pack is booked, whatever becomes of the news.
+  // Never fails: the pack is already booked, even if the others can't be told.
   base::Task<> TellOthers(std::string packId, bool costsMoney);
 
   base::Inject<backend::ConfigService> configService;

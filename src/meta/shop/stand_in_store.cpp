@@ -100,7 +100,7 @@ void StandInStore::Buy(platform::StoreOrder order) {
   AskPlayer(std::move(order));
 }
 
-// In front of the blocker, which keeps the player's hands off all usual popups during a purchase.
+// In front of the blocker, which covers all usual popups during a purchase.
 void StandInStore::AskPlayer(platform::StoreOrder order) {
   const auto product = FindProduct(order.ProductId);
   shell::ConfirmPopupUiData question;
@@ -115,7 +115,7 @@ void StandInStore::AskPlayer(platform::StoreOrder order) {
   uiSystem->Open(uiCatalog->ConfirmPopup, interfaces::UiCanvasList::ForegroundPopups, std::move(question));
 }
 
-// First the file, then the service, then the app: whatever moment the app ends at, the next start knows of the payment.
+// First the file, then the service, then the app: whenever the app ends, the next start knows of the payment.
 base::Task<> StandInStore::Pay(platform::StoreOrder order) {
   const KeptPayment payment{{order, base::Guid::New().ToText()}, firebaseService->GetCurrentUserId()};
   try {
@@ -136,7 +136,7 @@ base::Task<bool> StandInStore::TellService(KeptPayment payment) {
                                                               .TransactionId = payment.TransactionId,
                                                               .Store = shared::Store::Google,
                                                               .BuyTrigger = payment.BuyTrigger});
-  // What didn't get through is told again at the next start.
+  // A payment that didn't get through is reported again at the next start.
   co_return !reply || reply->ErrorCode == RequestErrorCode::Success ||
       reply->ErrorCode == RequestErrorCode::ConnectionError;
 }
@@ -147,7 +147,7 @@ void StandInStore::Confirm(const std::string& transactionId) {
   Save(payments);
 }
 
-// A file that can't be read is an error, so that no payment in it is ever written over.
+// A file that can't be read is an error, so that the payments in it are never overwritten.
 std::vector<KeptPayment> StandInStore::Load() const {
   const auto text = base::ReadFile(file);
   return text ? base::FromJson<std::vector<KeptPayment>>(*text) : std::vector<KeptPayment>{};

@@ -16,7 +16,7 @@ struct UiCatalog;
 
 namespace meta {
 
-// How the stand-in answers, so that an app can be seen in each case.
+// How the stand-in answers, so that each case can be tried in an app.
 struct StandInStoreSettings {
   // Connections that fail before the first that succeeds.
   int failedConnections = 0;
@@ -31,8 +31,8 @@ struct KeptPayment : platform::StorePayment {
 };
 BOOST_DESCRIBE_STRUCT(KeptPayment, (platform::StorePayment), (PlayerId))
 
-// Takes the place of a phone's store. It asks as one would, but takes no money; and like one, it tells the service of
-// each payment and doesn't forget any that was not confirmed, also when the app ends in between.
+// Takes the place of a phone's store. It asks the player, but takes no money. Like a real one, it tells the service of
+// each payment, and remembers payments until they are confirmed, even if the app ends in between.
 class StandInStore final : public platform::IDeviceStore, public base::Owner {
  public:
   static constexpr const char* PaymentsFile = "payments.json";
@@ -49,13 +49,13 @@ class StandInStore final : public platform::IDeviceStore, public base::Owner {
 
  private:
   base::Task<> Answer();
-  // Tells once more of what was paid in earlier runs. Only the player who paid may hear of it, once he is signed in.
+  // Reports payments of earlier runs again, but only to the player who paid, and only when he is signed in.
   base::Task<> ReportOpenPayments();
-  // What a player has paid for whose account was lost goes to the one that he began anew with.
+  // Moves the payments of a lost account to the new one that the player has started.
   void InheritPayments() const;
   void AskPlayer(platform::StoreOrder order);
   base::Task<> Pay(platform::StoreOrder order);
-  // False when the service never takes payments from here.
+  // False when the service refuses the payment for good.
   base::Task<bool> TellService(KeptPayment payment);
   bool IsLoggedIn() const { return playerProfileService->MyPrivateProfile() != nullptr; }
   std::vector<KeptPayment> Load() const;

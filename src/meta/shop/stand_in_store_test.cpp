@@ -33,7 +33,7 @@ class StandInStoreTest : public PlayerTest {
   StandInStoreTest() { std::filesystem::remove_all(folder); }
   ~StandInStoreTest() override { std::filesystem::remove_all(folder); }
 
-  // As after the start of the app, with what earlier ones left behind.
+  // Connects as after a restart of the app, with the payments that earlier runs left behind.
   StandInStore& Connect(StandInStoreSettings settings = {}) {
     if (store) store->EndWork();
     store = container.Create<StandInStore>(folder, settings);
@@ -85,7 +85,7 @@ TEST_F(StandInStoreTest, TellsOnlyThePlayerWhoPaidAndOnlyOnceHeIsSignedIn) {
   Connect();
   EXPECT_EQ(cashier.Take(), "connected ");
   Profile().MyProfilesStartListen().Forget();
-  // The service can't be reached for a long time: the payment stands all the same.
+  // The service can't be reached for a long time: the payment is reported all the same.
   for (int attempt = 0; attempt < 60; ++attempt) http.Reply(0);
   Deliver(shared::PrivateProfile{});
   Deliver(shared::PrivateProfile{});
@@ -103,7 +103,7 @@ TEST_F(StandInStoreTest, WhoBeginsAnewAfterADamageGetsWhatHeHadPaidFor) {
   http.Reply(200, "{}");
   Connect();
   EXPECT_EQ(cashier.Take(), "connected paid:hers ");
-  // It is hers from now on, whatever becomes of the session.
+  // The payment stays hers when the sign-in no longer knows of the lost account.
   signIn.lostUserId = "";
   http.Reply(200, "{}");
   Connect();

@@ -59,7 +59,7 @@ class ShopTest : public PlayerTest {
   void ReplyBooked();
   void ReplyOffers(const std::vector<shared::RunningOffer>& offers = {});
   void ReplyRefused();
-  // The functions that were called, without their addresses.
+  // The names of the functions that were called.
   std::string Calls() const;
 
   ScriptedStore store;

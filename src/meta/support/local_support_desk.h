@@ -9,7 +9,7 @@
 
 namespace meta {
 
-// A desk without people: pages with rules and common questions, and a mail for everything else if somebody reads it.
+// A desk without people: pages with rules and common questions, and mail for the rest if the operator has an address.
 class LocalSupportDesk final : public platform::ISupportDesk {
  public:
   using Config = platform::SupportScreenConfig;
@@ -24,7 +24,7 @@ class LocalSupportDesk final : public platform::ISupportDesk {
   void ShowConversation(const Config& config) override;
 
  private:
-  // The text may be a key or the text itself.
+  // `text` is a key, or the text itself.
   void ShowPage(const std::string& headerKey, const std::string& text);
 
   const foundation::UiViewDefinition pagePopup{"HelpPagePopup"};

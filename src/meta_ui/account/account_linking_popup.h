@@ -27,7 +27,7 @@ class AccountLinkingPopupTile final : public engine::Component {
                         CurrentAccountChipsBalanceText, LeagueFeatureIcon, VipFeatureIcon, CurrentAccountButton, Face))
 };
 
-// The outside account that the player wants to link has a game of its own: he keeps one of the two.
+// The outside account that the player wants to link already opens another account: he keeps one of the two.
 class AccountLinkingPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountLinkingPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;

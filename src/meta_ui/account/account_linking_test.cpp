@@ -47,7 +47,7 @@ TEST_F(AccountLinkingTest, ThePlayerKeepsOneOfTwoAccounts) {
   EXPECT_EQ(kept, "other ");
 }
 
-// The outside account opens another account already. The test answers for the sign-in, step by step.
+// The outside account already opens another account. The test plays the sign-in, step by step.
 class TwoAccountsTest : public LobbyTest {
  protected:
   TwoAccountsTest() {
@@ -55,7 +55,7 @@ class TwoAccountsTest : public LobbyTest {
     own.Instance<platform::LocalPlayGames, platform::IPlayGames>(playGames);
   }
 
-  // Leaves the player before the choice between the two.
+  // Gets as far as the popup where the player chooses between the two.
   void Meet() {
     Start({.PlayerName = "Anna"}, {{"item_sc", 4200}});
     scene.GetUi().Open(Get<interfaces::UiCatalog>().BlimpScreen, interfaces::UiCanvasList::Blimps);

@@ -5,7 +5,7 @@
 
 namespace meta_ui {
 
-// What stands above an album and its chapters: the name, whether and how long it can be filled, and what that brings.
+// Shown above an album and its chapters: the name, how long the album can still be filled, and the reward for that.
 class AlbumHeader final : public engine::Component {
  public:
   engine::Child<CollectionsHeaderBarPresenter> HeaderBar;

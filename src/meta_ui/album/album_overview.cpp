@@ -28,7 +28,7 @@ void CollectionsAlbumOverviewItem::Init(int newAlbumId, bool isOld) {
 
   const auto* progress = stickerCollectionService->GetOldAlbumProgress(albumId);
   const auto* season = stickerCollectionService->GetCurrentSeasonProgress();
-  // A full album is old while a short one runs.
+  // While a short album runs, the full one is among the old ones.
   if (!progress && season) progress = &season->CurrentAlbumProgress;
   const int collected = progress ? StickerCollectionExtensions::GetCollectedStickerCount(*progress) : 0;
   const int total = album->GetTotalStickerCount(albumId);

@@ -19,7 +19,7 @@ constexpr int Autumn = 1;
 
 class AlbumTest : public LobbyTest {
  protected:
-  // Two albums are finished, and the running one has so many stickers.
+  // Two albums are finished, and the running one has `stickers` stickers.
   void StartSeason(int stickers, int subAlbumId = Autumn) {
     Start(Profile(), {});
     const auto ready = Get<interfaces::IStickerCollectionService>().StartService();
@@ -48,7 +48,7 @@ class AlbumTest : public LobbyTest {
           shared::ToDocument(collection));
   }
 
-  // The first stickers of an album are collected, chapter by chapter.
+  // An album with its first `stickers` stickers collected, chapter by chapter.
   StickerAlbumProgress Album(int albumId, int subAlbumId, int stickers) {
     const auto album = *Get<interfaces::IStickerCollectionService>().GetStickerCollectionAlbum(albumId);
     StickerAlbumProgress progress{.SubAlbumId = subAlbumId};

@@ -48,7 +48,7 @@ void CollectionsChapterOverviewItem::Init(const shared::StickerCollectionAlbum& 
                                 "{0}/{1}");
   NotificationBadge->GetNode().SetActive(newStickerCount > 0);
   if (newStickerCount > 0) NotificationBadge->InitWithAmount(newStickerCount);
-  // The number takes its place.
+  // The number of new stickers takes its place.
   Tick->SetActive(newStickerCount == 0);
 
   const bool isClickable = chapter.AlbumViewState == AlbumViewState::OldAlbum || progress;
@@ -135,7 +135,7 @@ std::optional<CollectionsChapterOverviewScreenPresenter::Album> CollectionsChapt
   shown.AlbumProgress = season->CurrentAlbumProgress;
   if (UiData->PreferredViewState == PreferredAlbumViewState::ActiveMainAlbum) {
     shown.SubAlbumId = season->AlbumId;
-    // Full already, and a short one runs.
+    // The main album is full already, and a short one is running.
     if (const auto* full = stickerCollectionService->GetOldAlbumProgress(season->AlbumId)) shown.AlbumProgress = *full;
   }
   return shown;

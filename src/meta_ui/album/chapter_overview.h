@@ -42,7 +42,7 @@ class CollectionsChapterOverviewScreenPresenter final
   bool BackButtonPressed() override;
 
  private:
-  // As the screen that opens next wants it, but for the chapter.
+  // In the form that the next screen takes, but still without a chapter.
   using Album = interfaces::CollectionsStickerOverviewScreenUiData;
 
   void OnLoaded() override;

@@ -18,7 +18,7 @@ void CollectionsShortAlbumTeaserPopupPresenter::OnLoaded() {
   });
 }
 
-// The next season begins with an empty album.
+// Closes when the next season begins, which starts with an empty album.
 void CollectionsShortAlbumTeaserPopupPresenter::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::StickerCollectionMessages::ProgressUpdated>(WhileOpen(), [this](const auto&) {
     const auto* season = stickerCollectionService->GetCurrentSeasonProgress();

@@ -14,7 +14,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// Invites a player whose album is full to a short one.
+// Offers a short album to a player whose album is full.
 class CollectionsShortAlbumTeaserPopupPresenter final : public foundation::UiPresenter {
  public:
   bool BackButtonPressed() override;
@@ -35,7 +35,7 @@ class CollectionsShortAlbumTeaserPopupPresenter final : public foundation::UiPre
 class CollectionsShortAlbumSelectionScreenItemView final : public engine::Component {
  public:
   base::Event<int> OnSelectSubAlbum;
-  // Each place in the list has a cover of its own, counted from 1.
+  // Each place in the list has a cover of its own. Places count from 1.
   void Init(const shared::StickerAlbumDefinition& album, const shared::StickerSubAlbumDefinition& shortAlbum,
             int place);
 

@@ -69,7 +69,7 @@ base::Task<> FreeChipsTimerWidget::Collect(shared::PackDefinition pack) {
   const auto receipt = co_await shopService->BuyPack(pack.Id, offerSpot);
   isCollecting = false;
   if (receipt.Success) {
-    // Otherwise the tile waits for the timer's first word.
+    // If the timer isn't known yet, its first update refreshes the tile.
     if (scaledPackDefinition && timerService->IsTimerRunning(pack.Id)) Refresh();
     co_return;
   }
@@ -79,7 +79,7 @@ base::Task<> FreeChipsTimerWidget::Collect(shared::PackDefinition pack) {
   ShowFailure(pack, receipt.Canceled);
 }
 
-// Only who wanted to watch a video hears of videos.
+// Mentions videos only to a player who wanted to watch one.
 void FreeChipsTimerWidget::ShowFailure(const shared::PackDefinition& pack, bool isCanceled) {
   const char* const videoText = isCanceled ? "VideoAds.Error.Canceled" : "VideoAds.Error.NotAvailable";
   shell::AlertPopupUiData alert;

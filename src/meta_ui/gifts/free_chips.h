@@ -17,7 +17,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// Chips that can be taken once in a while; in between it counts the time.
+// Free chips that the player can take from time to time; in between it shows how long he has to wait.
 class FreeChipsTimerWidget final : public foundation::UiChildPresenter {
  public:
   void Show(const std::string& newPackageId, const std::string& newReadyTextKey, const std::string& newOfferSpot);
@@ -28,7 +28,7 @@ class FreeChipsTimerWidget final : public foundation::UiChildPresenter {
  private:
   void OnLoaded() override;
   void Refresh();
-  // Otherwise they are on their way.
+  // `areThere` is false while the coins are on their way to the player.
   void ShowCoins(bool areThere);
   void Press();
   base::Task<> Collect(shared::PackDefinition pack);
@@ -37,7 +37,7 @@ class FreeChipsTimerWidget final : public foundation::UiChildPresenter {
   std::string offerSpot;
   std::string readyTextKey;
   std::optional<shared::PackDefinition> scaledPackDefinition;
-  // News that comes meanwhile must not offer the same chips again.
+  // An update that arrives meanwhile must not offer the same chips again.
   bool isCollecting = false;
 
   engine::Child<engine::Button> CollectButton;
@@ -60,7 +60,7 @@ class FreeChipsTimerWidget final : public foundation::UiChildPresenter {
                         WaitingContainer, CoinsContainer, RewardSpawn, Pulse))
 };
 
-// Free chips by the clock, and while those wait some more for watching a video.
+// Free chips by the clock, and in between some more for watching a video.
 class FreeChipsWidget final : public foundation::UiChildPresenter {
   static constexpr int MostVideosADay = 5;
 

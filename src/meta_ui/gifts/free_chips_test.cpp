@@ -53,7 +53,7 @@ class FreeChipsTest : public testing::Test {
     scene.GetUi().Open(tiles, UiCanvasList::Screens);
     scene.Wait(0.1);
   }
-  // Whatever changes in the world, the tiles hear of it.
+  // Refreshes the tiles, and returns the name of the visible one.
   std::string Shown() {
     scene.GetBus().Publish(interfaces::OffersMessages::OffersUpdated{});
     for (const char* name : {"FreeChipsTimerWidget", "FreeChipsVideoTimerWidget"}) {

@@ -7,7 +7,7 @@
 
 namespace meta_ui {
 
-// Counts down in place of a video. Who waits to the end has earned his reward.
+// Counts down in place of a video. The player earns his reward by waiting to the end.
 class StandInVideoPresenter final : public foundation::UiPresenterWith<interfaces::StandInVideoUiData> {
   static constexpr int Length = 3;
 

@@ -48,7 +48,7 @@ class TestShop final : public interfaces::IShopService {
   std::deque<base::TaskSource<ShopReceipt>> sales;
 };
 
-// Packs as they are, for a player whom nothing scales unless the test says so.
+// Packs that aren't scaled for the player unless the test says so.
 class TestPacks final : public interfaces::IEcoScalingService {
  public:
   int GetCurrentTierForEcoScalingGroup(const std::string&) const override { return 0; }
@@ -100,7 +100,7 @@ class NoTickets final : public interfaces::ITablesService {
   std::string GetTableTicketValue(const shared::Item&) const override { return ""; }
 };
 
-// What runs for the player right now, set by the test.
+// The player's timers, offers and videos, as the test sets them.
 class TestWorld final : public interfaces::ITimerService,
                         public interfaces::IOffersService,
                         public interfaces::IAdMobIntegrationService,

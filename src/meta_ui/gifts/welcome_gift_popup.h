@@ -23,9 +23,9 @@ class WelcomeGiftPopupPresenter final : public foundation::UiPresenterWith<inter
   void OnClosed() override { Complete(); }
   void LetCollect(bool canCollect);
   base::Task<> Collect();
-  // One item after the other, then the popup goes.
+  // One item after the other, then the popup closes.
   void LetItemsFly();
-  // Only the first call of an opening counts.
+  // Only the first call after each opening counts.
   void Complete();
 
   engine::Child<engine::Button> CollectButton;

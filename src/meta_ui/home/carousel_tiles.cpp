@@ -41,7 +41,7 @@ void HomeCarouselWidget::Refresh() {
   SetPage(GetCurrentIndex());
 }
 
-// For the pack that ends first; one without an end goes before all others.
+// Shows the pack that ends first; one without an end comes before all others.
 void HomeCarouselWidget::AddOfferPage() {
   const auto packs = offersService->GetRunningOfferPacksBySpot(shared::OfferSpotNames::HomeScreenCarouselTile);
   const auto first = std::min_element(packs.begin(), packs.end(),
@@ -65,7 +65,7 @@ void HomeScreenTileLeague::OnEnabled() {
   messageBus->Subscribe<interfaces::LeaguesMessages::LeaderboardUpdated>(*this, follow);
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
       *this, [this](const auto&) { Refresh(leaguesService->GetLeague(leagueId).get()); });
-  // What came while another tile was shown.
+  // Catches up on what has changed while another tile was shown.
   Refresh(leaguesService->GetLeague(leagueId).get());
 }
 
@@ -133,7 +133,7 @@ void HomeScreenTileTournament::Refresh() {
   const auto running = tournamentsService->GetRunningTournaments();
   const auto open = std::ranges::find_if(running, [now](const auto& one) { return one->CanBeJoined(now); });
   if (open != running.end()) return ShowTournament(**open, "ActiveNotJoined");
-  // Who comes too late for one sees when the next one starts.
+  // A player who is too late to join sees when the next one starts.
   if (const auto next = tournamentsService->GetNextTournament()) return ShowTournament(*next, "Upcoming");
   if (!running.empty()) return ShowTournament(*running.front(), "TooLate");
   LayerComposition->SetActiveLayer("NothingUpcoming");

@@ -15,8 +15,8 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// The tiles that turn beside the tables. A game lists its own in its view: tiles="League Offer Tournament". That of an
-// offer is there while one runs.
+// The tiles that turn beside the tables. A game lists its own in its view: tiles="League Offer Tournament". The offer's
+// tile is there only while an offer is running.
 class HomeCarouselWidget final : public shell::CarouselWidget {
  public:
   void Configure(engine::Attributes& attributes);
@@ -33,7 +33,7 @@ class HomeCarouselWidget final : public shell::CarouselWidget {
   BOOST_DESCRIBE_CLASS(HomeCarouselWidget, (shell::CarouselWidget), (), (), ())
 };
 
-// Leads to the league, and tells the player's place there.
+// Leads to the league, and shows the player's place in it.
 class HomeScreenTileLeague final : public engine::Component {
  public:
   void Init(const std::string& newLeagueId);
@@ -62,7 +62,7 @@ class HomeScreenTileLeague final : public engine::Component {
                         LeagueEndTime))
 };
 
-// Leads to the tournaments, and tells of the one that matters most.
+// Leads to the tournaments, and shows the one that matters most.
 class HomeScreenTileTournament final : public engine::Component {
   void OnFirstFrame() override;
   void OnEnabled() override;
@@ -86,7 +86,7 @@ class HomeScreenTileTournament final : public engine::Component {
                         TimerContainer, TimerWidget))
 };
 
-// Leads to the shop, and tells how long its offer still runs.
+// Leads to the shop, and shows how long its offer still runs.
 class HomeScreenTileGenericOffer final : public engine::Component {
  public:
   void Init(const shared::RunningOfferPack& offerPack);

@@ -29,8 +29,8 @@ class HomeScreenPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(HomeScreenPresenter, (), (), (), (TableSelectionWidget))
 };
 
-// What stands beside the tables: the carousel, and below it the small tiles for what is free right now. Without any of
-// them the carousel has all the room.
+// The column beside the tables: the carousel, and below it the small tiles for what is free right now. Without such
+// tiles the carousel has all the room.
 class HomeSideColumn final : public engine::Component {
  public:
   HomeSideColumn() { UpdateEveryFrame(); }

@@ -7,7 +7,7 @@
 
 namespace meta_ui {
 
-// Tabs for two to five players, where the player may choose; a game's view has those that the game is played by.
+// Tabs for the number of players, shown if a flag allows the choice. Each game's view has the tabs that fit the game.
 class SelectPlayerCountWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnOpened() override;

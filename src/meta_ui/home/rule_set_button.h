@@ -13,7 +13,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// Shows by which rules the tables are played and lets the player choose others.
+// Shows the rules of the tables, and lets the player choose others.
 class RuleSetSelectionButtonWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override { Refresh(); }

@@ -14,8 +14,8 @@
 
 namespace meta_ui {
 
-// A table of the lobby: what it costs, what it gives, and from which level it is open. What a game does not tell about
-// its tables, its view leaves out.
+// A table of the lobby: what it costs, what it gives, and from which level it is open. A game's view leaves out what
+// its tables don't have.
 class HomeScreenTableItemView final : public engine::Component {
  public:
   base::Event<const std::string& /* tableGroupId */, const shared::TableDefinition&> OnPressPlay;
@@ -56,7 +56,7 @@ class HomeScreenTableItemView final : public engine::Component {
   engine::OptionalChild<engine::Text> LeaguePointsText;
   engine::OptionalChild<ItemTextWidget> LeaguePointsReward;
   engine::Child<ItemTextWidget> VipPointsReward;
-  // Away in games without stickers.
+  // Hidden in games without stickers.
   engine::Child<engine::Node> StickerRow;
   engine::Child<meta_ui::CollectionsTableDropWidget> CollectionsTableDropWidget;
   engine::Child<engine::ClipPlayer> UnlockClips;
@@ -72,7 +72,7 @@ class HomeScreenTableItemView final : public engine::Component {
                         LeaguePointsReward, VipPointsReward, StickerRow, CollectionsTableDropWidget, UnlockClips))
 };
 
-// Lets a lamp or a picture grow where the tile around it is taller than drawn, as on tablets.
+// Lets a lamp or a picture grow where the tile around it is taller than designed, as on tablets.
 //   <Image with="GrowWithTile" room="306" most="1.7"/>
 class GrowWithTile final : public engine::Component {
  public:
@@ -84,7 +84,7 @@ class GrowWithTile final : public engine::Component {
   void OnUpdate() override { Fit(); }
   void Fit();
 
-  // The height of the node around it, as drawn.
+  // The height that the node around it was designed with.
   float room = 0;
   float most = 1;
 };

@@ -81,7 +81,7 @@ void TableSelectionWidget::ShowTitles() {
   }
 }
 
-// That of the highest open table.
+// At first the page of the highest open table, later the page that was shown last.
 int TableSelectionWidget::ChooseInitialPage(const std::vector<shared::TableDefinition>& tables) {
   const auto* profile = playerProfileService->MyPublicProfile();
   if (initialPage != -1 || !profile) return initialPage;

@@ -12,9 +12,9 @@ class TableSelectionPageView final : public engine::Component {
  public:
   engine::Child<engine::Text> HeaderText;
   engine::Child<engine::Node> ListContainer;
-  // The choice covers the middle, so that the title has to stand beside it.
+  // The tabs for the number of players cover the middle, so the title moves to the side.
   void ActivatePlayerCountSelection(bool activate);
-  // The title keeps its place while the page slides, and gives way to the next one. The distance is counted in pages.
+  // The title stays in place while the page slides, and fades out for the next one. `distance` is in pages.
   void ShowTitle(float distance);
 
  private:
@@ -23,7 +23,7 @@ class TableSelectionPageView final : public engine::Component {
   BOOST_DESCRIBE_CLASS(TableSelectionPageView, (), (HeaderText, ListContainer), (), (PlayerCountSelection))
 };
 
-// The tables of one category, by the rules and the number of players that are chosen now.
+// The tables of one category, for the rules and the number of players that are chosen now.
 class TableSelectionWidget final : public foundation::UiChildPresenter {
  public:
   static constexpr int TablesPerPage = 3;

@@ -51,7 +51,7 @@ void InboxScreenMessageView::Show(const Letter& newMessage) {
   MessageScroll->SetNormalizedPosition({0, 1});
 }
 
-// Only the player's name can stand in a letter.
+// The player's name is the only placeholder in letters.
 std::string InboxScreenMessageView::FillIn(const std::string& textKey) const {
   constexpr std::string_view place = "{playerName}";
   const auto* profile = playerProfileService->MyPublicProfile();
@@ -79,7 +79,7 @@ void InboxScreenMessageView::Refresh() {
   if (hasRewards) ShowGifts();
 }
 
-// More than a row are smaller, so that the text above them keeps its room.
+// Gifts that need more than a row are smaller, so that the text above them keeps its room.
 void InboxScreenMessageView::ShowGifts() {
   constexpr std::size_t RowLength = 4;
   constexpr float SmallScale = 0.78f;
@@ -98,7 +98,7 @@ base::Task<> InboxScreenMessageView::Collect() {
   const auto reply = co_await inboxFunctions->CollectMessage({.MessageId = collected->DocumentId});
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success) co_return;
   collected->IsCollected = true;
-  // The player may read another letter by now.
+  // The player may be reading another letter by now.
   if (message != collected) co_return;
   for (const ItemBoxWidget* box : MessageItems->ListItems()) {
     messageBus->Publish(FlyingRewardsMessages::ShowDefaultOnTargets{
@@ -113,11 +113,11 @@ base::Task<> InboxScreenMessageView::Collect() {
 base::Task<> InboxScreenMessageView::Delete() {
   constexpr double TimeOfQuickTaps = 0.4;
   const Letter deleted = message;
-  // Before, another button stood in its place: a second tap is still meant for that one.
+  // Until just now another button was in its place: a quick second tap is still meant for that one.
   const bool isQuick = GetStage().GetClock().UnscaledTime() - lastChange < TimeOfQuickTaps;
   if (!deleted->IsDeletable || isQuick) co_return;
   co_await inboxFunctions->DeleteMessage({.MessageId = deleted->DocumentId});
-  // The player may read another letter by now.
+  // The player may be reading another letter by now.
   if (message != deleted) co_return;
   Hide();
   Deleted.Raise();
@@ -185,7 +185,7 @@ void InboxScreenPresenter::Select(const Letter& message) {
 
 // The list may still hold the deleted letter, or have lost it already.
 void InboxScreenPresenter::SelectNext() {
-  // The inbox may have been opened anew, and empty, before the service answered.
+  // The inbox may have been reopened before the service answered, and be empty now.
   if (!selectedMessage) return;
   std::vector<Letter> left;
   for (const InboxScreenListItemView* item : items) {

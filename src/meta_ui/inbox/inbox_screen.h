@@ -13,7 +13,7 @@ namespace meta_ui {
 
 using Letter = interfaces::IInboxService::Letter;
 
-// One look of a line in the list.
+// What a line in the list looks like in one of its states.
 class InboxScreenListItemContentView final : public engine::Component {
  public:
   void Init(const shared::SystemInboxMessage& message);
@@ -39,13 +39,13 @@ class InboxScreenListItemView final : public engine::Component {
   bool isSelected = false;
   engine::Child<shell::GenericButton> MessageButton;
   engine::Child<InboxScreenListItemContentView> StateUnread, StateRead, StateSelected;
-  // There is something to collect.
+  // Shown while there is something to collect.
   engine::Child<engine::Node> PresentIndicator;
   BOOST_DESCRIBE_CLASS(InboxScreenListItemView, (), (), (),
                        (MessageButton, StateUnread, StateRead, StateSelected, PresentIndicator))
 };
 
-// The open letter, with what lies in it and where it leads.
+// The open letter, with its gifts and its link.
 class InboxScreenMessageView final : public foundation::UiChildPresenter {
  public:
   base::Event<> Deleted;
@@ -80,7 +80,7 @@ class InboxScreenMessageView final : public foundation::UiChildPresenter {
                         MessageItems, DeleteButton, CollectButton, DeepLinkButton))
 };
 
-// The player's letters, the newest first, and the one that he reads.
+// The player's letters, the newest first, and the one that he is reading.
 class InboxScreenPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
@@ -93,7 +93,7 @@ class InboxScreenPresenter final : public foundation::UiPresenter {
   base::Task<> MarkRead(Letter message);
 
   Letter selectedMessage;
-  // Where it stands in the list, or stood before it was deleted.
+  // The place of the selected letter in the list, also after it was deleted.
   std::size_t selectedPlace = 0;
   std::vector<InboxScreenListItemView*> items;
 

@@ -33,7 +33,7 @@ class InboxTest : public LobbyTest {
     const auto& catalog = Get<interfaces::UiCatalog>();
     scene.GetUi().Open(catalog.HomeScreen, UiCanvasList::Screens);
     scene.GetUi().Open(catalog.FlyingRewardsScreen, UiCanvasList::Rewards);
-    // The first letter is marked read.
+    // For the call that marks the first letter as read.
     backend.http.Reply(200, "{}");
     scene.GetUi().Open(catalog.InboxScreen, UiCanvasList::Screens);
     scene.Wait(0.7);

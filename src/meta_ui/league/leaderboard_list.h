@@ -13,27 +13,27 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// A list of players by their rank. A copy of the player's own row sticks to the edge behind which the row is scrolled.
+// A list of players by rank. When the player's own row is scrolled out of view, a copy of it sticks to the edge.
 class LeaderboardList : public engine::Component {
  public:
   LeaderboardList() { UpdateEveryFrame(); }
   void Clear();
-  // in-front="true" where the list itself lies in front of popups.
+  // in-front="true" if the list itself is in front of popups.
   void Configure(engine::Attributes& attributes);
   bool IsInFront() const { return isInFront; }
 
  protected:
   engine::Node& AddRow(const std::string& view) { return viewLoader->Build(view, ListScrollRect->GetContent()); }
   void SetOwnRow(engine::Node& row) { ownRow = row; }
-  // Once the rows are laid out, with the own one in the middle. Later boards leave the list where the player has it.
+  // Scrolls to the player's own row when the rows are laid out. Later boards leave the list where the player has it.
   base::Routine ShowOwnRow();
-  // The copies; a view may do without them.
+  // The copies of the player's own row; a view can do without them.
   std::vector<engine::Node*> GetStickyRows() const;
-  // For who is on no row.
+  // For a player who has no row in the list.
   void KeepBottomRow() { keepsBottomRow = true; }
 
  private:
-  // Scrolling moves the own row, and so does a window of another size.
+  // Scrolling moves the player's own row, and so does resizing the window.
   void OnLateUpdate() override {
     if (isPlaced) UpdateStickyRowVisibility();
   }

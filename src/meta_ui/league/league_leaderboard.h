@@ -7,7 +7,7 @@
 
 namespace meta_ui {
 
-// A rank in a league, with a sign for where it leads.
+// A rank in a league, with a sign for going up, staying or going down.
 class LeagueRankWidget final : public engine::Component {
  public:
   void Init(int rank, shared::PromotionStatus promoStatus, bool useLongText);

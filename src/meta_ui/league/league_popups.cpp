@@ -154,7 +154,7 @@ base::Task<> LeagueSeasonEndPopupPresenter::OpenLeaderboard() {
     base::LogError("The leaderboard {} can't be read: {}", result.LeaderboardRefPath, error.what());
   }
   if (!leaderboard) co_return ShowNoLeaderboard();
-  // The player may have gone on meanwhile.
+  // The player may have moved on to the next page meanwhile.
   if (!ResultPresenter->GetNode().IsActive()) co_return;
   HidePages();
   LeaderboardPresenter->GetNode().SetActive(true);

@@ -34,14 +34,14 @@ class LeagueInfoPopupPresenter final : public foundation::UiPresenterWith<interf
                         RewardsPresenter, EconomyScalingWidget))
 };
 
-// A page of what a season has brought.
+// One page of a season's result.
 class LeagueSeasonEndPage : public engine::Component {
  public:
   engine::Child<engine::Button> CloseButton;
 
  protected:
   void ShowDivision(const std::string& leagueId, int division);
-  // Where nothing is won, nothing is collected.
+  // Offers to collect the rewards, or just to close if there are none.
   void ShowHint(const interfaces::League& league, const shared::SeasonResult& seasonResult);
 
   engine::Child<engine::Animator> Celebration;
@@ -109,7 +109,7 @@ class LeagueSeasonEndPopupLeaderboardPresenter final : public engine::Component 
   BOOST_DESCRIBE_CLASS(LeagueSeasonEndPopupLeaderboardPresenter, (), (CloseButton), (), (LeagueLeaderboardWidget))
 };
 
-// Tells how a season ended: first the result, then where it leads. Closing the last page books the rewards.
+// Shows how a season ended: first the result, then the player's next division. Closing the last page books the rewards.
 class LeagueSeasonEndPopupPresenter final
     : public foundation::UiPresenterWith<interfaces::LeagueSeasonEndedPopupUiData> {
   void OnLoaded() override;

@@ -11,7 +11,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// The player's division, and how long its season lasts. A press tells what the divisions bring.
+// The player's division, and the time left in its season. A press shows what each division brings.
 class LeagueDivisionInfoPresenter final : public engine::Component {
  public:
   void Init(const interfaces::League& league);
@@ -42,7 +42,7 @@ class LeagueLockedPresenter final : public engine::Component {
   BOOST_DESCRIBE_CLASS(LeagueLockedPresenter, (), (PlayButton), (), (RequirementText))
 };
 
-// For who hasn't played in this season yet.
+// For players who haven't played in this season yet.
 class LeagueNotQualifiedPresenter final : public engine::Component {
  public:
   engine::Child<engine::Button> PlayButton;

@@ -15,7 +15,7 @@ using shared::PromotionStatus;
 
 class LeagueViewsTest : public LobbyTest {
  protected:
-  // A group of `size` players, the own one at `rank`.
+  // A group of `size` players, with the test's player at `rank`.
   static shared::FixedLeaderboard Group(int size, int rank) {
     static const std::array names = {"Yuki", "Finn", "Leyla", "Kofi", "Stefan", "Ingrid", "Emil", "Lotte", "Otto"};
     shared::FixedLeaderboard board;

@@ -12,7 +12,7 @@ void SkillSelectionPopupPresenter::OnLoaded() {
   NoExperienceButton->Clicked.Subscribe(*this, [this] { Choose(InitialSkillLevel::NoExperience); });
 }
 
-// The answer comes first, so that the next question can open at once.
+// Reports the answer before it closes, so that the next question can open at once.
 void SkillSelectionPopupPresenter::Choose(const char* skillLevelId) {
   if (UiData && UiData->SelectedSkillAction) UiData->SelectedSkillAction(skillLevelId);
   Close();

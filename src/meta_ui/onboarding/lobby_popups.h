@@ -25,7 +25,7 @@ struct TableSelectionInfoPopupUiData : foundation::IUiData {
   std::string TableGroupId;
 };
 
-// Each game has its own popup for it.
+// Each game has its own popup for the choice of rules.
 struct RuleSetSelectionPopupUiData : foundation::IUiData {
   using SelectedRuleSetActions = std::function<void(const std::string& ruleSetId, const std::string& cardStyle,
                                                     std::optional<interfaces::DeckColorType> deckColorType)>;
@@ -83,7 +83,7 @@ class HelpPagePopupPresenter final : public TextPopupPresenter<interfaces::HelpP
   BOOST_DESCRIBE_CLASS(HelpPagePopupPresenter, (TextPopupPresenter<interfaces::HelpPagePopupUiData>), (), (), ())
 };
 
-// Shows a new player what has opened for him; the view says what it is.
+// Shows a new player a feature that he has unlocked; the view says which.
 class UnlockOnboardingPopupPresenter final
     : public foundation::UiPresenterWith<interfaces::UnlockOnboardingPopupUiData> {
   void OnLoaded() override;

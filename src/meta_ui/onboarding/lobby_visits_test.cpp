@@ -11,7 +11,7 @@ namespace {
 using namespace std::chrono_literals;
 using interfaces::UiCanvasList;
 
-// Comes home again and again, and always presses the main button of what he is shown.
+// A player who comes back to the lobby again and again, and always presses the main button of each popup.
 class LobbyVisitsTest : public LobbyTest, public base::Owner {
  protected:
   // The main button of each popup.
@@ -55,7 +55,7 @@ class LobbyVisitsTest : public LobbyTest, public base::Owner {
     SetProfile(profile);
   }
 
-  // The popups in their order.
+  // Returns the popups that were shown, in their order.
   std::string ComeHome() {
     scene.GetUi().CloseAllByLayer(UiCanvasList::Popups);
     scene.GetUi().OpenMultipleCloseAllOthers({&Get<interfaces::UiCatalog>().HomeScreen}, UiCanvasList::Screens);
@@ -129,7 +129,7 @@ TEST_F(LobbyVisitsTest, WhoHasPlayedForChipsIsNotLedToHisFirstTable) {
 
 TEST_F(LobbyVisitsTest, WhoseMatchForChipsWasSettledJustNowIsNotLedToHisFirstTable) {
   StartAs({.PlayerName = "Gast_6354", .Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 2400}});
-  // Nobody who listens has heard of it yet.
+  // Written but not delivered: no listener knows of it yet.
   backend.documents.contents[shared::PlayerProfileConstants::GetPrivateProfileDocumentPath(Root, User)] =
       shared::ToDocument(shared::PrivateProfile{.TableValueHistory = {0, 300}});
   EXPECT_EQ(ComeHome(), "");

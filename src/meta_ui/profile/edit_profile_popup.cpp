@@ -17,7 +17,7 @@ using interfaces::UiCanvasList;
 using shared::AvatarGenderEnum;
 using shared::PlayerNameConstants;
 
-// The others are numbered by gender.
+// The other tabs are numbered by gender.
 constexpr int SocialTabId = 3;
 
 }  // namespace
@@ -71,7 +71,7 @@ void EditPlayerProfilePopupPresenter::OnBeforeOpen() {
   Preview->SetAvatar(selectedAvatarId, profile.Level, profile.Region);
   NameInput->SetText(profile.PlayerName);
   ShowNameRule(false);
-  // The face of those who have never chosen one belongs to no gender.
+  // The face of players who have never chosen one belongs to no gender.
   const auto gender = playerAvatars->GetAvatarGender(selectedAvatarId);
   GenderTabBar->Select(hasPhotos && playerAvatarService->IsAvatarExternal(selectedAvatarId) ? SocialTabId
                        : gender == AvatarGenderEnum::None ? static_cast<int>(AvatarGenderEnum::Male)

@@ -21,7 +21,7 @@ class EditPlayerProfilePopupAvatarListItem final : public engine::Component {
  public:
   base::Event<const std::string&, const std::string&> OnSelectAvatar;
 
-  // The source is the outside account that the picture comes from; the app's own have none.
+  // `avatarSource` is the outside account that a picture comes from, and empty for the app's own pictures.
   void Init(const std::string& avatarId, const std::string& avatarSource);
   void SetSelected(const std::string& selectedAvatarId);
 
@@ -34,7 +34,7 @@ class EditPlayerProfilePopupAvatarListItem final : public engine::Component {
                        (Image, SelectedContainer, DeselectedContainer))
 };
 
-// Where the player chooses his name and his face, and is led to the choice of his region.
+// Lets the player choose his name and his face, and leads to the choice of his region.
 class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
@@ -55,7 +55,7 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
   engine::Child<shell::GenericButton> EditNameButton, SaveButton, CloseButton, CancelButton, EditRegionButton,
       SignInWithFacebookButton;
   engine::Child<engine::Text> SelectedRegionText;
-  // What a name may hold, in place of the field's title.
+  // The rule for names, shown in place of the field's title.
   engine::Child<engine::Node> NameTitle, NameRule;
   engine::Child<meta_ui::RegionIndicatorWidget> RegionIndicatorWidget;
   engine::Child<shell::TabBar> GenderTabBar;
@@ -84,11 +84,11 @@ class EditPlayerProfilePopupPresenter final : public foundation::UiPresenter {
                         NoSocialConnectionContainer, Preview))
 };
 
-// Asks a player who still goes by the name that he was given to choose one.
+// Asks a player who still has his automatic name to choose one of his own.
 class ForceEditProfilePopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
-  // One popup after the other.
+  // Opens the editor only now, so that one popup follows the other.
   void OnClosed() override;
 
   bool wantsToEdit = false;

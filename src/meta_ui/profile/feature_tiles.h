@@ -15,7 +15,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// What a player has reached somewhere, on a tile that leads there. Where it only informs, it lies flat.
+// A tile that shows what a player has reached in a feature, and leads there. A tile that only informs looks flat.
 class PlayerProfileFeatureTile : public engine::Component {
  protected:
   void SetLeadsOn(bool leadsOn);

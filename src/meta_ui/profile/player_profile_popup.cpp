@@ -41,7 +41,7 @@ void PlayerProfilePopupPresenter::OnBeforeOpen() {
 void PlayerProfilePopupPresenter::OnSetUiData() {
   if (!UiData) return;
   trophiesLoaded = false;
-  // Also when another player takes the place of the one shown.
+  // Starts on the first tab, also when the open popup changes to another player.
   ProfileInfoTabBar->Select(Summary);
   using Flags = backend::BaseFeatureFlags;
   LeftColumn_MyPlayer->SetActive(false);

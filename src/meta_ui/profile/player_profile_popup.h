@@ -17,7 +17,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// A player: who he is, what he has reached, and his figures. One's own profile leads to where it is edited; in the view
+// A player: who he is, what he has reached, and his figures. The player's own profile leads to its editor. In view
 // mode, at the table, nothing leads anywhere.
 class PlayerProfilePopupPresenter final : public foundation::UiPresenterWith<interfaces::PlayerProfilePopupUiData> {
   void OnLoaded() override;

@@ -15,7 +15,7 @@ namespace {
 using shared::BasePlayerStatistics;
 using skat::SkatPlayerStatistics;
 
-// How much of one counter another one makes up, in per cent.
+// The percentage of the counter `Whole` that the counter `Part` makes up.
 struct Share {
   const char* Part;
   const char* Whole;

@@ -18,7 +18,7 @@ class ProfileStatistics final : public PlayerProfilePopupStats {
   std::string GetFavoriteRuleSet(const shared::PublicProfile& profile) const;
 
   std::vector<std::string> highlights, rows;
-  // The first is named where none is played more than the others.
+  // The first one counts as the favourite when none is played more than the others.
   std::vector<std::string> ruleSets;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(ProfileStatistics, (PlayerProfilePopupStats), (), (), ())

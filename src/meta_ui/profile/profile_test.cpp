@@ -106,7 +106,7 @@ TEST_F(ProfileTest, AnotherPlayerStandsBesideTheViewer) {
   scene.Click("CloseButton");
   scene.Wait(0.5);
 
-  // Who has no profile keeps nobody in the popup.
+  // A player without a profile doesn't lock the viewer into the popup.
   Open("nobody");
   EXPECT_FALSE(Sees("Panel"));
   scene.Click("CloseButton");

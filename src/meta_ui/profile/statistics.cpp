@@ -13,7 +13,7 @@ std::ptrdiff_t CountRows(const engine::Node& list) {
                        [](const auto& row) { return !row->IsDestroyed(); });
 }
 
-// The list takes the header's place while there is none.
+// Without a header, the list takes its place.
 void PlaceBelow(engine::Node& header, engine::Node& list, bool hasHeader) {
   header.SetActive(hasHeader);
   list.Stretch({.top = hasHeader ? header.GetSize().y + GapBelowHeader : 0});

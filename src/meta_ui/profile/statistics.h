@@ -7,7 +7,7 @@
 
 namespace meta_ui {
 
-// One figure of a player. Beside another player's stands the viewer's own.
+// One figure of a player. In another player's profile, the viewer's own is shown beside it.
 class PlayerProfilePopupStatItemView final : public engine::Component {
  public:
   void Init(const std::string& name, const std::string& value, const std::string& compareValue);
@@ -22,7 +22,7 @@ class PlayerProfilePopupStatItemView final : public engine::Component {
                        (StatNameText, StatCountText, CompareStatCountText, Divider))
 };
 
-// The figures of a player, in a short list and a full one. Which there are is up to the game.
+// The figures of a player, in a short list and a full one. The game decides which there are.
 class PlayerProfilePopupStats : public engine::Component {
  public:
   virtual void FillStats(bool isOwnProfile, const shared::PublicProfile& publicProfile,
@@ -32,7 +32,7 @@ class PlayerProfilePopupStats : public engine::Component {
   // With two decimals; a share of nothing is 0.
   static float GetPercentageValue(float value, float whole);
 
-  // Both lists are empty then. Beside another player's figures his name stands above them.
+  // Empties both lists. Another player's name is shown above his figures.
   void ClearStats(bool isOwnProfile, const std::string& playerName);
   void AddHighlightStat(bool isOwnProfile, const std::string& name, const std::string& value,
                         const std::string& compareValue);

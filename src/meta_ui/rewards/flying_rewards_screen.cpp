@@ -69,7 +69,7 @@ void FlyingRewardsScreenPresenter::OnBeforeOpen() {
   });
 }
 
-// Tickets have no place where they are counted.
+// Tickets have no counter to fly to.
 void FlyingRewardsScreenPresenter::ShowOnTargets(const Messages::ShowDefaultOnTargets& message) {
   if (shared::ItemConstants::IsTableTicketId(message.Item.Id)) return;
   FlyingRewardTarget* target = FlyingRewardTargets->GetTarget(message.Item.Id);

@@ -19,7 +19,7 @@ class FlyingRewardsItemView final : public engine::Component {
   BOOST_DESCRIBE_CLASS(FlyingRewardsItemView, (), (SpawnFx, ArrivalFx, TrailFx), (), (IconImage, AmountText))
 };
 
-// Lets rewards fly from where they were won to where they are counted. Lies over everything, and never in the way.
+// Lets rewards fly from where they were won to where they are counted. In front of everything, but never in the way.
 class FlyingRewardsScreenPresenter final : public foundation::UiPresenter {
   using Messages = interfaces::FlyingRewardsMessages;
   using Style = interfaces::FlyingRewardsStyle;
@@ -35,10 +35,10 @@ class FlyingRewardsScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
 
   void ShowOnTargets(const Messages::ShowDefaultOnTargets& message);
-  // Places of the stage; without a start the icons come from the middle.
+  // Both positions are in stage coordinates; without `startPos` the icons come from the middle.
   void Show(const shared::Item& item, std::optional<engine::Vec2> startPos, engine::Vec2 endPos, Style style,
             FlyingRewardTarget* target);
-  // The first icon of a flight, with index 0, leads the target.
+  // The first icon of a flight, with index 0, also makes the target appear and count.
   void Fly(FlyingRewardsItemView& icon, int index, const Flight& flight);
   void Arrive(FlyingRewardsItemView& icon, int index, const Flight& flight);
   // For every third icon only.

@@ -7,12 +7,12 @@
 
 namespace meta_ui {
 
-// What a factor of the economy's scaling brings, in per cent. Halves go to the even number.
+// The bonus that a scaling factor gives, in per cent. Halves are rounded to even.
 struct ScalingBonus {
   static int PercentOf(float factor);
   // "+20%"
   static std::string TextOf(float factor);
-  // Players without stickers have nothing to gain from them.
+  // False for the bonus on stickers while stickers are switched off.
   static bool IsShown(const shared::EcoScalingFeature& feature, backend::IFeatureFlagsService& featureFlags);
   // Null where the tier has no such feature.
   static const shared::EcoScalingFeature* FindFeature(const shared::EcoScalingTier& tier, const std::string& featureId);

@@ -46,7 +46,7 @@ class EconomyScalingWidgetListRow final : public engine::Component {
 // What the tiers of a scaling group bring, a few of them on each page. The player's own is marked.
 class EconomyScalingWidget final : public foundation::UiChildPresenter {
  public:
-  // From a tier, counted from 0, to the key of its name or to its icon.
+  // Returns the key of a tier's name, or its icon. Tiers count from 0.
   using TierText = std::function<std::string(int tier)>;
 
   // Opens on the page of the player's tier.

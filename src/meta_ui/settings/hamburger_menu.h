@@ -21,7 +21,7 @@ class HamburgerMenuPresenter final : public foundation::UiPresenter {
   void Add(engine::Button* button, std::function<void()> action);
 
   engine::Child<shell::GenericButton> CloseButton, FaqButton, SupportButton, SettingsButton, ShareButton;
-  // There only where the game has such a page.
+  // Only in games that have such a page.
   engine::OptionalChild<shell::GenericButton> RulesButton, HelpshiftRulesButton;
 
   base::Inject<foundation::IUiSystem> uiSystem;

@@ -37,7 +37,7 @@ void SettingsPopupPresenter::OnBeforeOpen() {
       WhileOpen(), [this](const auto&) { ShowLinkedAccounts(); });
 }
 
-// A row without any takes no room.
+// A row without any page takes no room.
 void SettingsPopupPresenter::ShowPages() {
   ConditionsButton->GetNode().SetActive(!operatorPages->TermsAndConditions.empty());
   PrivacyButton->GetNode().SetActive(!operatorPages->PrivacyPolicy.empty());

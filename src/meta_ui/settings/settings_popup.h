@@ -19,7 +19,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// All that the player can set, his account, and the pages of the law. What is on or off has widgets of its own.
+// All that the player can set, his account, and the legal pages. Toggles have widgets of their own.
 class SettingsPopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

@@ -63,7 +63,7 @@ TEST_F(SettingsTest, EachRowChangesItsSettingAtOnce) {
   EXPECT_NE(LabelOf("NotificationToggleWidget").find("Aus"), std::string::npos);
 }
 
-// What the app doesn't offer leaves no column half empty.
+// Even without the buttons that this build hides, no column may be half empty.
 TEST_F(SettingsTest, TheColumnsEndAtTheSameHeight) {
   Start({}, {});
   auto& build = Get<interfaces::BuildTimeSettings>();

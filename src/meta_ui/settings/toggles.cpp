@@ -28,7 +28,7 @@ std::string ToggleWidget::MakeLabel() const {
 void CardSuitColorsToggleWidget::OnBeforeOpen() {
   ToggleWidget::OnBeforeOpen();
   ShowSuits();
-  // In the lobby there need not be a deck yet.
+  // In the lobby the deck may still have to be loaded.
   if (cardSpritesService->GetDeckSprites().Suits.empty()) LoadDeck(cardSpritesService->CurrentDeckColorType()).Forget();
 }
 
@@ -46,7 +46,7 @@ base::Task<> CardSuitColorsToggleWidget::Change(bool hasFourColors) {
 
 base::Task<> CardSuitColorsToggleWidget::LoadDeck(DeckColorType colors) {
   const std::string front = cardSpritesService->CurrentFrontId();
-  // Who has no deck yet gets one with the first match.
+  // A player without a deck gets one with his first match.
   if (front.empty()) {
     cardSpritesService->SetCurrentValues("", "", colors);
     ShowSuits();

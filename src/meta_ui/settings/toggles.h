@@ -14,7 +14,7 @@
 
 namespace meta_ui {
 
-// A setting that is on or off. Each press changes it at once; whoever owns the setting keeps it.
+// A setting that is on or off. Each press changes it at once; the service that owns the setting saves it.
 class ToggleWidget : public foundation::UiChildPresenter {
  protected:
   explicit ToggleWidget(std::string nameKey) : FeatureNameKey(std::move(nameKey)) {}

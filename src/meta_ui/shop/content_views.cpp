@@ -14,7 +14,7 @@ using shell::LocaKeyHelper;
 
 namespace {
 
-// How many chips are in the pack, or how much gold where it has none.
+// How many chips are in the pack, or how much gold if there are no chips.
 std::string CurrencyOf(const PackDefinition& pack) {
   for (const char* currency : {ItemConstants::SC, ItemConstants::HC}) {
     if (const auto* item = shared::ItemListExtensions::GetItem(pack.CreditItems, currency))
@@ -23,7 +23,7 @@ std::string CurrencyOf(const PackDefinition& pack) {
   return "";
 }
 
-// Nothing for a pack without points, as all are while there is no VIP.
+// Shows nothing for a pack without VIP points. While the VIP system is off, no pack has any.
 void ShowVipPoints(engine::Text* text, const PackDefinition& pack) {
   if (!text) return;
   const auto* points = shared::ItemListExtensions::GetItem(pack.CreditItems, ItemConstants::VipPoint);
@@ -77,7 +77,7 @@ void SpecialOfferTileLayout1View::Init(const PackDefinition& packDefinition) {
   ChipsValueText->SetText(CurrencyOf(packDefinition));
 }
 
-// VIP points stand in their own line, and leave their place free.
+// VIP points have a line of their own, and leave their place among the items free.
 void SpecialOfferTileLayout2View::Init(const PackDefinition& packDefinition) {
   ShowTexts(packDefinition);
   const auto& items = packDefinition.CreditItems;

@@ -8,7 +8,7 @@ namespace meta_ui {
 // One of several items in a pack.
 class ShopItemContainer final : public engine::Component {
  public:
-  // The picture of a pack shows its first item, as much as there is of it.
+  // The first item is shown with the picture of the pack, if it has one.
   void InitItem(const shared::Item& item, const shared::PackDefinition& packDefinition);
 
  private:
@@ -45,7 +45,7 @@ class SingleItemShopContentView final : public engine::Component, public IShopPa
   BOOST_DESCRIBE_CLASS(SingleItemShopContentView, (), (), (), (ShopItemContainer, PackName, VipPointsValueText))
 };
 
-// What all special offers say of themselves.
+// The texts that all special offers have.
 class SpecialOfferTileView : public engine::Component, public IShopPackageContentView {
  protected:
   void ShowTexts(const shared::PackDefinition& packDefinition);

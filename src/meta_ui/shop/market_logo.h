@@ -10,7 +10,7 @@
 
 namespace meta_ui {
 
-// The logo that the app has in the player's market; the first of the list where it has none of its own.
+// The app's logo in the player's market, or the first of the list if that market has none of its own.
 //   <MarketLogoSwitcher logos="germany shell/logo_skat france shell/logo_tarot">
 class MarketLogoSwitcher final : public foundation::UiChildPresenter {
  public:

@@ -26,7 +26,7 @@ class OfferInterstitialStyleContainer : public engine::Component {
   BOOST_DESCRIBE_CLASS(OfferInterstitialStyleContainer, (), (), (), ())
 };
 
-// Shows packs as tiles, the best first, and lets the popup end with the first of them.
+// Shows packs as tiles, by priority, and closes the popup when the first of them ends.
 class OfferTilesStyleContainer : public OfferInterstitialStyleContainer {
  protected:
   void ShowPacks(std::size_t mostPacks, const shared::OfferInterstitial& interstitial,
@@ -54,7 +54,7 @@ class MultiOfferInterstitialStyleContainer final : public OfferTilesStyleContain
   BOOST_DESCRIBE_CLASS(MultiOfferInterstitialStyleContainer, (OfferTilesStyleContainer), (), (), ())
 };
 
-// The same beside the album that the pack helps to fill. Outside of a season the tile stands alone.
+// One pack beside the album that it helps to fill. Outside of a season the pack is shown alone.
 class CollectionsOfferInterstitialStyleContainer final : public OfferTilesStyleContainer {
   void Show(const shared::OfferInterstitial& interstitial, const shared::RunningOffer& offer,
             OfferInterstitialPopupPresenter& parentPresenter) override;
@@ -93,7 +93,7 @@ class OfferInterstitialPopupPresenter final
     : public foundation::UiPresenterWith<interfaces::OfferInterstitialPopupUiData> {
  public:
   void OpenShop();
-  // The popup closes itself when what it shows is over.
+  // Closes the popup after this time, when a pack that it shows ends.
   void SetPackCloseDelay(float totalSeconds);
   bool BackButtonPressed() override;
 

@@ -76,7 +76,7 @@ void ShopPackageView::InitInternal(const RunningOfferPack& offerPack) {
   if (OfferTextContainer) ShowBadge(ScaledPackDefinition, *OfferTextContainer, *OfferText, *l10n);
   if (DiscountTextContainer) {
     DiscountTextContainer->SetActive(ScaledPackDefinition.Discount > 0);
-    // Halves go to the even side.
+    // Halves are rounded to even.
     const long percent = std::lrint(ScaledPackDefinition.Discount * 100);
     l10n->SetText(DiscountText.Get(), "ShopScreen.ShopItem.Bonus", {std::to_string(percent)});
   }

@@ -16,19 +16,19 @@ class IShopPackageContentView {
   virtual void Init(const shared::PackDefinition& packDefinition) = 0;
 };
 
-// A tile that sells a pack, wherever it stands. It knows the pack as this player gets it, and asks for its price.
+// A tile that sells a pack, on any screen. It scales the pack for this player, and asks for its price.
 class AShopPackageView : public engine::Component {
  public:
   // A pack that this app doesn't know hides the tile. The trigger tells the service where the purchase began.
   void Init(const shared::RunningOfferPack& offerPack, const std::string& newBuyTrigger);
-  // Also by the beginning of its id.
+  // `item` can be the beginning of an id.
   bool Sells(std::string_view item) const;
   const std::string& GetPackId() const { return ScaledPackDefinition.Id; }
 
  protected:
   virtual void InitInternal(const shared::RunningOfferPack&) {}
   void ShowContent();
-  // The last step of every tile: until the price is known, the pack can't be bought.
+  // Every tile calls this last: until the price is known, the pack can't be bought.
   void FillPrice();
   void OnBuyButton();
   void OnFirstFrame() override;
@@ -51,7 +51,7 @@ class AShopPackageView : public engine::Component {
   BOOST_DESCRIBE_CLASS(AShopPackageView, (), (), (PriceLabelWidget, LoadingIndicator, Button), ())
 };
 
-// A pack with its badge, bonus and stock, and the time that it is still there.
+// A pack with its badge, bonus and stock, and the time that it is still on offer.
 class ShopPackageView final : public AShopPackageView {
   void InitInternal(const shared::RunningOfferPack& offerPack) override;
 
@@ -73,7 +73,7 @@ class GenericShopPackageView final : public AShopPackageView {
   BOOST_DESCRIBE_CLASS(GenericShopPackageView, (AShopPackageView), (), (), (PackageNameText, ListContainer))
 };
 
-// What a player is offered who can't afford something. The whole tile is a button, too.
+// The offer for a player who can't afford something. The whole tile is a button, too.
 class NotEnoughCurrencyWithOfferPopupShopPackageView final : public AShopPackageView {
   void InitInternal(const shared::RunningOfferPack& offerPack) override;
   void OnFirstFrame() override;

@@ -14,7 +14,7 @@ namespace meta_ui {
 // What a pack costs, on the button that buys it; or how long the player waits until he can have it again.
 class PriceLabelWidget final : public engine::Component {
  public:
-  // Packs for real money come with what the store says of them.
+  // `metadata` is what the store says about a pack for real money.
   void Init(const shared::PackDefinition& newPack, const std::optional<interfaces::ProductMetadata>& metadata);
 
  private:
@@ -25,7 +25,7 @@ class PriceLabelWidget final : public engine::Component {
   shared::PackDefinition pack;
   engine::Child<engine::Text> LabelText;
   engine::Child<shell::TimerServiceTextWidget> TimerServiceTextWidget;
-  // The faces of a button for money, for what costs items or nothing, and for what the player waits for.
+  // The button's faces: for money, for items or nothing, and while the player has to wait.
   engine::OptionalChild<engine::Node> MoneyFace, ItemsFace, WaitingFace;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(PriceLabelWidget, (), (), (),

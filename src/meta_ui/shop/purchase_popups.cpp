@@ -71,7 +71,7 @@ void PurchaseSuccessPopupPresenter::OnSetUiData() {
   l10n->SetText(HeaderText.Get(), "PurchaseSuccessPopup.Header");
   ItemListWidget->FillList(UiData->ItemList);
   InitVipProgress();
-  // The points may come only later, and not each of them with a new rank.
+  // The VIP points may arrive only later, and don't always bring a new rank.
   const auto refresh = [this](const auto&) {
     if (!isCollecting) InitVipProgress();
   };

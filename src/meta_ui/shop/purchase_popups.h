@@ -47,7 +47,7 @@ class NotEnoughCurrencyPopupPresenter final
                        (ANotEnoughCurrencyPopupPresenter<interfaces::NotEnoughCurrencyPopupUiData>), (), (), ())
 };
 
-// The same with a pack that brings what is missing. It goes when that is bought, or over.
+// The same with a pack that brings what is missing. It closes when that pack is bought, or its offer is over.
 class NotEnoughCurrencyWithOfferPopupPresenter final
     : public ANotEnoughCurrencyPopupPresenter<interfaces::NotEnoughCurrencyWithOfferPopupUiData> {
   void OnBeforeOpen() override;
@@ -64,7 +64,7 @@ class NotEnoughCurrencyWithOfferPopupPresenter final
 // Thanks for a purchase. A tap lets everything fly to where the player keeps it.
 class PurchaseSuccessPopupPresenter final : public foundation::UiPresenterWith<interfaces::PurchaseSuccessPopupUiData> {
  public:
-  // It ends only by itself.
+  // Only a tap collects; then the popup closes by itself.
   bool BackButtonPressed() override { return true; }
 
  private:

@@ -54,7 +54,7 @@ void ShopScreenPresenter::OnSetUiData() {
   if (UiData && !UiData->WantedItem.empty()) ShowItem(UiData->WantedItem).Forget();
 }
 
-// Tiles have their places only at the end of the frame.
+// The tiles are laid out only at the end of the frame.
 base::Routine ShopScreenPresenter::ShowItem(std::string item) {
   co_await base::EndOfFrame();
   const auto tiles = ListContainer->GetAllInChildren<AShopPackageView>();
@@ -97,11 +97,11 @@ void ShopScreenPresenter::Refresh() {
   HardCurrencyInventoryItemWidget->GetNode().SetActive(false);
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopOffers)) FillCategory(offer);
   const auto packs = offersService->GetRunningOffersBySpot(OfferSpotNames::ShopPacks);
-  // It speaks of more chips.
+  // The bonus is only on packs of chips.
   EcoScaleBenefitWidget->GetNode().SetActive(!packs.empty());
   if (!packs.empty()) FillCategory(packs.front());
   for (const auto& offer : offersService->GetRunningOffersBySpot(OfferSpotNames::ShopItemPacks)) FillCategory(offer);
-  // At once, for whoever asks where the tiles are.
+  // Right away, since callers need the places of the tiles.
   ListContainer->GetInParents<engine::ScrollView>()->GetContent().Get<engine::LayoutGroup>()->Arrange();
 }
 

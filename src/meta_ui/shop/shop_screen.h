@@ -17,7 +17,7 @@ namespace meta_ui {
 // The packs of one offer, as tiles.
 class ShopCategoryView final : public engine::Component {
  public:
-  // Without a name the tiles stand alone.
+  // Without a name there is no heading.
   void Init(const std::vector<shared::RunningOfferPack>& offerPacks, const std::string& nameKey,
             const std::string& buyTrigger);
 
@@ -51,7 +51,7 @@ class ShopScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   engine::Child<shell::HeaderBarNavigationPresenter> HeaderBarNavigationPresenter;
   engine::Child<engine::Node> ListContainer;
   engine::Child<meta_ui::EcoScaleBenefitWidget> EcoScaleBenefitWidget;
-  // Gold only where something costs it.
+  // Gold is shown only while a pack costs or contains it.
   engine::Child<CurrencyBoxWidget> SoftCurrencyInventoryItemWidget, HardCurrencyInventoryItemWidget;
   base::Inject<interfaces::IOffersService> offersService;
   base::Inject<interfaces::IEcoScalingService> ecoScalingService;

@@ -20,7 +20,7 @@ using interfaces::UiCanvasList;
 using shared::RunningOffer;
 using shared::RunningOfferPack;
 
-// The shop of a player of Skat, with the stand-in store. The test answers for the service.
+// The shop in Skat, with the stand-in store. The test plays the service.
 class ShopScreenTest : public LobbyTest, public base::Owner {
  protected:
   ~ShopScreenTest() override { EndWork(); }
@@ -143,7 +143,7 @@ TEST_F(ShopScreenTest, OpensWhereThePlayerFindsWhatHeCameFor) {
 }
 
 TEST_F(ShopScreenTest, ShowsOffersThenChipsThenTheRest) {
-  // Packs without a tile of their own tell their name.
+  // Uses packs without a tile of their own: their nodes are named after them.
   const auto offer = [](const char* spot, int priority, const std::vector<RunningOfferPack>& packs) {
     return RunningOffer{.Id = "any", .Priority = priority, .OfferSpots = {{spot}}, .Packs = packs};
   };

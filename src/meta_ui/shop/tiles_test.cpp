@@ -40,7 +40,7 @@ class TileTest : public testing::Test, protected interfaces::IMarketService {
     scene.WaitUntil([&] { return texts.IsDone(); });
   }
 
-  // The tiles go before the services that they use.
+  // Destroys the tiles before the services that they use.
   ~TileTest() override {
     scene.stage.GetRoot().DestroyChildren();
     scene.Wait(0.1);
@@ -55,7 +55,7 @@ class TileTest : public testing::Test, protected interfaces::IMarketService {
     scene.Wait(0.1);
     return tile;
   }
-  // Empty when nobody sees it.
+  // Empty when the text is hidden.
   static std::string TextOf(const engine::Node& tile, const char* name) {
     const engine::Node* node = tile.FindBelow(name);
     return node->IsActiveInHierarchy() ? node->Get<engine::Text>()->GetText() : "";

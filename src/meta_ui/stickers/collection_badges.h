@@ -5,7 +5,7 @@
 
 namespace meta_ui {
 
-// A sign that something of the collection waits for the player; away while there is nothing.
+// A sign that something in the collection waits for the player; hidden while nothing does.
 class CollectionsNotificationBadge : public foundation::UiChildPresenter {
  protected:
   // 0: nothing waits.
@@ -34,7 +34,7 @@ class CollectionsDuplicatesNotificationBadgeWidget final : public CollectionsNot
   BOOST_DESCRIBE_CLASS(CollectionsDuplicatesNotificationBadgeWidget, (CollectionsNotificationBadge), (), (), ())
 };
 
-// Both together, or that the album is full and another one can begin.
+// Counts both, or shows that the album is full and another one can begin.
 class CollectionsFeatureNotificationBadgeWidget final : public CollectionsNotificationBadge {
   int Count(const shared::StickerSeasonProgress& season) const override;
   bool CallsForAttention(const shared::StickerSeasonProgress& season) const override;

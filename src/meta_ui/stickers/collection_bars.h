@@ -31,7 +31,7 @@ class CollectionsHeaderBarPresenter final : public engine::Component {
                        (), ())
 };
 
-// The ways from an album to the others, to packs and to duplicates, as far as they make sense for what is shown.
+// Leads from an album to the others, to packs and to duplicates. `State` decides which of the buttons are shown.
 class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter {
  public:
   enum class State {
@@ -51,7 +51,7 @@ class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter 
   base::Task<> StartShortAlbum();
 
   engine::Child<engine::Button> AlbumsButton, PacksButton, DuplicatesButton, GetPacksButton, StartShortAlbumButton;
-  // The others share its room while it is away.
+  // The other buttons share its room while it is hidden.
   engine::Child<engine::Node> ShortAlbumPlace;
   engine::OptionalChild<engine::Button> JokersButton;
   base::Inject<foundation::IUiSystem> uiSystem;
@@ -63,7 +63,7 @@ class CollectionsBottomBarPresenter final : public foundation::UiChildPresenter 
                         ShortAlbumPlace, JokersButton))
 };
 
-// How far the next reward for duplicates is.
+// The progress towards the next reward for duplicates.
 class CollectionsDuplicateButtonWidget final : public foundation::UiChildPresenter {
   void OnBeforeOpen() override;
   void Refresh();

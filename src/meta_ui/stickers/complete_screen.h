@@ -27,7 +27,7 @@ class CollectionsCompleteScreenItemView final : public engine::Component {
                        (NameText, StickerRarityLook, CollectionsIconImage, AnimationComponent))
 };
 
-// The chapter or album that is complete, and a bar that fills up with its things.
+// The chapter or album that is complete, and a bar that fills up as its parts appear.
 class CollectionsCompleteScreenTargetView final : public engine::Component {
  public:
   void InitChapter(const std::string& albumName, const std::string& chapterName);
@@ -67,7 +67,7 @@ class CollectionsCompleteScreenPresenter final
   void CountItem(int index);
   void ShowProgress(int value);
 
-  // Belongs to one opening.
+  // Ends when the screen closes or gets new data.
   static base::Task<> Collect(base::Owner& opening, CollectionsCompleteScreenPresenter& screen);
   base::Task<bool> RequestCollectReward();
   void Finish();

@@ -8,14 +8,14 @@
 
 namespace meta_ui {
 
-// What a season gives for duplicates. The entry of a rank, which counts from 1, leads on to the next one.
+// The rewards of a season for duplicates. Ranks count from 1; a rank's entry is the reward for reaching the next one.
 class DuplicateLadder {
  public:
   // The entries in the order of their ranks.
   const std::vector<shared::StickerDuplicateReward>& Rewards() const;
-  // The last entry holds for all ranks beyond; without any entry there is nothing to win.
+  // The last entry also counts for all higher ranks; without any entry there is nothing to win.
   shared::StickerDuplicateReward RewardOf(int rank) const;
-  // The last entry leads nowhere.
+  // The last entry leads to no further rank.
   bool IsAtTop(const shared::LevelRankInfo& rank) const { return rank.Rank >= static_cast<int>(Rewards().size()); }
   void ShowProgress(shell::ProgressBarWidget& bar, const shared::LevelRankInfo& rank,
                     const std::string& textTemplate) const;

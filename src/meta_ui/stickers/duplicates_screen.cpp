@@ -15,7 +15,7 @@ using interfaces::UiCanvasList;
 
 namespace {
 
-// How much is done of the way that begins at a tile; the first tile counts as 0.
+// How much of the way from a tile to the next one is done. Tiles are numbered by rank; the first one counts as 0.
 TimelineProgress WayBehind(int tile, const shared::LevelRankInfo& rank) {
   if (tile < rank.Rank - 1) return TimelineProgress::Full;
   return tile == rank.Rank - 1 && rank.Points > 0 ? TimelineProgress::Half : TimelineProgress::Empty;
@@ -83,7 +83,7 @@ void CollectionsDuplicatesScreenPresenter::Refresh() {
   AddHiddenRewards(static_cast<int>(ladder.Rewards().size()) - end);
 }
 
-// As many as there are, but not all.
+// At most `MostHidden` of them.
 void CollectionsDuplicatesScreenPresenter::AddHiddenRewards(int count) {
   if (count <= 0 && !rewardItems.empty()) rewardItems.back()->EndTimeline();
   for (int left = std::min(count, MostHidden); left > 0; --left) {
@@ -128,7 +128,7 @@ base::Task<> CollectionsDuplicatesScreenPresenter::CollectReward(int rank) {
   messageBus->Publish(FlyingRewardsMessages::ClearTargets{});
   const auto reply = co_await stickerCollectionFunctions->GetDuplicateReward({.Rank = rank});
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success) co_return;
-  // The update may have come first, with new tiles.
+  // The update may have arrived first, and replaced the tiles.
   const auto tile = std::find_if(rewardItems.begin(), rewardItems.end(),
                                  [rank](const RewardItem* item) { return item->GetRankIndex() == rank; });
   if (tile == rewardItems.end()) co_return;

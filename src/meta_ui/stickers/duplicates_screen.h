@@ -16,7 +16,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// What duplicates bring: the own rank, and the rewards around it on a timeline, where they are taken.
+// What duplicates bring: the player's rank, and a timeline of the rewards around it, where he collects them.
 class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresenter {
  public:
   bool BackButtonPressed() override;
@@ -34,13 +34,13 @@ class CollectionsDuplicatesScreenPresenter final : public foundation::UiPresente
   void OnOpened() override;
 
   void Refresh();
-  // Tiles keep their places while the screen is open, also when the first reward is taken.
+  // Used only when the screen opens, so that tiles keep their places when the first reward is collected.
   int FindStartRank(const shared::StickerSeasonProgress& season) const;
-  // Behind the last tile that shows its reward.
+  // The rank after the last tile that shows its reward.
   int FindEndRank(const shared::LevelRankInfo& rank) const;
   void AddRank(int rank, const shared::StickerSeasonProgress& season);
   void AddHiddenRewards(int count);
-  // The first reward to be taken, else the next one. None at the end of the ladder.
+  // The first reward that can be collected, or else the next one. Null at the end of the ladder.
   engine::Node* FindRewardToShow() const;
   base::Routine ShowTimeline();
 

@@ -35,7 +35,7 @@ class CollectionsDuplicatesScreenRewardItem final : public engine::Component {
   // The tile stands for the step from a rank to the next, whose number it shows.
   void Init(int rankIndex, const std::vector<shared::Item>& rewardItems, State newState, TimelineProgress progress);
   void MarkCollected() { SetState(State::RewardCollected); }
-  // Nothing comes after it.
+  // Hides the way to the next tile, as there is none.
   void EndTimeline() { ProgressBarWidget->GetNode().SetActive(false); }
   int GetRankIndex() const { return rank; }
   State GetState() const { return state; }

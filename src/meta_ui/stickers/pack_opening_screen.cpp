@@ -126,7 +126,7 @@ void CollectionsPackOpeningScreenPresenter::AddSticker(const shared::StickerColl
   rewardStickers.push_back(&widget);
 }
 
-// In the middle, however many there are.
+// Centres the rows, however many there are.
 void CollectionsPackOpeningScreenPresenter::ArrangeRows() {
   const auto rows = static_cast<float>((rewardStickers.size() + RewardsPerRow - 1) / RewardsPerRow);
   for (std::size_t row = 0; row < RewardContainer.size(); ++row) {

@@ -15,10 +15,10 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// The packs of one kind, lying there to be chosen. The chosen one moves to the middle and is torn open.
+// The packs of one kind, to choose from. The chosen one moves to the middle and is torn open.
 class CollectionsPackOpeningStickerPackItem final : public engine::Component {
  public:
-  // Which pack it is; empty ones don't react.
+  // Says which kind was chosen; a kind without packs doesn't react.
   base::Event<int, const std::string& /* stickerPackId */> OnButtonClicked;
   base::Event<> OnPackOpenAnimationFinished;
 
@@ -34,7 +34,7 @@ class CollectionsPackOpeningStickerPackItem final : public engine::Component {
 
   std::string stickerPackId;
   int index = 0;
-  // What moves; its node keeps the place among the others.
+  // The part that moves, while the widget's own node keeps its place among the others.
   engine::Child<engine::Node> Wrapper;
   engine::Child<engine::Button> Button;
   engine::Child<engine::LayerComposition> LayerComposition;
@@ -63,7 +63,7 @@ class StickerTargetView final : public engine::Component {
 // the album.
 class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresenter {
  public:
-  // What was opened is to be seen and collected.
+  // The player has to see and collect what he has opened.
   bool BackButtonPressed() override { return true; }
 
  private:
@@ -75,7 +75,7 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   static constexpr float PauseBeforeButton = 0.4f;
   static constexpr float PauseBeforeFlights = 0.5f;
   static constexpr float RowHeight = 368;
-  // More of them become smaller.
+  // With more rows than this, all become smaller.
   static constexpr float RowsWithRoom = 2;
 
   void OnLoaded() override;
@@ -83,7 +83,7 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   void OnClosed() override;
 
   void ShowPacks();
-  // Belongs to one opening: a pack that comes later finds another screen.
+  // Ends when the screen closes: a late reply must not fill it when it is open again.
   static base::Task<> OpenPack(base::Owner& opening, CollectionsPackOpeningScreenPresenter& screen, int packIndex,
                                std::string stickerPackId);
   void FillRewards(int albumId, const std::vector<shared::StickerDrop>& drops);
@@ -100,14 +100,14 @@ class CollectionsPackOpeningScreenPresenter final : public foundation::UiPresent
   std::vector<CollectionsStickerItemWidget*> rewardStickers;
   // Where the stickers of a chapter go, by its id.
   std::map<int, StickerTargetView*> chapterTargetMap;
-  // From the tap on a pack on.
+  // Held from the tap on a pack until its stickers are shown.
   std::unique_ptr<interfaces::InputBlock> blockUntilReveal;
 
   engine::Child<shell::InfoHeaderBarPresenter> InfoHeaderBarPresenter;
   engine::Children<CollectionsPackOpeningStickerPackItem> Pack;
   engine::Child<engine::Button> CollectButton;
   engine::Child<engine::Animator> Animator;
-  // Stickers lie in the rows until they fly.
+  // Stickers are in the rows until they fly.
   engine::Child<engine::Node> Rewards, Flights;
   engine::Children<engine::Node> RewardContainer;
   engine::Child<engine::Node> ChapterTargets;

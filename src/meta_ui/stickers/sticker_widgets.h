@@ -31,7 +31,7 @@ class CollectionsIconImage final : public engine::Component {
   void ShowCover(const std::string& name);
   void Load(base::Task<engine::Sprite*> picture);
   base::Routine Show(base::Task<engine::Sprite*> picture);
-  // A later picture takes the place of one that is still under way.
+  // Drops a picture that is still loading, so that it can't replace a later one.
   void Forget();
 
   engine::Image* image = nullptr;
@@ -50,7 +50,7 @@ class RunningAlbumCover final : public engine::Component {
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
 };
 
-// What tells how rare a sticker is: its frame, the gems in its corner, and the light around it.
+// Shows how rare a sticker is: by its frame, the gems in its corner, and the light around it.
 //   <StickerRarityLook frame="meta/sticker_frame">
 class StickerRarityLook final : public engine::Component {
  public:
@@ -58,7 +58,7 @@ class StickerRarityLook final : public engine::Component {
   void Configure(engine::Attributes& attributes);
 
  private:
-  // The sprites are numbered from 1 on.
+  // The sprites are numbered from 1.
   std::string frame;
   engine::Child<engine::Image> Frame;
   engine::Children<engine::Image> Gem;
@@ -66,7 +66,7 @@ class StickerRarityLook final : public engine::Component {
   BOOST_DESCRIBE_CLASS(StickerRarityLook, (), (), (), (Frame, Gem, LightColor))
 };
 
-// One sticker: in the album, alone in large, or fresh from a pack, where it lies face down until it is revealed.
+// One sticker: in the album, enlarged, or fresh from a pack, where it lies face down until it is revealed.
 class CollectionsStickerItemWidget final : public engine::Component {
  public:
   base::Event<> ButtonClicked;

@@ -12,7 +12,7 @@ namespace {
 using interfaces::UiCanvasList;
 using shared::ItemConstants;
 
-// The screens of the collection while the album "Autumn" runs. The test answers for the service.
+// The screens of the collection while the album "Autumn" runs. The test plays the service.
 class StickersTest : public LobbyTest {
  protected:
   void StartSeason(const shared::StickerSeasonProgress& progress) {

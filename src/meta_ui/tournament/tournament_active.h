@@ -13,14 +13,14 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// A game of a run. The views of those that are played, of the next one and of the later ones differ.
+// A game of a run. Games that were played, the next one and later ones have different views.
 class TournamentGameView final : public engine::Component {
  public:
   engine::OptionalChild<shell::ActivatableButton> Button;
 
-  // Without progress for a game that is still to come.
+  // `progress` is null for a game that is still to come.
   void Init(int gameIndex, const shared::TournamentGame& game, const shared::TournamentGameProgress* progress);
-  // Where a cup that was won starts.
+  // Where a cup that was won starts to fly.
   engine::Node& GetFlyingRewardSource() const { return *TrophyRewardContainer; }
 
  private:
@@ -51,9 +51,9 @@ class TournamentActivePresenter final : public engine::Component {
   void ShowGames();
   base::Routine ScrollToCurrentGame();
   void AskToRestart();
-  // Both buttons look dead when the tournament ends before a game could.
+  // Greys out the buttons for a game and for a new run when it is too late for them.
   void ShowWhatIsTooLate();
-  // To who can do nothing more in this one. Null while he can, or when none is known.
+  // For a player who can do nothing more in this one. `next` is null while he can, or when none is known.
   void ShowNextTournament(const interfaces::TournamentInfo* next);
   bool IsComplete() const {
     return tournamentInfo->Progress->GameProgresses.size() >= tournamentInfo->Definition.Games.size();

@@ -22,7 +22,7 @@ void TournamentRankItemView::Init(const TopLeaderboardEntry& entry, int rank, in
   const auto games = entry.ExtraInfo.find(GameCount);
   if (games != entry.ExtraInfo.end()) PlayedGamesText->SetText(fmt::format("{}/{}", games->second, totalGames));
   PlacementIconWidget->Init(rank);
-  // The medal tells the number.
+  // The medal already shows the rank.
   RankText->SetText(
       PlacementIconWidget->IsShown() ? "" : shell::FormatText(rankPattern, {shell::GetFormattedNumber(rank + 1)}));
   AvatarWidget->SetAvatar(entry.Avatar, 0, "");

@@ -20,7 +20,7 @@ class TournamentRankItemView final : public LeaderboardRow {
                        (AvatarWidget, RankText, PlayerNameText, PlayerScoreText, PlayedGamesText, PlacementIconWidget))
 };
 
-// The best players of a tournament. Who has played but is not among them stands below the list.
+// The best players of a tournament. If the player has played but is not among them, his row is below the list.
 class TournamentLeaderboardWidget final : public LeaderboardList {
  public:
   void Init(const shared::TopLeaderboard& leaderboard, const shared::TournamentProgress& progress, int totalGames);

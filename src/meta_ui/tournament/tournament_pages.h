@@ -9,7 +9,7 @@
 
 namespace meta_ui {
 
-// A tournament that the player may join now, soon, or when he has grown.
+// A tournament that the player can join now, soon, or at a higher level.
 class TournamentJoinTileView final : public engine::Component {
  public:
   void Init(std::shared_ptr<const interfaces::TournamentInfo> newTournamentInfo);
@@ -37,7 +37,7 @@ class TournamentJoinTileView final : public engine::Component {
                         ItemListWidget, TimerWidget, Button, CollectionsRewardsContainer, CollectionsTableDropWidget))
 };
 
-// What the player may join.
+// The tournaments that the player can join.
 class TournamentJoinPresenter final : public engine::Component {
  public:
   void Show();
@@ -60,7 +60,7 @@ class TournamentLeaderboardPresenter final : public engine::Component {
  private:
   base::Task<> ShowLeaderboard(std::shared_ptr<const interfaces::TournamentInfo> tournament);
 
-  // The newest one fills the list.
+  // Only the newest request fills the list.
   int requests = 0;
   engine::Child<engine::Node> ContentContainer, NoActiveTournamentContainer, NoGamesPlayedYetContainer;
   engine::Child<TournamentLeaderboardWidget> LeaderboardWidget;
@@ -69,7 +69,7 @@ class TournamentLeaderboardPresenter final : public engine::Component {
                        (ContentContainer, NoActiveTournamentContainer, NoGamesPlayedYetContainer, LeaderboardWidget))
 };
 
-// What a range of places brings.
+// The rewards for a range of places.
 class TournamentRewardItemView final : public engine::Component {
  public:
   void Init(const shared::TournamentRewardRange& rewardRange, const std::vector<shared::Item>& rewards);

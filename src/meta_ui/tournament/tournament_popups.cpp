@@ -18,7 +18,7 @@ using shell::LocaKeyHelper;
 
 namespace {
 
-// From the fourth place on there is none, and what stands beside it moves to the middle.
+// From the fourth place on there is no medal, and what is beside it moves to the middle.
 void ShowMedal(PlacementIconWidget& medal, int rank) {
   medal.Init(rank);
   medal.GetNode().SetActive(medal.IsShown());
@@ -70,7 +70,7 @@ bool TournamentEndPopupResultPresenter::PrepareTrophy(const TournamentEndPopupUi
   return true;
 }
 
-// Each half a second after the one before; a cup grows a second after its flight began.
+// Rewards fly half a second apart; a cup grows a second after its flight began.
 base::Routine TournamentEndPopupResultPresenter::Collect(TournamentEndPopupUiData end) {
   constexpr double Step = 0.5;
   const bool grows = PrepareTrophy(end);
@@ -129,7 +129,7 @@ void TournamentEndPopupPresenter::ShowLeaderboard() {
   LeaderboardPresenter->Show(UiData->TournamentId).Forget();
 }
 
-// What could not be booked doesn't fly: the popup comes back later.
+// A prize that could not be booked doesn't fly: the popup comes back later.
 base::Task<> TournamentEndPopupPresenter::Claim() {
   if (std::exchange(isClaiming, true)) co_return;
   ResultPresenter->HideHint();

@@ -14,14 +14,14 @@ namespace meta_ui {
 class TournamentEndPopupResultPresenter final : public engine::Component {
  public:
   engine::Child<engine::Button> CloseButton, LeaderboardButton;
-  // The hint comes late at the first time.
+  // The first time, the hint to tap appears a little later.
   void Show(const interfaces::TournamentEndPopupUiData& end, bool firstTime);
   void HideHint();
   // Lets the prize fly; ends when all has landed.
   base::Routine Collect(interfaces::TournamentEndPopupUiData end);
 
  private:
-  // False while there is nothing to grow.
+  // False if the prize has no trophy points: then the trophy doesn't grow.
   bool PrepareTrophy(const interfaces::TournamentEndPopupUiData& end);
 
   engine::Child<engine::Node> Confetti, TrophyRewardTarget;

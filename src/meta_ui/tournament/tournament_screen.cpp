@@ -11,7 +11,7 @@ using interfaces::UiCanvasList;
 
 namespace {
 
-// Where the player stood before he won `points`.
+// The level of the cup before the player won `points`.
 shared::TrophyLevel LevelBefore(const shared::TrophyDefinition& trophy, shared::TrophyLevel level, int points) {
   while (points > level.Points && level.Level > 1) {
     points -= level.Points;
@@ -41,7 +41,7 @@ void TournamentScreenPresenter::OnLoaded() {
 
 void TournamentScreenPresenter::OnBeforeOpen() {
   const auto refresh = [this](const auto&) {
-    // It refreshes when it is over.
+    // `finishedGame` refreshes by itself when it ends.
     if (finishedGame.IsDone()) Refresh();
   };
   messageBus->Subscribe<interfaces::TournamentMessages::TournamentUpdated>(WhileOpen(), refresh);
@@ -131,7 +131,7 @@ base::Routine TournamentScreenPresenter::ShowFinishedGame() {
   }
   co_await trophyCollectionService->CheckPendingTrophyRankUps(false);
   if (results.size() == tournament->Definition.Games.size()) {
-    // It tells the place that this game has led to.
+    // The popup shows the player's new place, which comes with the leaderboard.
     co_await leaderboard;
     uiSystem->Open(uiCatalog->TournamentResultPopup, UiCanvasList::Popups,
                    interfaces::TournamentResultPopupUiData{{}, tournament});

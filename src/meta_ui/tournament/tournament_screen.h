@@ -29,7 +29,7 @@ class TournamentScreenPresenter final : public foundation::UiPresenterWith<inter
   void EnterPage(engine::Node& page, const char* screenName);
   void Refresh();
   void ShowTrophy();
-  // What the last game has brought: the cup grows, others may follow, and after the last game comes the result.
+  // Shows what the latest game has brought: the cup grows, popups may follow, and a complete run ends with its result.
   base::Routine ShowFinishedGame();
   bool PrepareTrophy(const std::string& trophyId, int won);
   void FlyTrophy(int gameIndex, const shared::Item& trophy);

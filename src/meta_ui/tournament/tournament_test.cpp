@@ -80,7 +80,7 @@ class TournamentTest : public LobbyTest, public base::Owner {
     shared::TrophyCollectionProgress cups{{{.TrophyId = "Autumn", .HighestRank = 2, .TrophyLevel = level}}};
     Write(shared::TrophyCollectionConstants::GetTrophyCollectionPath(Root, User), shared::ToDocument(cups));
   }
-  // `size` players, the own one at `place`; -1 for none.
+  // `size` players, with the test's player at `place`; -1 leaves him out.
   void SetBoard(int size, int place) {
     static const std::array names = {"Amara", "Karl", "Rosa", "Jonas", "Helga", "Werner", "Samuel"};
     shared::TopLeaderboard board{.MaxEntries = 100};
@@ -100,7 +100,7 @@ class TournamentTest : public LobbyTest, public base::Owner {
     progress.HasJoined = true;
     progress.GameProgresses = games;
   }
-  // What the player is told in passing.
+  // Keeps the last notice that the player was shown.
   void HearNotices() {
     Get<foundation::IMessageBus>().Subscribe<interfaces::BlimpMessages::Show>(
         *this, [this](const auto& message) { notice = message.Text; });

@@ -69,7 +69,7 @@ void TrophyWidget::ShowLevel(int level) {
 
 void TrophyWidget::ShowPoints(int level, int points) {
   const int goal = PointsOfLevel(level);
-  // Who is at the top goes on collecting.
+  // Players at the top level go on collecting points.
   if (ProgressBarWidget) ProgressBarWidget->InitTextTemplate(std::min(points, goal), goal, "{0}/{1}");
 }
 
@@ -115,7 +115,7 @@ void TrophyCollectionWidget::Init(const std::string& collectionId, const std::st
 base::Task<> TrophyCollectionWidget::Refresh() {
   const int refresh = ++refreshes;
   const auto collection = co_await trophyCollectionService->GetTrophyCollectionProgressForUser(userId);
-  // Only the latest one fills the list.
+  // Only the latest refresh fills the list.
   if (refresh != refreshes) co_return;
   const auto plays = [](const interfaces::TournamentInfoList& tournaments, const std::string& trophyId) {
     return std::ranges::any_of(tournaments, [&](const auto& one) { return one->Tournament->TrophyId == trophyId; });

@@ -14,17 +14,17 @@
 
 namespace meta_ui {
 
-// A cup with what a player has reached for it: before he has won it, as it is shown to others, and while it grows.
+// A cup with the level, points and best place that a player has reached; also one that isn't won yet, or is growing.
 class TrophyWidget final : public engine::Component {
  public:
-  // Level 1 is that of a cup that isn't won yet; players count from there.
+  // Level 1 is a cup that isn't won yet; players see one level less.
   static constexpr int FirstLevelWon = 2;
 
-  // None for who has never won anything for it.
+  // `progress` is null for a player who has never won anything for this cup.
   void Init(const shared::TrophyDefinition& definition, const shared::TrophyProgress* progress);
   void InitForAnimation(const shared::TrophyDefinition& definition, const shared::TrophyLevel& before,
                         const shared::TrophyLevel& after);
-  // Gives its length in seconds.
+  // Returns the length of the animation in seconds.
   float Play();
   // What was shown last.
   const std::optional<shared::TrophyProgress>& TrophyProgress() const { return trophyProgress; }
@@ -43,7 +43,7 @@ class TrophyWidget final : public engine::Component {
   engine::OptionalChild<engine::Node> ContainerLocked, ContainerUnlocked, HighestRankContainer;
   engine::OptionalChild<engine::Text> HighestRankText, LevelText, TrophyNameText;
   engine::OptionalChild<meta_ui::PlacementIconWidget> PlacementIconWidget;
-  // One for each look.
+  // A view can have one for a locked cup and one for an unlocked cup.
   engine::Children<ItemIconImage> TrophyIcon;
   engine::OptionalChild<shell::ProgressBarWidget> ProgressBarWidget;
   BOOST_DESCRIBE_CLASS(TrophyWidget, (), (), (),
@@ -62,7 +62,7 @@ class TrophyCollectionTileView final : public engine::Component {
 
   engine::Child<meta_ui::TrophyWidget> TrophyWidget;
   engine::OptionalChild<engine::Node> BannerNew, BannerRunning, BannerJoined;
-  // Lies behind the cup while there is a tournament for it.
+  // Shown behind the cup while there is a tournament for it.
   engine::OptionalChild<engine::Node> EventGround;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<shell::L10N> l10n;
@@ -70,7 +70,7 @@ class TrophyCollectionTileView final : public engine::Component {
                        (TrophyWidget, BannerNew, BannerRunning, BannerJoined, EventGround))
 };
 
-// All cups of a collection, and that there will be more. tile: the view of a cup; coming-soon: that of the last tile.
+// All cups of a collection, then a tile for those to come. tile: the view of a cup; coming-soon: the view of that tile.
 class TrophyCollectionWidget final : public foundation::UiChildPresenter {
  public:
   // Follows the player's cups until the view closes.

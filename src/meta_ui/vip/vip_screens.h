@@ -11,7 +11,7 @@
 
 namespace meta_ui {
 
-// How players climb.
+// How players reach the next rank.
 class VipInfoScreenHowItWorksPresenter final : public engine::Component {
  public:
   void Show(bool isShown);

@@ -38,7 +38,7 @@ void VipRankProgressBar::ShowPoints(int points, int needed) {
   Progressbar->InitText(points, needed, shell::GetFormattedNumber(points));
 }
 
-// Points that bring no new rank come with the profile.
+// VipRankUpdated is only sent for a new rank; new points come with the profile.
 void VipRankProgressWidget::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(WhileOpen(),
                                                                            [this](const auto&) { Refresh(); });

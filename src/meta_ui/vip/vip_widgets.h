@@ -12,7 +12,7 @@ struct UiCatalog;
 
 namespace meta_ui {
 
-// The player's rank; a press tells what it brings.
+// The player's rank; a press shows what it brings.
 class VipRankWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;
@@ -30,7 +30,7 @@ class VipRankWidget final : public foundation::UiChildPresenter {
 // A rank and the way to the next one.
 class VipRankProgressBar : public foundation::UiChildPresenter {
  public:
-  // Where points that fly in land.
+  // Points fly to this node.
   engine::Node& GetIconNode() const { return ItemIconImage->GetNode(); }
 
  protected:
@@ -46,7 +46,7 @@ class VipRankProgressBar : public foundation::UiChildPresenter {
                        (ItemIconImage, NextRankValueText, Progressbar, ContainerProgress, ContainerMaxRank), ())
 };
 
-// That of the player, always as it is now.
+// The player's own rank, always up to date.
 class VipRankProgressWidget final : public VipRankProgressBar {
   void OnBeforeOpen() override;
   void Refresh();
@@ -58,7 +58,7 @@ class VipRankProgressWidget final : public VipRankProgressBar {
 // Fills up from one state to a later one, a second for each rank.
 class VipRankProgressWidgetPassive final : public VipRankProgressBar {
  public:
-  // How long it will take, in seconds. It waits for Play().
+  // Returns how many seconds the filling will take. It starts with Play().
   float Init(const shared::VipRankInfo& vipRankInfoBefore, const shared::VipRankInfo& vipRankInfoAfter);
   float Play();
 

@@ -17,7 +17,7 @@ namespace meta_ui {
 class RewardWheelFieldView final : public engine::Component {
  public:
   void Init(const shared::Item& item);
-  // Counts on from what the field paid so far.
+  // Counts up from the amount of `oldItem`.
   void Init(const shared::Item& item, const shared::Item& oldItem);
   engine::Node& GetAmountNode() const { return AmountText->GetNode(); }
 
@@ -35,7 +35,7 @@ class RewardWheelView final : public engine::Component {
   static constexpr float FieldAngle = 36;
 
   base::Event<> OnSpinStart;
-  // The wheel stands, and the celebration begins.
+  // The wheel has stopped, and the celebration begins.
   base::Event<> OnSpinEnd;
   base::Event<> OnWinAnimationEnd;
 
@@ -48,7 +48,7 @@ class RewardWheelView final : public engine::Component {
   void ResetWheel();
   void PrepareWheel(int winIndex);
   void SpinWheel();
-  // Puts the wheel where it stood after an earlier spin. `range` is how far off the field's middle, in fields.
+  // Puts the wheel where an earlier spin stopped. `range` is the distance from the field's middle, in fields.
   void ShowPreviousWin(int previousIndex, float range);
   void EnableSpinButton();
   void DisableSpinButton();

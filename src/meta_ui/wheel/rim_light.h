@@ -4,8 +4,8 @@
 
 namespace meta_ui {
 
-// A light that shows behind the rim of a button with round corners. It lies in the middle of the button, and shines
-// where it is turned to.
+// A light that shows behind the rim of a button with round corners. Its node is in the middle of the button, and its
+// rotation says where the light shines.
 class RimLight final : public engine::Graphic {
  public:
   void Draw(engine::Painter& painter) override;

@@ -69,7 +69,7 @@ void SpinScreenPresenter::OnSetUiData() {
 void SpinScreenPresenter::OnClosed() {
   priceRequest.Stop();
   RewardWheelView->ResetWheel();
-  // Who leaves without "Continue" has not heard of his new rank yet.
+  // A player who leaves without "Continue" hasn't been shown his new rank yet.
   playerProfileService->CheckPendingVipRankUps(nullptr, false, UiCanvasList::ForegroundScreens);
 }
 
@@ -238,7 +238,7 @@ void SpinScreenPresenter::ShowPurchaseResult(const interfaces::ShopReceipt& rece
   RewardWheelView->PrepareWheel(index);
   const int plainAmount = (*prizes)[index].Amount;
   BaseValueText->SetText(shell::GetFormattedNumber(plainAmount));
-  // Chips grow, gold and packs don't.
+  // The bonus is only on chips, not on gold or packs.
   if (rewardItem->Amount == plainAmount) BonusContainer->SetActive(false);
   RewardItemImage->SetItem(*rewardItem, true);
   TotalValueText->Init(0);

@@ -41,7 +41,7 @@ class SpinScreenPresenter final : public foundation::UiPresenterWith<interfaces:
   void RefreshPreview();
   void RefreshVideoOffer();
 
-  // Work that belongs to one opening: what comes later finds another wheel.
+  // These end when the screen closes or gets new data: a late reply must not turn the next wheel.
   static base::Routine AskForPrice(base::Owner& opening, SpinScreenPresenter& screen);
   static base::Task<> BuySpin(base::Owner& opening, SpinScreenPresenter& screen);
   static base::Task<> BuyDoubledSpin(base::Owner& opening, SpinScreenPresenter& screen);

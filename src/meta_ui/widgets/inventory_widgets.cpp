@@ -48,7 +48,7 @@ void InventoryItemWidget::OnInventoryUpdated() {
   CountToActualAmount(flies ? FlyingRewardsConstants::Duration : 0);
 }
 
-// It was credited a moment before it flies.
+// The reward was credited just before, so the old amount is shown until it has landed.
 void InventoryItemWidget::WaitForReward(const std::string& rewardId) {
   if (rewardId != itemId || isWaiting || !IsCounting()) return;
   Show(restingAmount);

@@ -36,9 +36,9 @@ class InventoryItemWidget : public foundation::UiChildPresenter {
   std::string itemId;
   int actualAmount = 0;
   int visibleAmount = 0;
-  // Before the count that goes on.
+  // The visible amount before the current count began.
   int restingAmount = 0;
-  // A count that waits for a reward to land will count to the amount of that moment.
+  // True while the count waits for a reward to land. It then counts to the amount of that moment.
   bool isWaiting = false;
   engine::Tween count;
   base::Inject<interfaces::IInventoryService> inventoryService;
@@ -47,7 +47,7 @@ class InventoryItemWidget : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(InventoryItemWidget, (foundation::UiChildPresenter), (), (ItemIconImage, AmountText), ())
 };
 
-// Chips with a way to get more of them.
+// Chips or gold, with a way to get more.
 class CurrencyBoxWidget final : public InventoryItemWidget {
  public:
   void Configure(engine::Attributes& attributes);
@@ -63,7 +63,7 @@ class CurrencyBoxWidget final : public InventoryItemWidget {
   BOOST_DESCRIBE_CLASS(CurrencyBoxWidget, (InventoryItemWidget), (), (), (Button, PlusContainer))
 };
 
-// The header of screens that only shows the player's chips.
+// A header for screens, with nothing but the player's chips.
 class HeaderBarPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override { SoftCurrencyInventoryItemWidget->Init(shared::ItemConstants::SC); }
   engine::Child<CurrencyBoxWidget> SoftCurrencyInventoryItemWidget;

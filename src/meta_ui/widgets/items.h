@@ -17,7 +17,7 @@
 
 namespace meta_ui {
 
-// The icons of things of the game, by name.
+// The names of the game's icons.
 struct IconHelper {
   static constexpr const char* TableTicketIconName = "item_ticket_tables";
 
@@ -38,7 +38,7 @@ struct IconHelper {
   static std::string GetShortAlbumIcon(int number) { return "ShortAlbumCover_" + std::to_string(number); }
 };
 
-// An icon by the id of an item, or by one of the names above. Nothing is shown where there is no such icon.
+// An icon by the id of an item, or by one of the names above. Shows a question mark if there is no such icon.
 class ItemIconImage final : public engine::Component {
  public:
   void SetItem(const std::string& itemId, bool useDetailedIcon = false);
@@ -65,7 +65,7 @@ class ItemWidget : public engine::Component {
   void UpdateItem(const shared::Item& item);
   void SetLabelText(const std::string& text);
   shared::Item GetItem() const { return {itemId, actualAmount}; }
-  // Where an icon on its way to this widget lands.
+  // Where an icon that flies to this widget lands.
   engine::Node& GetIconNode() const;
 
  protected:
@@ -81,7 +81,7 @@ class ItemWidget : public engine::Component {
   BOOST_DESCRIBE_CLASS(ItemWidget, (), (), (ItemIconImage, LabelText), ())
 };
 
-// The item as words: the text of its node shows icon and amount.
+// Shows the icon and the amount in the text of its node.
 class ItemTextWidget final : public ItemWidget {
  public:
   using ItemWidget::SetItem;
@@ -94,7 +94,7 @@ class ItemTextWidget final : public ItemWidget {
 // A place that shows whatever item it is given, each kind with its own view.
 class ItemBoxWidget final : public engine::Component {
  public:
-  // A pack of chips may show the picture of the pack.
+  // With `packDefinitionAssetId`, chips are shown with the picture of their pack.
   void SetItem(const shared::Item& newItem, const std::string& label = {}, bool detailedIcon = false,
                const std::string& packDefinitionAssetId = {});
   const shared::Item& GetItem() const { return item; }
@@ -108,12 +108,12 @@ class ItemBoxWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(ItemBoxWidget, (), (), (), (ItemContainer, ItemBoxItemWidget))
 };
 
-// Boxes for a list of items, the most telling ones first.
+// Boxes for a list of items, sorted by kind.
 class ItemListWidget final : public engine::Component {
  public:
   void FillList(std::vector<shared::Item> items);
   void ClearList();
-  // Something else than an item, behind the last one.
+  // Adds something other than an item, after the last one.
   void AddItem(engine::Node& node);
   const std::vector<ItemBoxWidget*>& ListItems() const { return listItems; }
   engine::Node& GetContainer() const { return *RewardsContainer; }

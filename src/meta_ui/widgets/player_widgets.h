@@ -10,8 +10,7 @@
 
 namespace meta_ui {
 
-// The short name of a part of the country. For those who keep theirs to themselves "NoRegion" covers it; where the view
-// has none, nothing is shown.
+// The short name of a player's region. Without a region, the view's "NoRegion" takes its place, or nothing is shown.
 class RegionIndicatorWidget final : public engine::Component {
  public:
   void Init(const std::string& playerRegion);

@@ -10,7 +10,7 @@
 namespace platform {
 namespace {
 
-// What outlives the app: who it was, and the key to his next token. Without a user it is about the lost one alone.
+// What is kept between runs. Without a user only `LostUserId` is set.
 struct SavedSession {
   shared::SignedInUser User;
   std::string RefreshToken;
@@ -86,7 +86,7 @@ void SignInClient::SignOut() {
 }
 
 base::Task<std::string> SignInClient::GetIdToken(bool forceRefresh) {
-  // Whom the service has sent away can still ask it why.
+  // Leave() keeps the refresh token, so that a user whom the service has refused can still ask it why.
   if (refreshToken.empty()) throw SignInError("Nobody is signed in", true);
   if (!forceRefresh && !idToken.empty()) co_return idToken;
 

@@ -19,24 +19,23 @@ class SignInError : public base::Error {
   bool IsRefused;
 };
 
-// The proof that an outside provider gives of who somebody is there.
+// An outside provider's proof of who the player is there.
 struct AuthCredential {
   std::string ProviderId;
   std::string Token;
 };
 
-// Who is signed in on this device. All on the main thread.
+// Who is signed in on this device. Main thread only.
 class ISignInClient {
  public:
   virtual ~ISignInClient() = default;
 
-  // Another user, nobody, or a fresh token of the same user.
+  // Raised for another user, for none, and for a fresh token of the same user.
   base::Event<> IdTokenChanged;
 
   // None when nobody is signed in.
   virtual const std::optional<shared::SignedInUser>& CurrentUser() const = 0;
-  // Who was signed in before, when his account was lost with a damaged database and the current user takes his place.
-  // Empty for most.
+  // The user whose account was lost with a damaged database, and whom the current one replaces. Usually empty.
   virtual const std::string& LostUserId() const = 0;
 
   // Fail with a SignInError and then change nothing.
@@ -45,7 +44,7 @@ class ISignInClient {
   virtual base::Task<shared::SignedInUser> SignInWithCredential(AuthCredential credential) = 0;
   virtual void SignOut() = 0;
 
-  // From now on the outside account opens the current user's. A taken one is refused with
+  // Lets the current user sign in with the outside account, too. One that is linked to another user is refused with
   // AccountErrors::CredentialAlreadyInUse.
   virtual base::Task<shared::SignedInUser> LinkWithCredential(AuthCredential credential) = 0;
   virtual base::Task<shared::SignedInUser> UnlinkProvider(std::string providerId) = 0;
@@ -53,7 +52,7 @@ class ISignInClient {
   virtual base::Task<std::string> GetIdToken(bool forceRefresh) = 0;
 };
 
-// Signs in at the service of a game and stays signed in over restarts of the app.
+// Signs in to the service of a game, and stays signed in across restarts.
 class SignInClient final : public ISignInClient, public base::Owner {
  public:
   SignInClient(std::string gameAddress, std::filesystem::path sessionFile);
@@ -86,7 +85,7 @@ class SignInClient final : public ISignInClient, public base::Owner {
   std::string refreshToken;
 };
 
-// For a look at another account, beside the player's own. Nothing of it is kept over a restart.
+// A second sign-in, to look at another account beside the player's own. It isn't kept after a restart.
 class ISecondSignIn {
  public:
   virtual ~ISecondSignIn() = default;

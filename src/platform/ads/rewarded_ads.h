@@ -20,7 +20,7 @@ struct AdError {
   std::string Message;
 };
 
-// Asks players whether adverts may be chosen for them. Each task gives the error, if there was one.
+// Asks players for consent to personalised adverts. Each task returns the error, if there was one.
 class IAdConsent {
  public:
   virtual ~IAdConsent() = default;
@@ -30,7 +30,7 @@ class IAdConsent {
   virtual base::Task<std::optional<AdError>> ShowPrivacyOptionsForm() = 0;
 };
 
-// A video that is ready to be watched, once.
+// A loaded video, which can be shown only once.
 class IRewardedAd {
  public:
   virtual ~IRewardedAd() = default;

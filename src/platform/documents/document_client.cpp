@@ -9,11 +9,11 @@
 namespace platform {
 namespace {
 
-// Seconds before the attempts that follow a failed one, at the most; the last is for all later ones, since a player
-// whose line is back waits for it. Half of them are left to chance: apps that have lost their service together don't
-// all come back in the same moment.
+// The longest delays in seconds after the first, the second and every later failure. They stay short, since a player
+// whose connection is back is waiting. Half of each delay is random, so that apps that have lost the service together
+// don't all return at the same moment.
 constexpr std::array<double, 3> Delays{1, 2, 5};
-// After so many attempts the service counts as out of reach.
+// After this many failures in a row the service counts as unreachable.
 constexpr std::size_t PatientAttempts = 3;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 
@@ -147,12 +147,12 @@ base::Routine DocumentClient::Connect() {
     if (!signIn->CurrentUser()) co_return;
     connectedUser = signIn->CurrentUser()->UserId;
     try {
-      // What broke the last connection may have been the end of its token.
+      // The last connection may have ended because its token had expired.
       token = co_await signIn->GetIdToken(failures > 0);
     } catch (const base::Error& error) {
       if (++failures >= PatientAttempts) GiveUp(error.what());
     }
-    // Somebody else has signed in meanwhile.
+    // Starts over when somebody else has signed in meanwhile.
     if (!signIn->CurrentUser() || signIn->CurrentUser()->UserId != connectedUser) token.clear();
   }
   socket = sockets->Connect(
@@ -204,7 +204,7 @@ void DocumentClient::OnAnswer(const std::shared_ptr<Question>& question, Documen
     return;
   }
   QuerySnapshot snapshot{documents, FindChanges(question->lastAnswer.value_or(Documents{}), documents)};
-  // The same answer comes again after a break.
+  // After a lost connection the same answer comes again.
   const bool isNews = !question->lastAnswer || !snapshot.Changes.empty();
   question->lastAnswer = std::move(documents);
   if (isNews) question->listener(snapshot);

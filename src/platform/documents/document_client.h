@@ -10,14 +10,14 @@
 
 namespace platform {
 
-// The service can't be reached, and the answer was never seen before.
+// The service can't be reached, and the cache can't help.
 class DocumentsUnavailable : public base::Error {
  public:
   using Error::Error;
 };
 
-// Keeps one connection to the documents of a game while somebody wants something of it. After a break it asks again for
-// all that is open, so that its users notice nothing but the changes.
+// Connects to the documents of a game as soon as there is a request or a listener. After a lost connection it repeats
+// those that are still open, so that callers notice nothing but the changes.
 class DocumentClient final : public IDocumentClient, public base::Owner {
  public:
   explicit DocumentClient(std::string gameAddress, base::Random chance = {})
@@ -40,7 +40,7 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
   using Documents = std::vector<DocumentSnapshot>;
   class Registration;
 
-  // Something that the service was asked: once, with `outcome`, or for good, with `listener`.
+  // A request to the service. With `outcome` it ends with the first answer, with `listener` it goes on.
   struct Question {
     shared::DocumentRequest request;
     std::optional<base::TaskSource<Documents>> outcome;
@@ -60,7 +60,7 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
   void OnMessage(const std::string& message);
   void OnClosed(const std::string& reason);
   void OnAnswer(const std::shared_ptr<Question>& question, Documents documents);
-  // What waits for a single answer fails; listeners go on waiting.
+  // Fails the requests that wait for a single answer; listeners keep waiting.
   void GiveUp(const std::string& reason);
 
   base::Inject<IWebSocketClient> sockets;
@@ -79,7 +79,7 @@ class DocumentClient final : public IDocumentClient, public base::Owner {
   std::map<int, std::shared_ptr<Question>> questions;
   // The last answer to each request of this run.
   std::map<std::string, Documents> cache;
-  // Tells registrations that outlive this client.
+  // Lets registrations that outlive this client notice that it is gone.
   std::shared_ptr<DocumentClient*> self = std::make_shared<DocumentClient*>(this);
 };
 

@@ -17,7 +17,7 @@ class SignInPage final : public IHttpClient {
   std::size_t CallsUnderWay() const override { return 0; }
 };
 
-// Notes when somebody tries to connect.
+// Records when the client tries to connect.
 class CutLine final : public IWebSocketClient {
  public:
   std::vector<double> attempts;

@@ -18,7 +18,7 @@ class DocumentSnapshot {
                             bool fromCache = false);
 
   const std::string& Path() const { return path; }
-  // The last name of the path.
+  // The last part of the path.
   std::string Id() const { return path.substr(path.rfind('/') + 1); }
   bool Exists() const { return fields != nullptr; }
   // Seen earlier, and perhaps out of date: the service could not be reached.
@@ -27,7 +27,7 @@ class DocumentSnapshot {
 
   // Empty for a missing document.
   const shared::DocumentMap& ToDictionary() const;
-  // None for a missing document; a shared::DocumentError when it does not fit.
+  // None for a missing document. Throws a shared::DocumentError when the fields don't fit.
   template <class Record>
   std::optional<Record> ConvertTo() const {
     return fields ? std::optional{shared::FromDocument<Record>(*fields)} : std::nullopt;
@@ -46,7 +46,7 @@ struct DocumentChange {
   enum class Type { Added, Modified, Removed };
 
   Type ChangeType = Type::Added;
-  // As it is now; as it was for a removed one.
+  // The new state; for a removed document the last one.
   DocumentSnapshot Document;
   // Places in the results before and after; -1 for none.
   int OldIndex = -1;
@@ -56,7 +56,7 @@ struct DocumentChange {
 // The documents that fit a query at one moment.
 struct QuerySnapshot {
   std::vector<DocumentSnapshot> Documents;
-  // Against the result before; everything is new in the first one.
+  // Compared with the previous result; in the first one everything is new.
   std::vector<DocumentChange> Changes;
 };
 

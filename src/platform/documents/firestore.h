@@ -10,7 +10,7 @@
 
 namespace platform {
 
-// Where a document may come from. Default: the service, and what was seen earlier when it can't be reached.
+// Where a document may come from. Default: the service, or the cache when it can't be reached.
 enum class Source { Default, Server, Cache };
 
 // A running listener. It stops with this object.
@@ -19,32 +19,32 @@ class ListenerRegistration {
   virtual ~ListenerRegistration() = default;
 };
 
-// The road to the documents of the game. All on the main thread.
+// Access to the documents of the game. Main thread only.
 class IDocumentClient {
  public:
   using Listener = std::function<void(const QuerySnapshot&)>;
-  // The service will never tell; nothing else comes after it.
+  // The service has refused the request: the listener hears nothing more.
   using Refusal = std::function<void(const std::string& reason)>;
 
   virtual ~IDocumentClient() = default;
-  // `request` names a collection and conditions. Both fail when neither the service nor the cache has an answer.
+  // `request` names a collection and conditions. Both calls fail when neither the service nor the cache has an answer.
   virtual base::Task<std::vector<DocumentSnapshot>> Get(shared::DocumentRequest request, Source source) = 0;
   virtual base::Task<DocumentSnapshot> GetDocument(std::string path, Source source) = 0;
-  // The first result comes in any case, also when nothing is there; then one for each change. Never inside this call.
+  // Calls `listener` with the first result, even an empty one, and then after each change. Never inside this call.
   virtual std::unique_ptr<ListenerRegistration> Listen(shared::DocumentRequest request, Listener listener,
                                                        Refusal refusal = {}) = 0;
-  // Ends when the document is safe.
+  // Ends when the service has saved the document.
   virtual base::Task<> Merge(std::string path, shared::DocumentMap fields) = 0;
 
   virtual void EnableNetwork() = 0;
-  // From here on nothing but what was seen earlier.
+  // From now on callers get only what is in the cache.
   virtual void DisableNetwork() = 0;
 };
 
-// One document, be it there or not.
+// One document, whether it exists or not.
 class DocumentReference {
  public:
-  // Leads nowhere.
+  // Refers to nothing.
   DocumentReference() = default;
   DocumentReference(IDocumentClient& documentClient, std::string documentPath)
       : client(&documentClient), path(std::move(documentPath)) {}
@@ -63,7 +63,7 @@ class DocumentReference {
     };
     return client->Listen({.Path = path}, first, std::move(refusal));
   }
-  // Fields that are not named stay.
+  // Fields that aren't named keep their values.
   base::Task<> MergeAsync(shared::DocumentMap fields) const { return client->Merge(path, std::move(fields)); }
 
   bool operator==(const DocumentReference&) const = default;
@@ -73,7 +73,7 @@ class DocumentReference {
   std::string path;
 };
 
-// Documents of one collection. Each condition makes a new query and leaves this one as it is.
+// Documents of one collection. Each condition returns a new query and leaves this one unchanged.
 class Query {
  public:
   // Asks for nothing.

@@ -24,7 +24,7 @@ namespace http = beast::http;
 constexpr std::size_t MaxIdleConnections = 8;
 constexpr auto MaxIdleTime = std::chrono::seconds{20};
 
-// A connection that can carry one request after the other.
+// A connection that can carry one request after another.
 struct Connection {
   using Plain = beast::tcp_stream;
   using Secure = asio::ssl::stream<beast::tcp_stream>;
@@ -132,7 +132,7 @@ struct HttpClient::State {
         std::chrono::steady_clock::now() + std::chrono::duration_cast<Deadline::duration>(request.Timeout);
     const Request message = MakeRequest(request, url);
 
-    // The server may have closed a kept connection in this very moment; then a new one gets the same request.
+    // The server may just have closed a kept connection; then a new one gets the same request.
     for (auto connection = TakeIdle(server);; connection = nullptr) {
       const bool wasKept = connection != nullptr;
       if (!connection) connection = co_await Open(network, url, deadline);

@@ -28,7 +28,7 @@ struct HttpRequest {
 };
 
 // ConnectionError: no complete reply arrived. ProtocolError: a reply with a status of 400 or more.
-// DataProcessingError: what arrived is no HTTP, or more than allowed.
+// DataProcessingError: what arrived isn't HTTP, or is more than allowed.
 enum class HttpOutcome { Success, ConnectionError, ProtocolError, DataProcessingError };
 BOOST_DESCRIBE_ENUM(HttpOutcome, Success, ConnectionError, ProtocolError, DataProcessingError)
 
@@ -41,20 +41,20 @@ struct HttpReply {
   HttpHeaders Headers;
   std::string Body;
 
-  // Without regard to case; null when there is no such header.
+  // Ignores case; null when there is no such header.
   const std::string* FindHeader(std::string_view name) const;
 };
 
 class IHttpClient {
  public:
   virtual ~IHttpClient() = default;
-  // Never fails: what goes wrong is the reply's outcome. The task is cancelled when the client ends.
+  // Never fails: errors are in the reply's outcome. The task is cancelled when the client ends.
   virtual base::Task<HttpReply> Send(HttpRequest request) = 0;
   // Requests without a reply so far. Tests let time pass only while there are none.
   virtual std::size_t CallsUnderWay() const = 0;
 };
 
-// The one road for HTTP. It keeps connections open for the next request to the same server.
+// The HTTP client of the app. Keeps connections open for the next request to the same server.
 class HttpClient final : public IHttpClient {
  public:
   explicit HttpClient(NetworkThread& thread);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Fine = "HTTP/1.1 200 OK\r\nX-Mark: yes\r\nContent-Length: 2\r\n\r\n{}";
 
-// Sends each peer the next answer as soon as a request arrives, and hangs up on the last one.
+// Sends each peer the next answer when its request arrives, then hangs up.
 class FakeServer {
  public:
   // An empty answer is silence.
@@ -115,7 +115,7 @@ TEST_F(HttpClientTest, AnAnswerMayComeAfterTheClient) {
     mortal->Send({.Url = server.Url()}).Forget();
     std::this_thread::sleep_for(std::chrono::microseconds{call * 100});
     mortal.reset();
-    // The thread has done with the first call when it answers the second.
+    // When the second call has its answer, the network thread is done with the first.
     EXPECT_EQ(Send({.Url = server.Url()}).Status, 200);
   }
 }

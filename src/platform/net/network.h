@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// The network clients of an app with their thread. Lives as long as all that uses them.
+// The network clients of an app with their thread. Must outlive everything that uses them.
 class Network {
  public:
   void Install(base::Container& container) {

@@ -40,11 +40,11 @@ struct UrlParts {
 
 using Deadline = std::chrono::steady_clock::time_point;
 
-// Finds the server and connects to it. As long as nobody answers it knocks anew, until the deadline.
+// Looks up the server and connects to it. While nobody answers, it tries again until the deadline.
 boost::asio::awaitable<void> Connect(NetworkThread::State& network, UrlParts url, Deadline deadline,
                                      boost::beast::tcp_stream& stream);
 
-// Throws base::Error for what is no address of a web server.
+// Throws base::Error when `url` isn't the address of a web server.
 UrlParts ParseUrl(std::string_view url);
 
 }  // namespace platform

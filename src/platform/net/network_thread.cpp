@@ -20,8 +20,8 @@ struct Scheme {
 };
 constexpr Scheme Schemes[] = {{"http://", false}, {"https://", true}, {"ws://", false}, {"wss://", true}};
 
-// The system repeats a knock that got lost after ever longer pauses. A new one begins with short pauses again, so that
-// a line that is back is noticed within four seconds.
+// The system repeats a lost connection request at ever longer intervals. A new attempt starts with short ones again, so
+// that a line that is back is noticed within four seconds.
 constexpr auto KnockTime = std::chrono::seconds{10};
 
 // The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
@@ -30,7 +30,7 @@ asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::St
   struct Search {
     explicit Search(asio::io_context& context) : resolver(context), end(context) {}
     asio::ip::tcp::resolver resolver;
-    // Rings when there is a result, or when it is too late for one.
+    // Ends the wait when there is a result, or at the deadline.
     asio::steady_timer end;
     boost::system::error_code error = asio::error::timed_out;
     asio::ip::tcp::resolver::results_type found;

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// The one thread that talks to other machines, for all network clients of the app. Its results reach the main thread
-// through the main loop, which must live longer. The clients must not.
+// The one thread for the network traffic of the app. The main loop, to which it posts the results, must outlive it; the
+// network clients must not.
 class NetworkThread {
  public:
   NetworkThread();

@@ -26,13 +26,13 @@ auto ToSteady(Duration duration) {
   return std::chrono::duration_cast<std::chrono::steady_clock::duration>(duration);
 }
 
-// The main thread's end of the connection: what still may be reported, and to whom.
+// The main thread's end of the connection. When it is gone, nothing more is reported.
 struct Listener {
   WebSocketEvents events;
   std::shared_ptr<const void> connecting;
 };
 
-// The network thread's end, without the kind of its stream.
+// The network thread's end, for any type of stream.
 class Session : public std::enable_shared_from_this<Session> {
  public:
   Session(NetworkThread::State& networkState, std::weak_ptr<Listener> socketListener)
@@ -41,7 +41,7 @@ class Session : public std::enable_shared_from_this<Session> {
 
   virtual asio::awaitable<void> Run(WebSocketRequest request, UrlParts url) = 0;
 
-  // Ends the coroutine of Run(), also while it looks up a name.
+  // Ends the coroutine of Run(), even during a name look-up.
   asio::cancellation_signal& GetEnd() { return end; }
 
   void Send(std::string message) {
@@ -50,14 +50,14 @@ class Session : public std::enable_shared_from_this<Session> {
     if (opened && outgoing.size() == 1) WriteNext();
   }
 
-  // Says goodbye after all that was sent before.
+  // Sends what is queued, then says goodbye.
   void Close() {
     if (std::exchange(closing, true)) return;
     if (!opened) return Abort();
     if (outgoing.empty()) SayGoodbye();
   }
 
-  // Nobody listens any more. What was to be said before the goodbye still is.
+  // Nobody listens any more. After Close() the queued messages still go out.
   void Drop() {
     if (!closing) Abort();
   }
@@ -124,8 +124,7 @@ class StreamSession final : public Session {
   }
 
  private:
-  // The next message. It is put together here: async_read() fails an assertion when a goodbye begins between two
-  // pieces.
+  // Reads the next message in pieces: async_read() fails an assertion when a goodbye begins between two of them.
   asio::awaitable<std::string> Hear() {
     std::string message;
     auto buffer = asio::dynamic_buffer(message);
@@ -154,7 +153,7 @@ class StreamSession final : public Session {
       tls.set_verify_callback(asio::ssl::host_name_verification(url.host));
       co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
     }
-    // From here on the WebSocket layer watches the time.
+    // From here on the WebSocket layer handles the timeouts.
     lowest.expires_never();
     stream.set_option(
         websocket::stream_base::timeout{ToSteady(request.ConnectTimeout), ToSteady(request.IdleTimeout), true});
@@ -203,7 +202,7 @@ class WebSocket final : public IWebSocket {
   }
 
   ~WebSocket() override {
-    // The last reference must go on the network thread, where the stream is in use.
+    // The network thread uses the stream, so the last reference must be released there.
     Run([](Session& running) { running.Drop(); });
   }
 

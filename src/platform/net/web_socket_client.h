@@ -16,16 +16,16 @@ struct WebSocketRequest {
   std::string Url;
   HttpHeaders Headers;
   base::Duration ConnectTimeout = std::chrono::seconds{30};
-  // The connection counts as lost after this time without a sign of life; it asks for one at half the time.
+  // The connection counts as lost after this time without any data; a ping goes out after half of it.
   base::Duration IdleTimeout = std::chrono::seconds{30};
   std::size_t MaxMessageSize = 8 << 20;
 };
 
-// What a connection reports, on the main thread, never inside a call. Nothing comes after OnClosed.
+// Called on the main thread, never inside a call to the socket. Nothing comes after OnClosed.
 struct WebSocketEvents {
   std::function<void()> OnOpened;
   std::function<void(std::string message)> OnMessage;
-  // Refused, lost or closed; `reason` is for the log. The status of a refusal by the server, else 0.
+  // Refused, lost or closed. `reason` is for the log; `status` is the HTTP status of a refusal, else 0.
   std::function<void(std::string reason, int status)> OnClosed;
 };
 
@@ -33,7 +33,7 @@ struct WebSocketEvents {
 class IWebSocket {
  public:
   virtual ~IWebSocket() = default;
-  // Messages go out in order; those of before the opening wait for it. A closed connection drops them.
+  // Messages go out in order, as soon as the connection is open. A closed connection drops them.
   virtual void Send(std::string message) = 0;
   // Says goodbye to the other side; OnClosed follows.
   virtual void Close() = 0;
@@ -54,7 +54,7 @@ class WebSocketClient final : public IWebSocketClient {
 
  private:
   NetworkThread& thread;
-  // Everybody who waits for an opening shares it.
+  // Every connection that isn't open yet holds a reference.
   std::shared_ptr<const void> underWay = std::make_shared<char>();
 };
 

@@ -23,7 +23,7 @@ std::string Hear(int peer) {
   return {words, static_cast<std::size_t>(std::max<ssize_t>(size, 0))};
 }
 
-// Talks to the first who connects, and hangs up.
+// Talks to the first client that connects, then hangs up.
 class OneGuestServer {
  public:
   explicit OneGuestServer(std::function<void(int peer)> talk) : listener(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -73,7 +73,7 @@ TEST(WebSocketClientTest, NobodyConnectsForWhoGaveUpDuringTheLookUp) {
     std::string request;
     OneGuestServer server{[&request](int peer) { request = Hear(peer); }};
     int ends = 0;
-    // Until then the network thread waits, so that it learns of it before the name can be found.
+    // Holds up the network thread, so that it hears of the end before the look-up is done.
     std::latch givenUp{1};
     boost::asio::post(thread.GetState().context, [&givenUp] { givenUp.wait(); });
     auto socket =
@@ -84,7 +84,7 @@ TEST(WebSocketClientTest, NobodyConnectsForWhoGaveUpDuringTheLookUp) {
       socket.reset();
     }
     givenUp.count_down();
-    // Names are looked up one after the other, so this comes later than the other would.
+    // Names are looked up in order, so this request arrives after the abandoned one would.
     const auto call = http.Send({.Method = "LATER", .Url = "http://" + server.place});
     while (!call.IsDone() || ends < (isClosed ? 1 : 0)) loop.RunFrame();
     server.Wait();
@@ -93,7 +93,7 @@ TEST(WebSocketClientTest, NobodyConnectsForWhoGaveUpDuringTheLookUp) {
   }
 }
 
-// One of many pieces, so that the goodbye comes between two.
+// The message has many pieces, so that the goodbye falls between two of them.
 TEST(WebSocketClientTest, SaysGoodbyeAmidAMessage) {
   base::SystemClock clock;
   base::MainLoop loop{clock};

@@ -29,12 +29,12 @@ struct DeviceNotification {
 // Unknown: never scheduled, or already gone.
 enum class NotificationStatus { Unavailable, Unknown, Scheduled, Delivered };
 
-// Where a device keeps notifications until their time has come, also while the app is closed.
+// Where a device keeps notifications until they are due, even while the app is closed.
 class INotificationCenter {
  public:
   virtual ~INotificationCenter() = default;
 
-  // One was shown while the app runs.
+  // Raised when a notification is shown while the app runs.
   base::Event<int> NotificationReceived;
 
   virtual void RegisterChannel(const NotificationChannel& channel) = 0;
@@ -45,7 +45,7 @@ class INotificationCenter {
   virtual void CancelAll() = 0;
 };
 
-// A computer on a desk shows none: the log tells what a phone would show, and when.
+// A desktop computer shows none: this logs what a phone would show, and when.
 class LocalNotificationCenter final : public INotificationCenter, public base::Owner {
  public:
   ~LocalNotificationCenter() override { EndWork(); }
@@ -57,7 +57,7 @@ class LocalNotificationCenter final : public INotificationCenter, public base::O
   void CancelAll() override;
 
  private:
-  // Their ends are when the notifications are shown.
+  // Each routine ends when its notification is shown.
   std::map<int, base::Routine> waiting;
 };
 

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// How the stand-ins of outside accounts answer, so that an app can be seen in each case.
+// How the stand-ins for outside accounts answer, to try the app with each answer.
 struct LocalSocialSettings {
   enum class Answer { SignedIn, Cancelled, Failed };
   Answer answer = Answer::Cancelled;

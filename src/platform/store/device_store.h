@@ -11,7 +11,7 @@
 
 namespace platform {
 
-// What somebody is about to pay for. The store gives all of it back with the payment.
+// What the player is about to pay for. The store returns all of it with the payment.
 struct StoreOrder {
   std::string ProductId;
   std::string PackId;
@@ -25,13 +25,13 @@ struct StorePayment : StoreOrder {
 };
 BOOST_DESCRIBE_STRUCT(StorePayment, (StoreOrder), (TransactionId))
 
-// Hears from the store, on the main thread.
+// Called by the store, on the main thread.
 class IStoreListener {
  public:
   virtual ~IStoreListener() = default;
   virtual void OnConnected() = 0;
   virtual void OnConnectionFailed(const std::string& reason) = 0;
-  // Each payment until it is confirmed: again after every connection, also from earlier runs of the app.
+  // Called after each payment, and again after every connection until it is confirmed, even in later runs of the app.
   virtual void OnPaid(const StorePayment& payment) = 0;
   virtual void OnPurchaseFailed(const std::string& productId, interfaces::PurchaseFailureReason reason) = 0;
 };
@@ -40,7 +40,7 @@ class IStoreListener {
 class IDeviceStore {
  public:
   virtual ~IDeviceStore() = default;
-  // Also again, after it failed or to hear once more of open payments.
+  // Can be repeated, after a failure or to hear of open payments again.
   virtual void Connect(std::vector<std::string> productIds, IStoreListener& listener) = 0;
   // Asks for products that were not known yet when the store was connected.
   virtual base::Task<> AddProducts(std::vector<std::string> productIds) = 0;
@@ -48,7 +48,7 @@ class IDeviceStore {
   virtual std::optional<interfaces::ProductMetadata> FindProduct(const std::string& productId) const = 0;
   // Asks the player on a screen of its own. The listener hears how it ended.
   virtual void Buy(StoreOrder order) = 0;
-  // The goods are delivered: the payment is closed, and the store forgets it.
+  // Closes a payment whose goods are delivered. The store then forgets it.
   virtual void Confirm(const std::string& transactionId) = 0;
 };
 

@@ -14,13 +14,13 @@ struct SupportIssueField {
   std::string Value;
 };
 
-// What the desk learns of the player with each screen that it opens.
+// What the desk learns about the player with each screen that it opens.
 struct SupportScreenConfig {
   std::vector<std::string> Tags;
   std::map<std::string, SupportIssueField> CustomIssueFields;
 };
 
-// A desk for questions, with screens of its own.
+// Customer support, with screens of its own.
 class ISupportDesk {
  public:
   virtual ~ISupportDesk() = default;

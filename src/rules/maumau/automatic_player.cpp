@@ -13,10 +13,10 @@ namespace {
 
 using SuitCounts = std::array<int, SimMauMauState::NumSuits>;
 
-// One forgotten announcement in so many.
+// One announcement in this many is forgotten.
 constexpr int CallsPerSlip = 10;
 
-// Cards that make a wish serve no other one, so they count for no suit.
+// Whether a wish card fits never depends on its suit, so it counts for none.
 SuitCounts CountSuits(const SimMauMauState& state) {
   std::vector<int> hand;
   state.CardsAtPlayer(state.CurrentPlayer().Value, state.CurrentRoundIndex(), hand);
@@ -27,7 +27,7 @@ SuitCounts CountSuits(const SimMauMauState& state) {
   return cards;
 }
 
-// The cards that fit come first, in order.
+// Legal actions begin with the playable cards, in order.
 std::vector<SimAction> PlayableCards(const std::vector<SimAction>& actions) {
   const auto end = std::find_if(actions.begin(), actions.end(),
                                 [](SimAction action) { return !SimMauMauHelper::IsCardAction(action.Value); });

@@ -8,11 +8,11 @@ namespace maumau {
 // of. Draws only when it must.
 rules::SimAction ChooseAction(const SimMauMauState& state, rules::CoreGameRandom& random);
 
-// The same with a plan: keeps wishes for later, stays in his longest suit, and hits a neighbour who is about to win.
-// Now and then he forgets to announce his last card.
+// The same with a plan: keeps wishes for later, stays in the longest suit, and hits a neighbour who is about to win.
+// Sometimes forgets to announce the last card.
 rules::SimAction ChooseWithPlan(const SimMauMauState& state, rules::CoreGameRandom& random);
 
-// Takes a match one step on: deals, confirms or decides, whatever is due.
+// Advances a match by one step: deals, confirms or decides, whatever is due.
 void PlayStep(SimMauMauState& state, rules::CoreGameRandom& random);
 
 }  // namespace maumau

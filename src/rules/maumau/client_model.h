@@ -10,8 +10,8 @@
 #include "rules/maumau/values.h"
 #include "rules/simulation.h"
 
-// What a client knows of its match: the service writes it as JSON for each seat and sends how that text changes. Seats
-// are -3 and cards -1 where there is none.
+// What a client knows about its match: the service writes it as JSON for each seat, and sends the changes of that text.
+// Seats are -3 and cards -1 where there is none.
 namespace maumau {
 
 // What follows a legal action.
@@ -29,7 +29,7 @@ struct MauMauCoreGameSkipPlayerInfo {
 BOOST_DESCRIBE_STRUCT(MauMauCoreGameSkipPlayerInfo, (), (SkippedPlayerIndex))
 
 struct MauMauCoreGameDraw2CardsInfo {
-  // Who answers with another such card or draws twice their number.
+  // The seat that must answer with another such card, or draw two cards for each of them.
   int Draw2CardsPlayerIndex = rules::SimPlayer::Invalid.Value;
   int NumberOfStackedDraw2Cards = 0;
   bool operator==(const MauMauCoreGameDraw2CardsInfo&) const = default;
@@ -80,7 +80,7 @@ BOOST_DESCRIBE_STRUCT(MauMauCoreGameScoreInfo, (),
 struct MauMauCoreGameRoundInfo {
   SimMauMauCardLocation LastDealLocation = SimMauMauCardLocation::Unknown;
   int NumberOfCardsDealt = 0;
-  // Of the seat that reads this.
+  // The cards of the seat that this model is for.
   std::vector<int> CardsOnHand;
   std::optional<std::vector<int>> CardsAtDrawLocation;
   std::vector<int> NumCardsOnPlayerHands;
@@ -106,7 +106,7 @@ BOOST_DESCRIBE_STRUCT(MauMauCoreGameRoundInfo, (),
                        NominatedSuitInfo, ScoreInfo, LastCardAnnouncedList))
 
 struct MauMauClientDataModel {
-  // Those that have started.
+  // The rounds that have started.
   std::vector<MauMauCoreGameRoundInfo> Round;
   // User ids by seat.
   std::vector<std::string> PlayerOrder;
@@ -116,9 +116,9 @@ struct MauMauClientDataModel {
   int NumberOfPlayers = 0;
   SimMauMauPhase LastPhase = SimMauMauPhase::Unknown;
   SimMauMauPhase Phase = SimMauMauPhase::Unknown;
-  // Who must act now.
+  // The seats that must act now.
   std::vector<int> CurrentPlayerIndices;
-  // By the decimal number of each action that the local player may send now.
+  // One entry for each action that the local player may send now; the key is its decimal number.
   std::map<std::string, MauMauCoreGameClientPrediction> LegalActionsClientPrediction;
   bool operator==(const MauMauClientDataModel&) const = default;
 

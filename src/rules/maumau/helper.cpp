@@ -218,7 +218,7 @@ int GetNumberOfCardsToDraw(const SimMauMauRoundData& round) {
 
 void HandleNextPhaseAfterCardsDrawn(SimMauMauRoundData& round, SimMauMauPhase& phase) {
   round.CurrentPlayer = {round.CardsToDrawPlayerIndex};
-  // The card that was played before the penalty had to wait for it.
+  // The card that was played before the penalty takes effect only now.
   if (round.DrawCardReason == DrawCardReason::ForgotAnnounceLastCard)
     return HandleTopCardStateOnDiscardPile(round.TopDiscardCard, round, phase);
   phase = SimMauMauPhase::Play;

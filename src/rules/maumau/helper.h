@@ -15,11 +15,11 @@ class SimMauMauState;
 struct MauMauCoreGameClientPrediction;
 struct SimMauMauRoundData;
 
-// The rules as questions about cards, and what cards and draws do to a round. Clients ask the same questions for their
-// tables. A rule set that is not Crazy Eights has the special cards of the German ones.
+// The rules: questions about cards, which clients ask too, and the effects of cards and draws on a round. An unknown
+// rule set has the special cards of the German ones.
 namespace SimMauMauHelper {
 
-// Cards. No card (-1) has neither rank nor suit.
+// Cards. The number -1 means "no card", which has neither rank nor suit.
 constexpr int Card(SimMauMauRankValue rank, SimMauMauSuitValue suit) {
   return static_cast<int>(rank) + 13 * static_cast<int>(suit);
 }
@@ -80,14 +80,14 @@ int GetCardValueSum(const std::vector<int>& cards, std::string_view ruleSet);
 constexpr int CalculateScoreIndex(int score) {
   return score;
 }
-// The place of each seat in a round, 0 for the highest score. Seats with equal scores share the better place, and the
-// places that they fill together are not given again.
+// The place of each seat in a round, 0 for the highest score. Seats with equal scores share the better place and leave
+// a gap after it.
 std::vector<int> GetSortedIndices(const std::vector<int>& scores);
 
 // The first round of a player's first match.
 bool IsFtueRules(const SimMauMauState& state);
 
-// Asks only seats that hold one card; with more there is nothing to announce.
+// Also true for a player with more than one card, who has nothing to announce.
 bool HasPlayerAnnouncedLastCard(const SimMauMauRoundData& round);
 bool IsAnnounceLastCardActionRequired(const SimMauMauRoundData& round, int playerIndex);
 

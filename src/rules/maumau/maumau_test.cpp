@@ -32,7 +32,7 @@ std::vector<int> Numbers(const std::vector<SimAction>& actions) {
   return numbers;
 }
 
-// A round in the middle of play. Cards that no hand and no pile names are out of play.
+// A round in the middle of play. Cards that are placed in no hand and no pile are out of play.
 struct Table {
   explicit Table(int players, const char* ruleSet = MauMauRuleSet::German32)
       : round(0, false, players, ruleSet, 7, MauMauFakeCardSetFactory{}) {
@@ -60,7 +60,7 @@ struct Table {
   void Apply(Action action) {
     PhaseRulesOf(phase)->applyAction(round, phase, SimMauMauHelper::ActionOf(action));
   }
-  // Until somebody has a decision, with the phases on the way.
+  // Continues to the next decision, and returns the phases on the way.
   std::vector<Phase> GoOn() {
     std::vector<Phase> phases;
     while (round.CurrentPlayer == SimPlayer::Transition) {
@@ -175,7 +175,7 @@ TEST(MauMauPlayTest, AWishHoldsUntilTheNextCard) {
   EXPECT_EQ(table.round.LastNominatedSuit, Suit::Unknown);
 }
 
-// Three cards in a row cost six; four lie there, the other two come from the shuffled discard pile.
+// Three stacked cards cost six: four come from the draw pile, the other two from the reshuffled discard pile.
 TEST(MauMauPlayTest, OwedCardsSurviveTheReshuffle) {
   Table table(2);
   table.Place(SimMauMauCardLocation::Discard, {HeartsKing, HeartsQueen, SpadesKing, SpadesQueen})
@@ -348,7 +348,7 @@ INSTANTIATE_TEST_SUITE_P(RuleSets, MauMauMatchTest,
                          testing::Combine(testing::ValuesIn(AllRuleSets()), testing::Values(2, 3, 4),
                                           testing::Values("", "Reshuffle_NoCardsLeftOver")));
 
-// Whoever could tell the draws by a part of the seed would try them all.
+// If a part of the seed determined the draws, a cheater could try all its values.
 TEST(MauMauMatchTest, EveryBitOfTheSeedCountsInEveryRound) {
   const SimMauMauGame game(3, 2, MauMauRuleSet::German32);
   std::set<std::vector<int>> draws;
@@ -428,7 +428,7 @@ TEST(MauMauModelTextTest, AClientRefusesToFollowAnotherTable) {
   PlayStep(state, random);
   ModelChange second = host.Write(ViewOfSeat(state, 0, {"Jörg", "Zoë"}, 0));
   EXPECT_THROW(ModelText{}.Read(second), base::Error);
-  // The digest alone is only a hint for the log.
+  // A wrong digest alone is only logged.
   second.Hash.front() ^= 1;
   EXPECT_EQ(client.Read(second).LastPhase, Phase::GameStart);
 }

@@ -8,21 +8,20 @@
 
 namespace maumau {
 
-// How the text of a seat's model goes on, and the MD5 digest of the text that this applies to. The digest may be left
-// out.
+// A patch for the text of a seat's model, and the MD5 digest of the text that it applies to. The digest may be empty.
 struct ModelChange {
   std::vector<std::uint8_t> Patch;
   std::vector<std::uint8_t> Hash;
 };
 
-// The model of one seat as text, kept alike by the host of the match and by the seat's client. Both begin with an empty
-// one.
+// The model of one seat as text. The host of the match and the seat's client each keep a copy, and both begin with an
+// empty one.
 class ModelText {
  public:
-  // For the host: what the client needs to follow.
+  // For the host: returns the change that brings the client's copy up to date.
   ModelChange Write(const MauMauClientDataModel& model);
-  // For the client. A text that is not the host's is still changed as far as it goes, and the log tells; after an error
-  // the client takes the match up again from its first step.
+  // For the client. Logs an error if its copy differs from the host's, and throws if the patch doesn't fit; the client
+  // then reloads and repeats the match from its first step.
   MauMauClientDataModel Read(const ModelChange& change);
 
  private:

@@ -60,9 +60,9 @@ struct TransitionPhase {
   }
 };
 
-// One chance action a card: the card itself.
+// One chance action per card: the card itself.
 struct SimMauMauPhaseDeal {
-  // A fixed deal offers its whole list each time; whoever deals takes the cards in their order.
+  // A fixed deal offers its whole list each time; `ChooseDealAction` takes the cards in order.
   static void LegalActions(const SimMauMauRoundData& round, std::vector<SimAction>& actions) {
     if (round.fakeSet) {
       actions = round.fakeSet->cardSet;

@@ -22,12 +22,12 @@ struct SimMauMauRoundData {
   std::array<SimMauMauCardLocation, NumCardsFullDeck> CardLocations{};
   int NumCardsDealt = 0;
   rules::SimPlayer CurrentPlayer = rules::SimPlayer::Transition;
-  // Who acts together while the current player is "all at once".
+  // The seats that act together while the current player is `Simultaneous`.
   std::vector<int> SimultaneousPlayerIndices;
   std::vector<int> Points;
   // Play runs from seat i to seat i - 1.
   bool IsReverseTurnDirection = false;
-  // By the latest card.
+  // True from the card that changed it until the next player acts.
   bool HasDirectionChanged = false;
   int ReverseDirectionPlayerIndex = rules::SimPlayer::Invalid.Value;
   int SkippedPlayerIndex = rules::SimPlayer::Invalid.Value;
@@ -48,7 +48,7 @@ struct SimMauMauRoundData {
   // Played in a row; the next seat answers with another one or draws twice as many cards.
   int NumberOfStackedDraw2Cards = 0;
   int Draw2CardsPlayerIndex = rules::SimPlayer::Invalid.Value;
-  // The latest draw, and what it still owes because the draw pile ran out.
+  // The latest draw, and how many cards are still owed because the draw pile ran out.
   int CardsToDrawPlayerIndex = rules::SimPlayer::Invalid.Value;
   std::vector<int> DrawnCards;
   maumau::DrawCardReason DrawCardReason = maumau::DrawCardReason::Invalid;
@@ -66,8 +66,8 @@ struct SimMauMauRoundData {
   // Where the deal puts its card number `dealIndex`, counted from 0.
   SimMauMauCardLocation DealLocation(int dealIndex) const;
 
-  // Choose from the draw pile without moving anything. The generator shuffles the whole pile for every single card:
-  // replays draw the same cards only so.
+  // Choose from the draw pile without moving anything. The generator shuffles the whole pile for every single card, or
+  // replays would draw other cards.
   int GetRandomCardFromDeck();
   std::vector<int> GetRandomCardsFromDeck(int count);
 
@@ -81,7 +81,7 @@ struct SimMauMauRoundData {
   void ResetAnnounceLastCard(int playerIndex) { SetAnnounceLastCard(playerIndex, false); }
   void ResetAnnounceLastCards();
 
-  // What is left in the hands counts against their owners.
+  // The cards left in a hand count against its player.
   void CalculateRoundScoreValue();
   const std::vector<int>& RoundScores() const { return scores; }
   const std::vector<int>& RoundCardAmounts() const { return cardAmounts; }

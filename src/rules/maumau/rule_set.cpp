@@ -10,7 +10,7 @@ using enum SimMauMauRankValue;
 constexpr std::array GermanCardValues{2, 3, 4, 5, 6, 15, 15, 15, 10, 20, 10, 10, 11};
 constexpr std::array CrazyEightsCardValues{2, 3, 4, 5, 6, 7, 50, 9, 10, 10, 10, 10, 1};
 
-// By their numbers.
+// In the order of their numbers.
 constexpr std::array AllRules{
     MauMauRules{MauMauRuleSet::German32, Seven, "Modern", Seven, Eight, Nine, Jack, false, GermanCardValues, 5},
     MauMauRules{MauMauRuleSet::German52, Two, "Simplified", Seven, Eight, Nine, Jack, false, GermanCardValues, 7},

@@ -9,23 +9,23 @@
 
 namespace maumau {
 
-// All in which a rule set differs from the others.
+// Everything in which the rule sets differ.
 struct MauMauRules {
   const char* Name;
-  // The deck goes from here to the ace. This is how it looks until the player prefers other cards.
+  // The deck goes from this rank to the ace, and has this style until the player chooses another.
   SimMauMauRankValue LowestRank;
   const char* DeckStyle;
-  // What cards do.
+  // The ranks that have an effect.
   SimMauMauRankValue Draw2Cards, SkipNextPlayer, ReverseDirection, NominateSuit;
-  // Whether a wish is answered by another one.
+  // Whether a wish card can be played on another one.
   bool WishFitsOnWish;
-  // What they cost who still holds them, from two to ace.
+  // What each rank from two to ace costs a player who still holds it.
   std::array<int, 13> CardValues;
   // Two players may get more than the usual hand.
   int HandOfTwoPlayers;
 };
 
-// The names of the rules that a match can be played by. They travel with the match; statistics count them by number.
+// The names of the rule sets, which are sent with the match, and their numbers.
 struct MauMauRuleSet {
   static constexpr const char* German32 = "maumau-german32";
   static constexpr const char* German52 = "maumau-german52";

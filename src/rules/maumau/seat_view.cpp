@@ -10,7 +10,7 @@ using rules::SimPlayer;
 
 namespace {
 
-// Plays the action on a copy of the round, until somebody has a decision again.
+// Plays the action on a copy of the round, up to the next decision.
 int NextPlayerAfter(SimAction action, SimMauMauRoundData round, SimMauMauPhase phase) {
   const PhaseRules* rules = PhaseRulesOf(phase);
   if (!rules) return SimPlayer::Invalid.Value;

@@ -18,7 +18,7 @@ class SimMauMauGame final : public rules::SimGame {
                 MauMauFakeCardSetFactory fakeCardSetFactory = MauMauFakeCardSetFactory{}, bool isFtue = false);
 
   std::int32_t NumDistinctActions() const override { return 0; }
-  // Always draws the same cards. Who hosts a match makes the state himself, with a seed of its own.
+  // Always draws the same cards. The host of a match creates the state itself, with a seed of its own.
   std::unique_ptr<rules::SimState> NewInitialState() const override;
   std::int32_t NumPlayers() const override { return GetGameType().num_players; }
   double MinUtility() const override { return -1; }
@@ -34,7 +34,7 @@ class SimMauMauGame final : public rules::SimGame {
 struct MauMauGameScores {
   // By seat, over the completed rounds.
   std::vector<int> TotalGameScores;
-  // One a round of the match, zeros for those to come.
+  // One per round of the match; zeros for the rounds to come.
   std::vector<shared::CoreGameRoundScore> TotalRoundScores;
   // By seat, 0 for the highest total. No place is left out after equal totals.
   std::vector<int> Places;
@@ -99,7 +99,7 @@ class SimMauMauState final : public rules::SimState {
   std::vector<SimMauMauRoundData> rounds;
 };
 
-// The next card of a deal: the next one of a fixed deal, else any that is left.
+// The next card to deal: from the fixed deal if there is one, else any that is left.
 rules::SimAction ChooseDealAction(const SimMauMauState& state, rules::CoreGameRandom& random);
 
 }  // namespace maumau

@@ -27,7 +27,7 @@ BOOST_DESCRIBE_ENUM(SimMauMauRankValue, Unknown, Two, Three, Four, Five, Six, Se
 enum class SimMauMauSuitValue { Unknown = -1, Diamonds = 0, Hearts = 1, Spades = 2, Clubs = 3 };
 BOOST_DESCRIBE_ENUM(SimMauMauSuitValue, Unknown, Diamonds, Hearts, Spades, Clubs)
 
-// Where a card is. Those that the round is played without are nowhere.
+// Where a card is. `Unknown` for cards that the round is played without.
 enum class SimMauMauCardLocation {
   Unknown = -1,
   HandPlayerIndex0 = 0,
@@ -40,7 +40,7 @@ enum class SimMauMauCardLocation {
 BOOST_DESCRIBE_ENUM(SimMauMauCardLocation, Unknown, HandPlayerIndex0, HandPlayerIndex1, HandPlayerIndex2,
                     HandPlayerIndex3, Draw, Discard)
 
-// Every decision is one number. To play a card is the number of the card: its rank + 13 x its suit.
+// Every decision is one number. Playing a card has the number of that card: its rank + 13 x its suit.
 enum class SimMauMauPlayAction {
   Unknown = -1,
   // clang-format off
@@ -53,7 +53,7 @@ enum class SimMauMauPlayAction {
   ClubsTwo, ClubsThree, ClubsFour, ClubsFive, ClubsSix, ClubsSeven, ClubsEight, ClubsNine,
   ClubsTen, ClubsJack, ClubsQueen, ClubsKing, ClubsAce,
   // clang-format on
-  // One card will be left after the next one.
+  // The player will have one card left after playing the next one.
   AnnounceLastCard = 52,
   DrawCard = 53,
   Pass = 54
@@ -65,7 +65,7 @@ BOOST_DESCRIBE_ENUM(SimMauMauNominateSuitAction, Unknown, Diamonds, Hearts, Spad
 enum class SimMauMauTransitionAction { Unknown = -1, Continue = 59 };
 BOOST_DESCRIBE_ENUM(SimMauMauTransitionAction, Unknown, Continue)
 
-// Whatever players should see happen is a phase, and so a step, of its own.
+// Everything that players should see happen is a phase of its own, and so a step.
 enum class SimMauMauPhase {
   Unknown = -1,
   GameStart = 0,

@@ -30,7 +30,7 @@ std::vector<OpenPlaces> PlacesOn(const Round& round) {
   return {round.Piles().Melds.begin(), round.Piles().Melds.end()};
 }
 
-// How many cards of each kind the player has not seen, which others may hold or the draw pile.
+// How many cards of each kind the player has not seen: they are in other hands or in the draw pile.
 class Unseen {
  public:
   explicit Unseen(const Round& round) {
@@ -50,7 +50,7 @@ class Unseen {
   std::array<int, Ranks * Suits> counts{};
 };
 
-// The unseen cards that would make a meld of this card and another one of the hand.
+// How many unseen cards would make a meld with this card and another one of the hand.
 int ChancesOf(const RommeCardVo& card, const RommeCards& hand, const Unseen& unseen) {
   const int suit = static_cast<int>(card.Suit);
   const int rank = static_cast<int>(card.Rank);

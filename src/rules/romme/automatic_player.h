@@ -4,12 +4,13 @@
 
 namespace romme {
 
-// Good players lay down at once, keep what can still become a meld, and free jokers; easy ones only get rid of points.
+// All lay down at once what they can. Good players also free jokers and keep what can still become a meld; easy ones
+// only get rid of points.
 enum class Skill { Easy, Good };
 
-// The next thing that a player of the machine does. He knows his own hand and what everybody has seen.
+// The next move of a machine player, who knows his own hand and what everybody has seen.
 Move ChooseMove(const Round& round, Skill skill = Skill::Good);
-// To end the turn with.
+// The discard that ends the turn.
 Move ChooseDiscard(const Round& round, Skill skill = Skill::Good);
 
 }  // namespace romme

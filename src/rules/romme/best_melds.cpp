@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Ranks = 13;
 constexpr int Suits = 4;
-// In a meld, for a card that a joker stands for.
+// The kind of a joker in a meld.
 constexpr int Joker = -1;
 
 struct MeldKinds {
@@ -24,7 +24,7 @@ int KindOf(const RommeCardVo& card) {
   return static_cast<int>(card.Suit) * Ranks + static_cast<int>(card.Rank) - 1;
 }
 
-// Goes through the hand by kinds of cards, and tries for each to leave it or to start every meld with it.
+// Goes through the hand kind by kind, and tries every meld that starts with that kind, as well as none.
 class Search {
  public:
   explicit Search(const RommeCards& hand) : cardsToLay(static_cast<int>(hand.size()) - 1) {
@@ -53,7 +53,7 @@ class Search {
     }
     TryRuns(kind);
     TrySets(kind);
-    // An ace that stays may still end a run.
+    // An ace that is skipped here may still end a run.
     Try(kind + 1);
   }
 
@@ -71,7 +71,7 @@ class Search {
       const bool needsJoker = run.size == RommeSharedCoreGameUtils::MinMeldCardAmount;
       if (2 * missing <= run.size && (isThere || needsJoker)) Lay(run, missing, first);
     }
-    // Nothing stands above the ace: the joker goes below the king.
+    // No card follows the ace, so the joker goes below the king.
     if (run.size == 2 && missing == 0 && jokers > 0) {
       MeldKinds top;
       top.Add(Joker);
@@ -98,7 +98,7 @@ class Search {
     }
   }
 
-  // Goes on with what the meld leaves.
+  // Lays the meld, and continues the search with the remaining cards.
   void Lay(const MeldKinds& meld, int usedJokers, int kind) {
     if (meld.size > cardsToLay) return;
     const int before = value;

@@ -6,8 +6,8 @@
 
 namespace romme {
 
-// The melds that are worth most together, with one card of the hand left for the discard. Fast enough to ask for every
-// hand of a match that machines play.
+// The melds that are worth most together, with one card of the hand left for the discard. Fast enough for every hand of
+// a match between machine players.
 std::vector<RommeCards> FindBestMelds(const RommeCards& hand);
 
 }  // namespace romme

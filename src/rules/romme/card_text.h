@@ -8,7 +8,7 @@
 // Hands as people type them: "5H TS JO ??" are a five of hearts, a ten of spades, a joker and a hidden card.
 namespace romme {
 
-// Numbers the cards from `firstId` on. Refuses what is no card.
+// Gives the cards ids from `firstId` on. Throws on anything that is not a card.
 RommeCards ParseCards(std::string_view text, int firstId = 1);
 std::string ToText(const RommeCards& cards);
 

@@ -7,8 +7,7 @@
 
 #include "rules/card.h"
 
-// The cards and piles of Romme. Ids tell the physical cards of the two decks apart, so a card is the same card exactly
-// if its id is the same.
+// The cards and piles of Romme. Ids tell the physical cards of the two decks apart, so cards are compared by their ids.
 namespace romme {
 
 enum class RommeRank {
@@ -32,7 +31,7 @@ enum class RommeRank {
 BOOST_DESCRIBE_ENUM(RommeRank, Undefined, Joker, Ace, Two, Three, Four, Five, Six, Seven, Eight, Nine, Ten, Jack, Queen,
                     King)
 
-// Jokers have none.
+// Jokers have no suit.
 enum class RommeSuit { Undefined = -1, Diamonds = 0, Hearts = 1, Spades = 2, Clubs = 3 };
 BOOST_DESCRIBE_ENUM(RommeSuit, Undefined, Diamonds, Hearts, Spades, Clubs)
 
@@ -70,7 +69,7 @@ constexpr auto FactsOf(const RommePileVo*) {
 // "Meld (2)"
 std::string ToString(const RommePileVo& pile);
 
-// What lies in a pile.
+// The cards in a pile.
 struct PileSnapshot {
   RommePileVo Pile;
   RommeCards Cards;
@@ -83,12 +82,12 @@ struct PileSnapshot {
 BOOST_DESCRIBE_STRUCT(PileSnapshot, (), (Pile, Cards))
 std::string ToString(const PileSnapshot& snapshot);
 
-// A meld that lies together in a hand.
+// A meld whose cards are next to each other in a hand.
 struct HandMeld {
   int Index = 0;
   RommeCards Cards;
 
-  // The same cards, whatever is known of their faces.
+  // Compares the index and the ids of the cards, since faces may be hidden.
   bool IsEqualTo(const HandMeld& other) const;
 };
 

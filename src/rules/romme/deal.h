@@ -4,13 +4,13 @@
 
 namespace romme {
 
-// The cards of a new round. Each id has another face in every deal, so that nobody knows a hidden card by its id.
+// The cards of a new round. Each id gets another face in every deal, so that an id never gives a hidden card away.
 Table DealCards(int seats, rules::CoreGameRandom& random);
 
-// The cards that Romme is taught with, for two or three seats; the pupil's hand lies at the given seat. The lesson's
-// texts and pointers know some of them by their ids.
+// The deal of the lesson that teaches Romme, for two or three seats; `pupil` is the seat of the learner. The lesson's
+// texts and pointers refer to some of the cards by their ids.
 Table DealLesson(int seats, int pupil, rules::CoreGameRandom& random);
-// How the lesson goes at three seats with the pupil at the first: all moves of a seat, in their order.
+// All moves of one seat in the lesson, in order. Only for three seats with the pupil in the first.
 std::vector<Move> MovesInLesson(const Table& deal, int seat);
 
 }  // namespace romme

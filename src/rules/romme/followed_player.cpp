@@ -112,7 +112,7 @@ Move RommePlayer::ChooseMove() {
   using Kind = Move::Kind;
   if (!draws.empty())
     return {.kind = Kind::Draw, .source = draws[random.Next(std::uint64_t{0}, draws.size())].DrawCardType};
-  // Now and then he changes his mind, also when there is nothing to take back.
+  // Sometimes he changes his mind, even when there is nothing to take back.
   if (random.Next(15) == 0) return {.kind = Kind::TakeBack};
   const auto melds = FindBestMelds(Hand());
   if (!melds.empty() && random.Next(4) > 0) {
@@ -121,7 +121,7 @@ Move RommePlayer::ChooseMove() {
     return move;
   }
   random.Shuffle(moves);
-  // More often to the melds than away.
+  // Prefers moves to melds over discards.
   std::stable_partition(moves.begin(), moves.end(), [&](const MoveCardAction& action) {
     return action.Target->Type == RommePileType::Meld && random.Next(4) > 0;
   });

@@ -4,8 +4,8 @@
 
 namespace romme {
 
-// A player at his app, for tests and recordings: he knows what his seat was told, and decides at random among what he
-// may do, so that everything happens.
+// A player at his app, for tests and recordings. He knows only what his seat was told, and chooses at random, so that
+// every kind of move occurs.
 class RommePlayer {
  public:
   explicit RommePlayer(std::int32_t seed) : random(seed) {}
@@ -13,7 +13,7 @@ class RommePlayer {
   void Follow(const rules::CoreGameStep& step);
   // What he sends now; none while he has to wait.
   std::optional<rules::ClientMessage> Decide();
-  // How his app asks for this move.
+  // The message with which his app asks for this move.
   rules::ClientMessage Ask(const Move& move) const;
   // He has been offered a draw or moves.
   bool IsOnTheMove() const { return !draws.empty() || !moves.empty(); }
@@ -21,7 +21,7 @@ class RommePlayer {
   std::string PilesHashCode() const;
   const RommeCards& Pile(RommePileType type, int index) const { return piles.at({type, index}); }
   const RommeCards& Hand() const { return Pile(RommePileType::PlayerHand, seat); }
-  // Of the last message.
+  // The latest message that he received.
   const rules::GameServerMessage& Heard() const { return heard; }
   bool IsGameOver() const { return isGameOver; }
 

@@ -15,7 +15,7 @@ bool IsJoker(const RommeCardVo& card) {
   return card.Rank == RommeRank::Joker;
 }
 
-// In the order of a run, with the ace below the two; -1 for jokers and hidden cards.
+// The position in a run, with the ace below the two; -1 for jokers and hidden cards.
 int LowPosition(RommeRank rank) {
   return rank >= RommeRank::Ace ? static_cast<int>(rank) - 1 : -1;
 }
@@ -41,10 +41,10 @@ RommeCards With(Cards meld, std::size_t position, const RommeCardVo& card) {
   return cards;
 }
 
-// The low or the high one.
+// `LowPosition` or `HighPosition`.
 using PositionInRun = int (*)(RommeRank);
 
-// Each joker goes to the first gap, or behind the last card, or before the first where an ace is the last.
+// Each joker goes to the first gap, else after the last card, or before the first one if the last is an ace.
 RommeCards ArrangeRun(Cards cards, PositionInRun positionOf) {
   std::multimap<int, RommeCardVo> run;
   for (const RommeCardVo& card : cards)
@@ -73,7 +73,7 @@ bool HasRunThrough(Cards cards, Cards hand, PositionInRun positionOf) {
   const std::set<int> chosen = placesOf(cards);
   const std::set<int> known = placesOf(hand);
   const auto jokersIn = [](Cards some) { return std::count_if(some.begin(), some.end(), IsJoker); };
-  // One of another suit, or the same card twice.
+  // Some card is of another suit, or the same card is there twice.
   if (std::ssize(chosen) + jokersIn(cards) != std::ssize(cards)) return false;
   int missing = 0;
   for (int place = *chosen.begin(); place < *chosen.rbegin(); ++place) missing += !known.contains(place);
@@ -91,7 +91,7 @@ MeldState GetMeldSequenceState(Cards cards) {
     if (card.Rank == RommeRank::Undefined) return MeldState::Invalid;
     if (IsJoker(card)) {
       ++jokers;
-      // The first other card tells whether there is room for leading jokers.
+      // The first card that is no joker will tell whether there is room for leading jokers.
       if (!firstNatural) continue;
       previous = GetNextRank(previous);
     } else {
@@ -203,11 +203,11 @@ std::vector<HandMeld> GetHandMelds(Cards hand) {
     const Cards candidate = hand.subspan(start, MinMeldCardAmount);
     if (!IsMeldStateExtendable(candidate)) continue;
     RommeCards meld(candidate.begin(), candidate.end());
-    // Of four cards that are one meld, three can be laid down.
+    // If the hand is one meld of four cards, only three can be laid down.
     if (!melds.empty() || hand.size() > MinMeldCardAmount + 1) ExtendHandMeld(hand, meld);
     if (!IsMeldStateValidAndComplete(meld)) continue;
     RemoveBoundaryJokersIfStillValidAndComplete(meld);
-    // Ids that a peer gave twice must not lead back.
+    // If a peer has sent an id twice, the search must not go back.
     start = std::max(start, static_cast<std::size_t>(PositionOf(hand, meld.back())));
     melds.push_back({static_cast<int>(melds.size()), std::move(meld)});
   }

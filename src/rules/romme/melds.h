@@ -7,7 +7,7 @@
 
 namespace romme {
 
-// Open cards can still become a meld of that kind by adding cards; valid ones are one.
+// `Open`: the cards can still become such a meld if others are added. `Valid`: they are one.
 enum class MeldState {
   Unknown = 0,
   OpenSequence = 1,
@@ -19,8 +19,8 @@ enum class MeldState {
 };
 BOOST_DESCRIBE_ENUM(MeldState, Unknown, OpenSequence, OpenSet, ValidSequence, ValidSet, Invalid, TooManyJokersInSet)
 
-// What is a meld. A run (sequence) holds neighbours of one suit in their order, with the ace below the two or above the
-// king; a set holds one rank in different suits. No meld has more jokers than other cards.
+// What counts as a meld. A run (sequence) holds neighbours of one suit in their order, with the ace below the two or
+// above the king; a set holds one rank in different suits. No meld has more jokers than other cards.
 namespace RommeSharedCoreGameUtils {
 
 using Cards = std::span<const RommeCardVo>;
@@ -48,8 +48,8 @@ constexpr bool IsValidMeldSet(int cardCount, int jokerCount) {
 // These cards are a meld or can become one.
 bool IsMeldStateExtendable(Cards cards);
 bool IsMeldStateValidAndComplete(Cards cards);
-// These cards of the hand in the order of the meld that they are: as given, as they lie in the hand, or with jokers
-// where a card is missing. In some order while the hand still has what is missing, and empty if it hasn't.
+// Arranges chosen cards of the hand as a meld: as given, as they lie in the hand, or with jokers in the gaps. If only
+// the hand can fill the gaps, they stay in the order of the hand. Empty if they can't become a meld.
 RommeCards ArrangeMeld(Cards cards, Cards hand);
 // No card fits any more.
 bool IsCompleteSetOrSequence(Cards cards);
@@ -58,7 +58,7 @@ bool CanPrependCard(Cards meld, const RommeCardVo& card);
 // Only jokers are replaced.
 bool CanReplaceCardAtPosition(Cards meld, const RommeCardVo& card, int position);
 
-// Which rank a joker stands for. "Joker" in a run of nothing else, "Undefined" where no rank fits.
+// The rank that a joker stands for: "Joker" in a run of jokers only, "Undefined" where no rank fits.
 RommeRank GetJokerRankInSequence(const RommeCardVo& joker, Cards sequence);
 // The neighbours in a run; "Undefined" for jokers and hidden cards.
 RommeRank GetNextRank(RommeRank rank);
@@ -66,11 +66,11 @@ inline RommeRank GetNextRank(const RommeCardVo& card) {
   return GetNextRank(card.Rank);
 }
 RommeRank GetPreviousRank(const RommeCardVo& card);
-// Aces stand at the ends, and before every other rank there must be room for the lower ones.
+// Aces are only valid at the ends. Before any other rank there must be enough lower ranks to fill the places.
 bool IsSequencePositionValid(RommeRank rank, int index, int sequenceLength);
 
-// The melds that lie together in the hand as it is sorted. A hand that is one single meld has none: one card must stay
-// to be discarded.
+// The melds whose cards are next to each other in the hand. A single meld never takes the whole hand, since one card
+// must be left for the discard.
 std::vector<HandMeld> GetHandMelds(Cards hand);
 // Adds the following cards of the hand to a part of a meld for as long as they fit.
 void ExtendHandMeld(Cards hand, RommeCards& meldPart);
@@ -79,13 +79,13 @@ inline bool IsLastMeld(Cards hand, Cards meldPart) {
   return meldPart.size() >= hand.size();
 }
 
-// Of a card or a card's view; without its face when others may not see it.
+// The card as it is sent, without its face if `obfuscate`.
 template <rules::Card TCard>
 RommeCardVo GetCardVo(const TCard& card, bool obfuscate) {
   if (obfuscate) return {card.Id, RommeRank::Undefined, RommeSuit::Undefined};
   return {card.Id, card.Rank, card.Suit};
 }
-// Of a list of cards or of pointers to cards.
+// The same for a list of cards or of pointers to cards.
 template <class List>
 RommeCards GetCardVoList(const List& cards, bool obfuscate) {
   RommeCards values;

@@ -9,8 +9,8 @@
 #include "rules/romme/cards.h"
 #include "rules/romme/rule_set.h"
 
-// What a Romme match says in both directions: one keyed message a step, one a move. Members that have their default do
-// not travel; most defaults are -1, since 0 names a seat, a meld or a place.
+// The messages of a Romme match in both directions: one keyed message per step, and one per move. Members that have
+// their default are not sent; most defaults are -1, since 0 is a valid seat, meld or place.
 namespace romme {
 
 struct RommeGameServerMessageKey {
@@ -55,7 +55,7 @@ std::string ToString(const DrawCardAction& action);
 struct MoveCardAction {
   std::optional<RommeCardVo> Card;
   std::optional<RommePileVo> Target;
-  // None: 0 is the first place, and the id of a card.
+  // -1 for none, since 0 is a valid place and a valid card id.
   int PositionIndex = -1;
   int ReplacedJokerCardId = -1;
   bool operator==(const MoveCardAction&) const = default;
@@ -91,7 +91,7 @@ constexpr auto FactsOf(const PlayerCardsData*) {
 struct RommeRoundResult : IRommeScoreInfo {
   std::vector<int> RoundPlacement;
   std::vector<int> FinalPlacement;
-  // What was left in the hands.
+  // The cards left in the hands.
   std::vector<romme::PlayerCardsData> PlayerCardsData;
 };
 BOOST_DESCRIBE_STRUCT(RommeRoundResult, (IRommeScoreInfo), (RoundPlacement, FinalPlacement, PlayerCardsData))
@@ -135,9 +135,9 @@ constexpr auto FactsOf(const TurnStartedMessageValue*) {
   return std::tuple{base::DeclaredDefault<&TurnStartedMessageValue::ActivePlayerIndex, int>{-1}};
 }
 
-// Whatever changes piles may say what lies in them now, and which replaced jokers still wait to be laid down.
+// Messages that change piles may list what is in them now, and which replaced jokers must still be laid down.
 struct SnapshotGameServerMessageValue : rules::IGameServerMessageValue {
-  // With a list, even an empty one, a player's table is set anew.
+  // Any list, even an empty one, replaces the whole table of the player.
   std::optional<std::vector<PileSnapshot>> PileSnapshots;
   std::vector<int> ReplacedJokerIds;
 
@@ -212,15 +212,15 @@ constexpr auto FactsOf(const BoardRevokedMessageValue*) {
   return std::tuple{base::DeclaredDefault<&BoardRevokedMessageValue::ActivePlayerIndex, int>{-1}};
 }
 
-// A move was refused; this is how the table stands.
+// A move was refused; this is the current table.
 struct InvalidRequestMessageValue : SnapshotGameServerMessageValue {
-  // The one seat that is 0 when it is missing.
+  // Unlike in other messages, read as 0 if it is missing.
   int ActivePlayerIndex = -1;
   std::vector<DrawCardAction> DrawCardActions;
   std::optional<std::vector<MoveCardAction>> AllowedMoveCardActions;
   bool IsMeldExtensionAllowed = false;
   bool HadBoardInteractionThisTurn = false;
-  // Of the refused message.
+  // The key of the refused message.
   std::string InvalidMessageKey;
 };
 BOOST_DESCRIBE_STRUCT(InvalidRequestMessageValue, (SnapshotGameServerMessageValue),

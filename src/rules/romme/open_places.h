@@ -4,8 +4,8 @@
 
 namespace romme {
 
-// What a meld on the table still takes, worked out once for all cards: players and their helpers ask for many of them.
-// A run grows at both ends, a set behind its last card, and the card that a joker stands for takes its place.
+// The cards that a meld on the table still takes, worked out once, since callers ask about many cards. A run grows at
+// both ends, a set after its last card, and a joker is replaced by the card that it stands for.
 class OpenPlaces {
  public:
   explicit OpenPlaces(RommeSharedCoreGameUtils::Cards meld);
@@ -26,7 +26,7 @@ class OpenPlaces {
   bool isRun = false;
   RommeRank rank = RommeRank::Undefined;
   RommeSuit suit = RommeSuit::Undefined;
-  // Of a run: where its first card stands in the order of ranks.
+  // The place of a run's first card in `SequenceOrder`.
   int start = 0;
 };
 

@@ -77,7 +77,7 @@ TEST(RommeMeldTest, AJokerStandsForARank) {
   }
 }
 
-// Whatever comes first: a hand that has a meld never loses it on the way there.
+// No card of a possible meld is refused, whichever of its cards are chosen first.
 TEST(RommeMeldTest, CardsOfAMeldAreChosenInAnyOrder) {
   const auto byId = [](const RommeCardVo& left, const RommeCardVo& right) { return left.Id < right.Id; };
   const std::vector<RommeCardVo> rest = ParseCards("5H 7H 9H KH 7S JO", 100);
@@ -105,11 +105,11 @@ TEST(RommeMeldTest, ArrangesCardsForAsLongAsTheyCanBecomeAMeld) {
     const char* arranged;
   };
   for (const Case& is : {
-           // The joker stands where the player has put it.
+           // The joker stays where the player has put it.
            Case{"5H 6H JO", {3, 1, 2}, "JO 5H 6H"},
            Case{"5H 6H JO", {2, 3, 1}, "5H 6H JO"},
            Case{"JO 5H 6H", {2, 1, 3}, "JO 5H 6H"},
-           // Not where it would take the place of a card that stays.
+           // But it must fill a gap, even if the hand has the missing card.
            Case{"4H 5H 6H JO", {1, 3, 4}, "4H JO 6H"},
            Case{"TH JH QH", {1, 3}, "TH QH"},
            Case{"TH JO QH", {1, 3}, "TH QH"},
@@ -135,7 +135,7 @@ TEST(RommeMeldTest, FindsTheMeldsThatLieTogether) {
   };
   for (const Case& is :
        {Case{"5H 6H 7H 8H 2C 9S 9D 9C KD", {"5H 6H 7H 8H", "9S 9D 9C"}},
-        // Jokers at the ends stay in the hand when the meld does without them.
+        // Jokers at the ends are left out if the meld is valid without them.
         Case{"JO 5H 6H 7H JO 2C 9S", {"5H 6H 7H"}}, Case{"5H 6H JO 2C 9S", {"5H 6H JO"}},
         // One card must stay.
         Case{"5H 6H 7H", {}}, Case{"5H 6H 7H 8H", {"5H 6H 7H"}}, Case{"5H 6H 7H 8H 9H", {"5H 6H 7H 8H"}},
@@ -178,7 +178,7 @@ TEST(RommeSortTest, SortsByRunsAndBySets) {
   EXPECT_EQ(sort("5H 5D AS JO 2C 5H", CompareBySets), "2C 5D 5H AS 5H JO");
   EXPECT_EQ(sort("KH AH QH 2C", CompareBySequencesAcesAtEnd), "2C QH KH AH");
   EXPECT_EQ(sort("KH AH QH JO 2C", CompareBySequencesAcesAtStart), "2C AH QH KH JO");
-  // Of equal cards the later one goes behind.
+  // The later one of two equal cards goes last.
   EXPECT_THAT(SortBy(ParseCards("5H 6H 5H"), CompareBySets).back().Id, 3);
 }
 
@@ -201,7 +201,7 @@ TEST(RommeSortTest, LaysOutTheBestMelds) {
            Case{"9H 2C 5H 7H KD 6H", "5H 6H 7H 2C 9H KD"},
            // The set is worth more than the run through one of its cards.
            Case{"7H 7S 7D 6H 5H 2C", "7D 7H 7S 2C 5H 6H"},
-           // Of equals the run is found first.
+           // Of equal melds, the run is found first.
            Case{"KH KS KD QH JH 2C", "JH QH KH 2C KS KD"},
            // One joker ends one run only, the more valuable one.
            Case{"5H 6H 9S TS JO", "9S TS JO 5H 6H"},
@@ -213,7 +213,7 @@ TEST(RommeSortTest, LaysOutTheBestMelds) {
     EXPECT_EQ(ToText(GetBestSort(ParseCards(is.hand), 4)), is.sorted) << is.hand;
 }
 
-// Whatever the hand, every card is still there, and no more jokers than it has are at work.
+// Sorting loses no card of any hand, and uses no more jokers than it has.
 TEST(RommeSortTest, KeepsEveryCard) {
   RommeCards deck;
   for (int copy = 0; copy < 2; ++copy)

@@ -9,7 +9,7 @@
 namespace romme {
 namespace {
 
-// With fewer cards nobody can lay a new meld: one card stays for the discard.
+// With no more cards than this nobody can lay a new meld: after a draw, one card must be left for the discard.
 constexpr std::size_t FewCards = 2;
 
 auto HasId(int id) {
@@ -129,7 +129,7 @@ bool Round::ExtendMeld(const Move& move) {
   return true;
 }
 
-// One joker is as good as the other: the player's own makes up for one that he has taken.
+// Any joker will do: one of the player's own makes up for one that he has taken.
 void Round::CountLaidJoker(const RommeCardVo& card) {
   if (card.Rank != RommeRank::Joker || takenJokers.empty()) return;
   if (std::erase(takenJokers, card.Id) == 0) takenJokers.pop_back();
@@ -176,7 +176,7 @@ void Round::Shuffle(rules::CoreGameRandom& random) {
   const RommeCardVo top = TakeTop(table.DiscardPile);
   RommeCards& pile = table.DrawPile;
   pile = std::exchange(table.DiscardPile, {top});
-  // Everybody has seen which face went with which id.
+  // The cards swap their ids, since everybody has seen which id each card had.
   std::vector<int> ids;
   for (const RommeCardVo& card : pile) ids.push_back(card.Id);
   random.Shuffle(pile);
@@ -184,7 +184,7 @@ void Round::Shuffle(rules::CoreGameRandom& random) {
   wasShuffled = true;
 }
 
-// The lowest hand wins, and of equal ones that which would be next.
+// The lowest hand wins; of equal ones, the one whose turn would come first.
 void Round::EndWithoutWinner() {
   isOver = true;
   winner = activeSeat;

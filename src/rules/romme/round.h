@@ -12,17 +12,17 @@ namespace romme {
 
 // How strictly a rule set binds the players.
 struct RoundOptions {
-  // Only who has laid a meld of his own adds to the melds on the table.
+  // Only a player who has laid a meld of his own may add to the melds on the table.
   bool ConstrainExtension = false;
-  // The card from the discard pile does not go back in the same turn.
+  // A card taken from the discard pile can't be discarded in the same turn.
   bool ConstrainDiscard = false;
-  // A joker taken from a meld is laid down in the same turn, or is the discard.
+  // A joker taken from a meld must be laid down or discarded in the same turn.
   bool ReplaceJokerRule = false;
 
   static RoundOptions Of(std::string_view ruleSet);
 };
 
-// Where the cards lie. The last card of the draw and of the discard pile is their top.
+// Where the cards are. The top of the draw pile and of the discard pile is the last card.
 struct Table {
   RommeCards DrawPile;
   RommeCards DiscardPile;
@@ -36,7 +36,7 @@ struct Move {
 
   Kind kind = Kind::Draw;
   DrawCardType source = DrawCardType::DrawFromDrawPile;
-  // One card, or those of a new meld in its order. Whoever draws gets the top card, whatever he names.
+  // One card, or those of a new meld in its order. Ignored for a draw, which always takes the top card.
   std::vector<int> cardIds = {};
   // Where the card goes, and the joker that it replaces there; -1 for none.
   int meldIndex = -1;
@@ -44,12 +44,12 @@ struct Move {
   int jokerId = -1;
 };
 
-// One round, from the deal to the last discard. It refuses what is against the rules.
+// One round, from the deal to the last discard. It refuses moves that are against the rules.
 class Round {
  public:
   Round(Table deal, int firstSeat, RoundOptions roundOptions);
 
-  // Of the active seat. False: the rules forbid it, and nothing has changed.
+  // Applies a move of the active seat. Returns false, and changes nothing, if the rules forbid it.
   bool Apply(const Move& move);
   // The draw pile has run out for the first time: before the next turn the discard pile becomes a new one.
   bool MustShuffle() const { return !isOver && !hasDrawn && table.DrawPile.empty(); }
@@ -71,7 +71,7 @@ class Round {
   bool HasSomethingToTakeBack() const { return before.has_value(); }
 
   bool IsOver() const { return isOver; }
-  // Once the round is over.
+  // -1 until the round is over.
   int Winner() const { return winner; }
   // The winner laid his whole hand down in one turn.
   bool IsHandRummy() const { return isHandRummy; }

@@ -21,8 +21,8 @@ using Kind = Move::Kind;
 const RoundOptions Casual = RoundOptions::Of(RommeRuleSet::Casual);
 const RoundOptions Classic = RoundOptions::Of(RommeRuleSet::Classic);
 
-// Cards as text, numbered through all piles: the draw pile from 0, the discard pile from 20, hands from 40 and 60,
-// melds from 80 on in steps of 10.
+// Takes cards as text. Their ids start at 0 in the draw pile, at 20 in the discard pile, at 40 and 60 in the hands, and
+// at 80, 90 and so on in the melds.
 Table MakeTable(const char* draw, const char* discard, std::vector<const char*> hands,
                 std::vector<const char*> melds = {}) {
   Table table{ParseCards(draw, 0), ParseCards(discard, 20), {}, {}};
@@ -159,7 +159,7 @@ RommeCards AllFaces() {
   return ParseCards(text, 1000);
 }
 
-// Whatever lies on tables takes what the judge of melds says.
+// For all melds that come up in play, the fast answers are those of the rules.
 TEST(RommeOpenPlacesTest, AgreeWithTheRulesOfMelds) {
   const RommeCards faces = AllFaces();
   rules::CoreGameRandom random(5);
@@ -220,7 +220,7 @@ TEST(RommeBestMeldsTest, FindNoLessThanTheSortButton) {
   EXPECT_TRUE(FindBestMelds(ParseCards("5H 6H 7H")).empty()) << "one card stays for the discard";
 }
 
-// A card per id and face, wherever they lie.
+// Expects each id once, and each face as often as the decks have it, wherever the cards are.
 void CheckCards(const Table& table) {
   std::set<int> ids;
   std::multiset<std::string> faces;

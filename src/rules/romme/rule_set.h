@@ -12,7 +12,7 @@
 
 namespace romme {
 
-// What a hand rummy adds to the winner's points: he laid down his whole hand in one turn.
+// What the winner gets for a hand rummy, a whole hand laid down in one turn.
 class IHandRummyRule {
  public:
   virtual ~IHandRummyRule() = default;
@@ -79,7 +79,7 @@ struct RommeRulesetOptions {
   static constexpr const char* ScoreCalculation = "ScoreCalculation";
 };
 
-// The names of the rules that a match can be played by, and what they settle.
+// The names of the rule sets, and their options.
 struct RommeRuleSet {
   static constexpr const char* Casual = "romme-casual";
   static constexpr const char* Classic = "romme-classic";
@@ -119,7 +119,7 @@ struct RommeAccountingMode {
 // The counters of a player's profile.
 struct RommePlayerStatistics {
   static constexpr const char* HandRummyPlayed = "HandRummyPlayed";
-  // Stored like this in every profile.
+  // The spelling mistake is part of every stored profile.
   static constexpr const char* PointsPerGame = "PoinsPerGame";
   static constexpr const char* HighestPointsPerGame = "HighestPointsPerGame";
   static constexpr const char* AverageMeldsPerGame = "AverageMeldsPerGame";

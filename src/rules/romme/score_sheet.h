@@ -8,7 +8,7 @@
 
 namespace romme {
 
-// The results of a match: one entry a round, also for those to come.
+// The results of a match: one entry per round, including those to come.
 class ScoreSheet {
  public:
   ScoreSheet(std::string_view ruleSet, int rounds, int seats);

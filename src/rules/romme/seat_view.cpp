@@ -76,7 +76,7 @@ std::optional<std::vector<MoveCardAction>> SeatView::Moves() const {
     moves.push_back({card, RommePileVo{RommePileType::Discard, 0}, -1, -1});
     for (std::size_t index = 0; index < melds.size(); ++index) {
       const RommePileVo pile{RommePileType::Meld, static_cast<int>(index)};
-      // Apps can't tell it from a lay-off at the same meld.
+      // Apps can't tell a joker swap from a lay-off at the same meld, so only the swap is offered.
       if (const int joker = places[index].JokerFor(card); joker >= 0) {
         moves.push_back({card, pile, joker, melds[index][static_cast<std::size_t>(joker)].Id});
         continue;
@@ -99,7 +99,7 @@ rules::GameServerMessage SeatView::LatestMove(const Move& move, int mover, bool 
   const auto fill = [&](auto value) {
     value->ActivePlayerIndex = mover;
     value->ReplacedJokerIds = JokersToLay();
-    // Nobody but the service goes on with a turn that it has taken over.
+    // After the service has taken over a turn, the player has no more moves in it.
     if constexpr (requires { value->AllowedMoveCardActions; })
       if (!isAutoMove) value->AllowedMoveCardActions = Moves();
     if constexpr (requires { value->IsMeldExtensionAllowed; })

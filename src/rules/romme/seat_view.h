@@ -5,8 +5,8 @@
 
 namespace romme {
 
-// What one seat may know of a round, in the words of the match. The cards of other hands and of the draw pile have no
-// faces.
+// What one seat may know about a round, as the messages of the match tell it. The cards of other hands and of the draw
+// pile have no faces.
 class SeatView {
  public:
   SeatView(const Round& watchedRound, int ofSeat, bool showsHands)
@@ -18,10 +18,10 @@ class SeatView {
   std::shared_ptr<RoundSetupMessageValue> Deal(int roundIndex) const;
   // For the active seat alone; others get an empty list.
   std::vector<DrawCardAction> Draws(const std::vector<DrawCardType>& sources) const;
-  // What fits the hand of the active seat, also what the rule set forbids at the moment: apps tell players why. None
-  // for others.
+  // All moves that fit the hand of the active seat, even those that the rule set forbids at the moment: apps tell
+  // players why. None for other seats.
   std::optional<std::vector<MoveCardAction>> Moves() const;
-  // Those that the rule set does not let the active seat keep.
+  // The taken jokers that the rule set does not let the active seat keep.
   std::vector<int> JokersToLay() const;
   rules::GameServerMessage LatestMove(const Move& move, int mover, bool isAutoMove) const;
 
@@ -33,10 +33,11 @@ class SeatView {
   bool areHandsOpen;
 };
 
-// Whether a player saw this table. The card that he moves may have been under his finger.
+// Whether a player saw this table. The card that he moves may be missing from his piles, since he was dragging it.
 bool FitsTable(const Round& round, const std::string& pilesHashCode, const Move& move);
 
-// What a player asks for. Only ids count, faces are not his to tell. None for what is no move.
+// The move that a player asks for; none if the message is no move. Only the ids of cards count, whatever faces he
+// sends.
 std::optional<Move> ReadMove(const rules::ClientMessage& message);
 
 }  // namespace romme

@@ -65,7 +65,7 @@ namespace {
 using RommeSharedCoreGameUtils::GetMeldSequenceState;
 using RommeSharedCoreGameUtils::GetMeldSetState;
 
-// A meld in the making. Its cards still hold the jokers, which are taken from those that the hand has.
+// A meld under construction. Its cards still include the jokers, which come from those of the hand.
 class MeldBuilder {
  public:
   MeldBuilder(const RommeCardVo& first, const RommeCards& handJokers) : meld{{first}, {}}, jokers(handJokers) {}
@@ -227,7 +227,7 @@ RommeCards MoveAcesToBestSpots(const RommeCards& cards) {
   for (const RommeCardVo& ace : cards) {
     if (ace.Rank != RommeRank::Ace) continue;
     Remove(pool, ace.Id);
-    // Uses up the cards that the ace now belongs to; gives the place of the first one, or -1.
+    // Removes from the pool the two cards that the ace joins; returns the place of the first one, or -1.
     const auto take = [&](RommeRank first, RommeRank second) {
       const auto find = [&](RommeRank rank) {
         return base::TryGetFirst(pool, [&](const auto& card) { return card.Rank == rank && card.Suit == ace.Suit; });
@@ -286,7 +286,7 @@ std::vector<Meld> GetOptimalMelding(const std::vector<Meld>& melds, int jokerCou
   return chosen;
 }
 
-// The order in which melds are laid down makes no difference, so that each one is only followed by later ones.
+// The order in which melds are laid down makes no difference, so each one is only combined with later ones.
 std::shared_ptr<const MeldNode> GetBestNode(const std::vector<const Meld*>& melds,
                                             std::shared_ptr<const MeldNode> parent, int jokerCount, int maximumDepth,
                                             int depth) {

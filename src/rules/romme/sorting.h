@@ -8,7 +8,7 @@
 
 namespace romme {
 
-// Orders for sorting: whether the left card stands before the right one. Jokers come last in all of them.
+// Sort orders: whether the left card comes before the right one. Jokers come last in all of them.
 namespace RommeCardComparer {
 using Comparer = bool (*)(const RommeCardVo& left, const RommeCardVo& right);
 
@@ -27,25 +27,25 @@ namespace RommeSharedSortUtils {
 struct Meld {
   // Without the jokers, in the order of the meld.
   RommeCards cards;
-  // Where jokers go in, in this order.
+  // Where to insert the jokers, in this order.
   std::vector<int> jokerPositions;
   bool operator==(const Meld&) const = default;
 };
 
-// The last of some melds that can be laid down together.
+// A meld, and through its parents the others that can be laid down with it.
 struct MeldNode {
   MeldNode(const Meld& ofMeld, std::shared_ptr<const MeldNode> ofParent);
 
   const Meld& meld;
   std::shared_ptr<const MeldNode> parent;
-  // Of all melds up to the first.
+  // The totals of this meld and all its parents.
   int value;
   int jokerCount;
 };
 
-// Of two equal cards the second goes behind all others, the jokers behind both.
+// The second of two equal cards goes after all others, and jokers go last.
 RommeCards SortBy(const RommeCards& hand, RommeCardComparer::Comparer comparer);
-// Of cards in the order of runs: an ace follows queen and king, or else goes before two and three.
+// For cards in the order of runs: an ace goes after queen and king, or else before two and three.
 RommeCards MoveAcesToBestSpots(const RommeCards& cards);
 
 // Lays the hand out by the melds that are worth most together: at most `maximumDepth` + 1 of them, with the jokers that
@@ -55,18 +55,18 @@ RommeCards GetBestSort(const RommeCards& hand, int maximumDepth);
 std::vector<Meld> GetPossibleMelds(const RommeCards& hand);
 std::vector<Meld> GetPossibleSequences(const RommeCards& hand, RommeCardComparer::Comparer comparer);
 std::vector<Meld> GetPossibleSets(const RommeCards& hand, RommeCardComparer::Comparer comparer);
-// Of melds that are worth the same together, those are chosen that come first.
+// Among choices of equal value, the first one wins.
 std::vector<Meld> GetOptimalMelding(const std::vector<Meld>& melds, int jokerCount, int maximumDepth);
 std::shared_ptr<const MeldNode> GetBestNode(const std::vector<const Meld*>& melds,
                                             std::shared_ptr<const MeldNode> parent, int jokerCount, int maximumDepth,
                                             int depth);
-// Those from the given place on that share no card with the meld.
+// The melds from index `from` on that share no card with this one.
 std::vector<const Meld*> CleanMeldGroup(const std::vector<const Meld*>& melds, std::size_t from, const Meld& meld);
 RommeCards GetFinalSorting(std::vector<Meld> melds, const RommeCards& hand);
 void RemoveDuplicates(std::vector<Meld>& melds, const std::vector<Meld>& check);
 RommeCards GetJokers(const RommeCards& cards);
 void RemoveJokers(std::vector<Meld>& melds);
-// Whether one of the melds ends with, or goes on behind, the cards of this one.
+// Whether one of the melds has the cards of this one in a row, after at least one other card.
 bool IsSubset(const std::vector<Meld>& melds, const Meld& meld);
 
 // For logs.

@@ -8,7 +8,7 @@
 namespace skat {
 namespace {
 
-// Halves go to the even neighbour, and the amounts are single-precision: all peers must come to the same coins.
+// Rounds halves to even, in single precision: all peers must arrive at the same coins.
 int Round(float amount) {
   return static_cast<int>(std::nearbyint(amount));
 }

@@ -7,11 +7,10 @@
 
 namespace skat {
 
-// Whether this match is played for points.
+// Whether the points of this match are paid in coins.
 bool IsCentSkat(const shared::Ticket& ticket);
 
-// What the points of a match cost and bring at tables that are played for points. Only winnings pay the obolus, the
-// commission of the house.
+// The coins that players pay and get for their points. Only winnings pay the obolus, the commission of the house.
 struct CentSkatAccountingHelper {
   struct CentSkatRoundResult {
     bool IsWinner = false;
@@ -23,7 +22,7 @@ struct CentSkatAccountingHelper {
   struct CentSkatGameResult {
     std::vector<int> RoundCoins;
     int TotalCoins = 0;
-    // The same while the match goes on: he may owe more than he has, and win it back.
+    // The total while the match goes on. A loss may be more than the player has, since he may win it back.
     int RunningCoins = 0;
   };
   using RoundScores = std::vector<std::vector<int>>;
@@ -32,7 +31,7 @@ struct CentSkatAccountingHelper {
   static int GetObolus(float pointPerItem, int score, float commission);
   static int GetTotalResult(float pointPerItem, int score, float commission);
 
-  // The solo player settles with both others.
+  // The solo player settles with each of the others.
   static CentSkatRoundResult GetRoundResult(const std::vector<int>& roundScores, float pointPerItem, float commission,
                                             int soloPlayerIndex, int playerIndex);
   // Nobody loses more than his balance.

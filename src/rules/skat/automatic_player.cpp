@@ -19,16 +19,16 @@ using Game = SimSkatAnnounceGameTypeAction;
 using Hand = SimSkatAnnounceHandGameAction;
 using PlayAction = SimSkatPlayAction;
 
-// What a game must promise before somebody plays it alone.
+// The average score that a game must exceed before somebody plays it alone.
 constexpr float ScoreToPlay = 0;
-// Before a card is played all are equally wise: bids on fewer deals are mere luck, and no fun to play against.
+// Even weak players try this many deals to bid and announce: bids on fewer are mere luck, and no fun to play against.
 constexpr int DealsForGames = 40;
-// In practice every so many cards are played without a thought.
+// Easy opponents play one in this many cards at random.
 constexpr int CardsPerSlip = 2;
-// How often it must be won, or lost, before somebody doubles it.
+// A defender doubles if the solo player's chance is below the first, and the solo player redoubles above the second.
 constexpr float ChanceForContra = 0.03F;
 constexpr float ChanceForRe = 0.85F;
-// In Ramsch the skat is passed on unseen by who has so little to fear.
+// In Ramsch a player passes the skat on unseen if his risk is lower than this.
 constexpr float RiskToPassOn = 0.1F;
 
 CardSet CardsIn(const std::vector<SimAction>& actions) {
@@ -80,7 +80,7 @@ SimAction AutomaticPlayer::Choose() const {
       return answer(Claims{state, player}.TakesTheRest(round.SoloPlayer), PlayAction::AcceptRestIsMine,
                     PlayAction::DenyRestIsMine);
     default:
-      // Going on, a gift, a game without more announcements: what is offered first.
+      // Continue, accept a gift, announce nothing more: always the first action offered.
       return legal.front();
   }
 }
@@ -120,13 +120,13 @@ SimAction AutomaticPlayer::AnnounceGame() const {
 
 // ---- Playing ----
 
-// No points tell how a Null game ends: he gives it up when he finds no way to catch the solo player.
+// Points don't decide a Null game: a defender gives it up if the solo player wins in every trial.
 bool AutomaticPlayer::IsDecided() const {
   if (round.IsNullGame()) return RoundTrials{state, player, DealsForGames}.SoloChance() == 1;
   return Claims{state, player}.IsDecided();
 }
 
-// The solo player has lost, and pays as much with all points to come as with none of them.
+// The solo player has lost, and pays the same whether he takes all remaining points or none.
 bool AutomaticPlayer::HasNothingToGain() const {
   if (player != round.SoloPlayer || round.IsNullGame() || round.IsRamschGame()) return false;
   const bool knowsSkat = At(round.AnnouncedHandGame, player) == Hand::TakeSkat;
@@ -142,7 +142,7 @@ bool AutomaticPlayer::HoldsTheRest() const {
 }
 
 SimAction AutomaticPlayer::Play() const {
-  // The last card is played sooner than anything is asked.
+  // Playing the last card is quicker than asking anything.
   const bool isLastCard = round.CardsOf(player).size() == 1;
   if (!isLastCard && Allows(ToAction(PlayAction::RequestRestIsMine)) && HoldsTheRest())
     return ToAction(PlayAction::RequestRestIsMine);
@@ -152,13 +152,14 @@ SimAction AutomaticPlayer::Play() const {
 }
 
 SimAction AutomaticPlayer::ChooseCard() const {
-  // His proof holds from the top, trumps first; the deals that he tries may all lack the card that it guards against.
+  // The proof only holds if he leads his highest cards, trumps first. The trials may all miss the deal that punishes
+  // another lead.
   const TrickOrder& order = TrickOrder::Of(round.AnnouncedGameType);
   if (HoldsTheRest()) return {order.CardAt(HighestOf(order.RanksOf(CardsIn(legal))))};
   return {RoundTrials{state, player, deals}.BestCard(CardsIn(legal))};
 }
 
-// A partner agrees before the cards are shown, then the solo player sees them.
+// The partner answers before the cards are shown, the solo player after that.
 SimAction AutomaticPlayer::AnswerPlayOpen() const {
   const Claims claims{state, player};
   const SimPlayer claimer = round.OpenedPlayer;

@@ -6,18 +6,18 @@
 
 namespace skat {
 
-// Plays for a seat without a human. It deals the cards that the seat doesn't see in many ways, plays each choice to its
-// end, and takes the best on average. It always decides alike for who knows the same.
+// Plays for a seat without a human. It deals the unseen cards in many ways, plays each choice to its end on all of
+// them, and takes the one that is best on average. The same knowledge always leads to the same choice.
 class AutomaticPlayer {
  public:
-  // So many deals make a player who forgives nothing; with one he often goes wrong.
+  // With this many deals the player forgives no mistake; with one he often goes wrong.
   static constexpr int MostDeals = 20;
 
   AutomaticPlayer(const SimSkatState& state, rules::SimPlayer player, int deals = MostDeals);
 
   // One of the actions that the rules allow the seat right now.
   rules::SimAction Choose() const;
-  // During the play of cards: neither gives up nor claims the rest.
+  // Plays a card: unlike `Choose()`, never gives up or claims the remaining tricks.
   rules::SimAction ChooseCard() const;
 
  private:
@@ -43,7 +43,7 @@ class AutomaticPlayer {
 // Decides for an opponent whom everybody can beat.
 rules::SimAction ChooseInPractice(const SimSkatState& state, rules::SimPlayer player, rules::CoreGameRandom& random);
 
-// Takes a match one step on: deals, goes on or decides for whoever is on the move.
+// Advances a match by one step: deals, continues, or decides for whoever is on the move.
 void PlayStep(SimSkatState& state, rules::CoreGameRandom& random, int deals = AutomaticPlayer::MostDeals);
 
 }  // namespace skat

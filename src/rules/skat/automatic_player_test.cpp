@@ -85,8 +85,8 @@ SimAction AnyCard(const SimSkatRound& round, rules::CoreGameRandom& random) {
   return cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))];
 }
 
-// Forehand plays alone from the hand, and all play anything up to his turn with so many cards left. False when the
-// round ends before.
+// Forehand plays alone from the hand, and all play random cards until it is his turn with `cardsLeft` cards. False if
+// the round ends before.
 bool PlayUntil(SimSkatState& state, rules::CoreGameRandom& random, Game announced, std::size_t cardsLeft) {
   const SimSkatRound& round = state.GetCurrentRound();
   while (state.CurrentPhase() != SimSkatPhase::Bidding) PlayStep(state, random);
@@ -104,7 +104,7 @@ bool PlayUntil(SimSkatState& state, rules::CoreGameRandom& random, Game announce
   return false;
 }
 
-// Looks at every way in which a round can end when all cards lie open.
+// Searches every way in which a round with open cards can end.
 class Ending {
  public:
   Ending(Game playedGame, SimPlayer soloPlayer) : game(playedGame), solo(soloPlayer) {}
@@ -141,7 +141,7 @@ std::array<std::vector<int>, NumPlayers> HandsOf(const SimSkatRound& round) {
   return hands;
 }
 
-// However the cards lie that the defender doesn't see.
+// Whether the claim holds, wherever the cards are that the defender doesn't see.
 bool IsProved(const SimSkatState& state, SimPlayer defender) {
   const SimSkatRound& round = state.GetCurrentRound();
   const SimPlayer partner{3 - defender.Value - round.SoloPlayer.Value};
@@ -203,7 +203,7 @@ TEST(SkatClaimsTest, APartnerAgreesUnlessHisCardsOrThePointsSpeakAgainstIt) {
       const int others = std::accumulate(round.Points.begin(), round.Points.end(), 0) - solo;
       if (request == SimSkatPlayAction::RequestGiftRest)
         EXPECT_EQ(answer == SimSkatPlayAction::AcceptGiftRest, solo > 60 || others > 59) << state.ToString();
-      // Nobody takes all tricks past the Jack of Clubs.
+      // His partner can't take all tricks while he holds the Jack of Clubs.
       if (request == SimSkatPlayAction::RequestPlayOpen && (SetOf(round.CardsOf(round.CurrentPlayer)) >> 31))
         EXPECT_EQ(answer, SimSkatPlayAction::DenyPlayOpen);
     }

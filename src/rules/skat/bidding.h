@@ -7,8 +7,8 @@
 
 namespace skat {
 
-// The course of the bidding of one round: midhand bids to forehand, then rearhand to who is left. It tells the round
-// who is on the move, and in the end who plays.
+// The bidding of one round: midhand bids to forehand, then rearhand to whoever is left. It sets the round's current
+// player, and at the end the solo player.
 class SkatBidding {
  public:
   explicit SkatBidding(SimSkatRound& round);
@@ -20,7 +20,7 @@ class SkatBidding {
   statechart::FsmDomain fsmBiddingDomain;
 
  public:
-  // An event that nobody waits for changes nothing.
+  // An event that the current state doesn't expect changes nothing.
   statechart::IFsmEvent& OnBiddingStartEvent = fsmBiddingDomain.CreateEvent("OnBiddingStartEvent");
   statechart::IFsmEvent& OnBiddingPassEvent = fsmBiddingDomain.CreateEvent("OnBiddingPassEvent");
   statechart::IFsmEvent& OnBiddingBidEvent = fsmBiddingDomain.CreateEvent("OnBiddingBidEvent");

@@ -9,7 +9,7 @@
 
 namespace skat {
 
-// A bit for each card: what a player asks of his cards while he thinks then takes him next to no time.
+// One bit per card, so that the many questions of a machine player about cards cost next to nothing.
 using CardSet = std::uint32_t;
 
 constexpr int CountOf(CardSet cards) {
@@ -33,7 +33,7 @@ inline CardSet SetOf(const std::vector<int>& cards) {
   return set;
 }
 
-// The cards of the three seats, and the skat at last.
+// The cards of the three seats, then the skat.
 using CardsByPlace = std::array<CardSet, NumPlayers + 1>;
 inline constexpr std::size_t SkatPlace = NumPlayers;
 

@@ -20,7 +20,7 @@ int PointsOfDefenders(const SimSkatRound& round) {
 
 int PointsForSolo(const SimSkatRound& round) {
   using Multiplier = SimSkatAnnounceMultiplierAction;
-  // After a claim that was refused he needs all the rest.
+  // After a refused claim he needs all remaining points.
   if (round.NeedToWinFollowUpTricksPlayer == round.SoloPlayer) return AllPoints - PointsOfDefenders(round);
   if (round.AnnouncedMultiplier >= Multiplier::SchwarzAnnounced) return AllPoints;
   return round.AnnouncedMultiplier == Multiplier::SchneiderAnnounced ? PointsForSchneider : PointsToWin;
@@ -60,7 +60,7 @@ bool Claims::TakesTheRest(SimPlayer claimer) const {
   for (CardSet choices = hand & suitLed ? hand & suitLed : hand; choices; choices = WithoutLowest(choices)) {
     const int card = LowestOf(choices);
     if (!TakesTrick(card, others)) continue;
-    // Whoever follows keeps what can still hurt.
+    // A player who must follow suit plays his lowest card, and keeps the dangerous ones.
     auto later = others;
     for (Holding& other : later) {
       if (!other.isBehind) continue;
@@ -83,8 +83,8 @@ bool Claims::TakesTrick(int rank, const std::vector<Holding>& others) const {
   });
 }
 
-// He leads from the top, trumps first, and the other plays his lowest: while the other can follow, the highest card
-// that he may have must be beaten.
+// The claimer leads his highest cards, trumps first, and the other plays his lowest ones. As long as the other can
+// follow, his highest possible card must be beaten.
 bool Claims::TakesAll(CardSet hand, const Holding& other) const {
   for (const CardSet suit : order.Suits()) {
     CardSet own = hand & suit;
@@ -97,8 +97,7 @@ bool Claims::TakesAll(CardSet hand, const Holding& other) const {
   return !(hand & ~trumps) || CountOf(other.cards & trumps) <= CountOf(hand & trumps);
 }
 
-// Tries each hand that the one may hold whom he doesn't see: all cards that aren't accounted for, less what lies in the
-// skat.
+// Tries each hand that the hidden player may hold: all unseen cards except those in the skat.
 bool Claims::TakesNone(SimPlayer claimer) const {
   NullEnding::Hands hands{};
   for (std::size_t seat = 0; seat < hands.size(); ++seat) hands[seat] = holdings[seat].cards;

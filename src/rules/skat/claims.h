@@ -6,21 +6,22 @@
 namespace skat {
 
 int PointsOfDefenders(const SimSkatRound& round);
-// The points that the solo player needs in all, by what he announced or claimed.
+// The points that the solo player needs in total, given what he announced or claimed.
 int PointsForSolo(const SimSkatRound& round);
 
-// What a player can prove of the tricks to come, however the cards lie that he doesn't see.
+// What a player can prove about the remaining tricks, wherever the cards are that he doesn't see.
 class Claims {
  public:
   Claims(const SimSkatState& state, rules::SimPlayer player);
 
-  // Whether a hand that he sees, and whose turn it is, takes every trick to come; in Null none, which a defender asks.
+  // Whether the claimer, whose cards the player sees and whose turn it is, takes every remaining trick. In Null,
+  // whether he takes none; only a defender may ask that.
   bool TakesTheRest(rules::SimPlayer claimer) const;
-  // Whether his own cards leave it possible that his partner takes every trick to come.
+  // Whether his own cards allow his partner to take every remaining trick.
   bool MayBelievePartner() const;
-  // Whether no trick to come can turn a game for points.
+  // Whether the remaining tricks can no longer change who wins a game for points.
   bool IsDecided() const;
-  // Whether a defender who has shown his cards makes the solo player take the next trick, and so lose his Null game.
+  // Whether a defender who has shown his cards can force the solo player to take the next trick, and so to lose Null.
   bool IsCaughtBy(rules::SimPlayer claimer) const;
 
  private:
@@ -28,14 +29,14 @@ class Claims {
   struct Holding {
     CardSet cards = 0;
     int count = 0;
-    // He still plays to the trick on the table.
+    // He has yet to play to the current trick.
     bool isBehind = false;
 
     bool MustFollow(CardSet suit) const { return CountOf(cards & ~suit) < count; }
   };
 
   std::vector<Holding> OthersThan(rules::SimPlayer claimer) const;
-  // Whether the card of the claimer takes the trick, whoever is behind him.
+  // Whether the claimer's card takes the trick, whatever the players after him play.
   bool TakesTrick(int rank, const std::vector<Holding>& others) const;
   bool TakesAll(CardSet hand, const Holding& other) const;
   bool TakesNone(rules::SimPlayer claimer) const;

@@ -32,7 +32,7 @@ void CheckRound(int round) {
   if (round < 0) throw base::Error(fmt::format("No round {}", round));
 }
 
-// Counted from the local player on.
+// `first` belongs to the local player, the next locations to the players after him.
 Location LocationFrom(Location first, int playerIndex, int localPlayerIndex, int numberOfPlayers) {
   for (int distance = 0; distance < NumPlayers; ++distance) {
     if (playerIndex == (distance == 0 ? localPlayerIndex : (localPlayerIndex + distance) % numberOfPlayers))
@@ -146,7 +146,7 @@ int SimSkatHelper::CalculateGameValue(int numberOfTops, Hand announceHandGame, G
   }
   if (announceHandGame != Hand::HandGame) throw base::Error("announceHandGame");
   if (multiplier < Multiplier::Basic || multiplier > Multiplier::Ouvert) fail("WinLevelClass2");
-  // The hand counts one, then every level from there on.
+  // One for the game, one for the hand, and one for each further level.
   const int level = static_cast<int>(multiplier) - static_cast<int>(Multiplier::Basic) + 2;
   return value * (level + numberOfTops);
 }
@@ -196,7 +196,7 @@ void SimSkatHelper::GameForOverbidValue(int biddingValue, Hand& overbidHandGame,
 Location SimSkatHelper::PlayerIndexToLocation(int playerIndex, int round) {
   CheckRound(round);
   if (playerIndex < 0 || playerIndex >= NumPlayers) throw base::Error(fmt::format("No player {}", playerIndex));
-  // Player `round` sits rearhand, the next one forehand.
+  // Player `round % NumPlayers` is rearhand, the next one forehand.
   return static_cast<Location>((playerIndex - round % NumPlayers - 1 + NumPlayers) % NumPlayers + 1);
 }
 

@@ -8,7 +8,7 @@
 
 namespace skat {
 
-// The rules of cards, trumps and values: pure functions that the service and the apps both ask.
+// The rules of cards, trumps and values: pure functions for the service and the apps.
 struct SimSkatHelper {
   // The most that a round can cost: 264, doubled for losing, by Contra and by Re.
   static constexpr int MaxGameResult = 2112;
@@ -19,7 +19,7 @@ struct SimSkatHelper {
   // Whether a Null game can still reach the bid, and how the announcement screen treats its Ouvert.
   enum class NullGameType { None, OuvertAutoSelected, OuvertUnselected, NullDisabled };
 
-  // The bids from step 1 to 63; 0 stands for no bid yet and for no higher one.
+  // The bids of steps 1 to 63. The zeros around them mean "no bid yet" and "no higher bid".
   static constexpr std::array BiddingValues{
       0,   18,  20,  22,  23,  24,  27,  30,  33,  35,  36,  40,  44,  45,  46,  48,  50,  54,  55,  59,  60,  63,
       66,  70,  72,  77,  80,  81,  84,  88,  90,  96,  99,  100, 108, 110, 117, 120, 121, 126, 130, 132, 135, 140,
@@ -42,11 +42,11 @@ struct SimSkatHelper {
   static int CardOrder(int card, int firstCard, SimSkatAnnounceGameTypeAction announcedGame);
   static int NullOrder(int rank);
   static int RamschOrder(int rank);
-  // Which of these cards may follow the first one; all of them when there is none (-1) or none follows suit.
+  // The cards that may be played after the first one: all if there is no first one (-1), or if none follows suit.
   static std::vector<int> FollowingCards(const std::vector<int>& cards, int firstCard,
                                          SimSkatAnnounceGameTypeAction announcedGame);
 
-  // The trumps from the top: the Jacks, then those of the trump suit. Behind the last one there is no card.
+  // The trumps from the top: the Jacks, then the trump suit. `NoCard` after the last one.
   static int TopCard(int order, SimSkatAnnounceGameTypeAction gameType);
   // How many trumps from the top are held, or missing, in a row.
   static int CalculateTops(const std::vector<int>& cards, SimSkatAnnounceGameTypeAction gameType, bool& hasJackOfClubs);
@@ -63,7 +63,7 @@ struct SimSkatHelper {
                                   SimSkatAnnounceGameTypeAction& overbidGameType,
                                   SimSkatAnnounceMultiplierAction& overbidMultiplier);
 
-  // Seats change with every round.
+  // The players change positions in every round.
   static SimSkatCardLocation PlayerIndexToLocation(int playerIndex, int round);
   static int PlayerFromLocation(SimSkatCardLocation location, int round);
   static int OtherTeamPlayerIndex(int playerIndex, int soloPlayerIndex);
@@ -78,7 +78,7 @@ struct SimSkatHelper {
   static std::string ActionToString(int action);
   static std::string PhaseToString(SimSkatPhase phase);
   static std::string LocationToString(SimSkatCardLocation location);
-  // The playing card of the Unicode table; the back for no card.
+  // The Unicode symbol of the card; the back of a card for -1.
   static std::string ToCardSymbol(int card);
 };
 

@@ -15,7 +15,7 @@ int WorthInSkat(int rank, CardSet hand, const TrickOrder& order) {
   return (order.Above(rank) & suit ? points : -50) - 4 * CountOf(hand & suit);
 }
 
-// The more cards others have below it, the more dangerous is a card for who wants no trick.
+// For a player who wants no trick, a card is more dangerous the more lower cards the others have.
 int DangerOf(int rank, CardSet hand, const TrickOrder& order) {
   const CardSet below = order.SuitOf(rank) & (SetOf(rank) - 1);
   return 2 * CountOf(below & ~hand) - 3 * CountOf(below & hand);
@@ -27,7 +27,7 @@ CardSet CardsToLayDown(CardSet cards, Game game, int count) {
   const TrickOrder& order = TrickOrder::Of(game);
   const bool avoidsTricks = game == Game::NullGame || game == Game::Ramsch;
   CardSet hand = order.RanksOf(cards);
-  // Nobody gets rid of a Jack in Ramsch.
+  // Jacks can't be discarded in Ramsch.
   const CardSet kept = game == Game::Ramsch ? order.Trumps() : 0;
   CardSet laidDown = 0;
   for (int index = 0; index < count && (hand & ~kept); ++index) {

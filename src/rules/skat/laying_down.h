@@ -4,7 +4,7 @@
 
 namespace skat {
 
-// The cards that a player would first lay down from these, by rules of thumb. Cards are numbers.
+// The cards that a player would first lay down from this hand, by rules of thumb. Cards are numbers.
 CardSet CardsToLayDown(CardSet hand, SimSkatAnnounceGameTypeAction game, int count = NumCardsInSkat);
 
 }  // namespace skat

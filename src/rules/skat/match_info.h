@@ -6,8 +6,8 @@
 #include "base/record.h"
 #include "rules/skat/values.h"
 
-// What the service tells of a match of Skat. Players are seats, or -3 for none; a card that the receiver may not see is
-// -1.
+// What the service reports about a match of Skat. Players are seat numbers, or -3 for none; a card that the receiver
+// may not see is -1.
 namespace skat {
 
 // What follows if the receiver takes one of his legal actions.
@@ -22,7 +22,7 @@ struct SkatCoreGameBiddingInfo {
   SimSkatCardLocation ListeningLocation = SimSkatCardLocation::Unknown;
   bool BiddingLocationChanged = false;
   bool ListeningLocationChanged = false;
-  // What each player holds, and what the next bid would be.
+  // The last value that each player bid or held, and the next bid.
   std::vector<int> BiddingValues;
   int NextBiddingValue = 0;
 };
@@ -59,7 +59,7 @@ struct SkatCoreGameTrickInfo {
 BOOST_DESCRIBE_STRUCT(SkatCoreGameTrickInfo, (), (LeaderIndex, Cards, IsFinal, WinnerIndex))
 
 struct SkatCoreGameScoreInfo {
-  // By seat; the game's scores with the bonuses that follow below.
+  // By seat. `GameScores` include `WinsMinusLosesScores` and `OpponentLosesScores`.
   std::vector<int> RoundScores;
   std::vector<int> GameScores;
   std::vector<int> GamePlaces;
@@ -68,7 +68,7 @@ struct SkatCoreGameScoreInfo {
   bool RoundScoreComplete = false;
   bool AllPassedInBiddingPhase = false;
   bool SoloPlayerWon = false;
-  // How the tops were counted.
+  // Tops are counted "with" or "without" the Jack of Clubs.
   bool HadJackOfClubs = false;
   int NumberOfTops = 0;
   std::vector<int> Points;

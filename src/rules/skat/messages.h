@@ -12,7 +12,7 @@
 #include "rules/messages.h"
 #include "rules/skat/match_info.h"
 
-// What happens at a table of Skat, as the service tells it: each step of a match holds one message an event.
+// The events at a table of Skat, as the service reports them: each step of a match holds one message per event.
 namespace skat {
 
 struct SkatGameServerMessageKey {
@@ -302,15 +302,15 @@ BOOST_DESCRIBE_STRUCT(GameOverActionMessageValue, (rules::IGameServerMessageValu
 
 struct SkatGameServerMessageUtils {
   static std::vector<std::uint8_t> GetSerializedMessage(const rules::GameServerMessage& message);
-  // Refuses bytes that are no message of Skat with an error.
+  // Throws if the bytes are no message of Skat.
   static rules::GameServerMessage GetGameServerMessage(std::span<const std::uint8_t> bytes);
 
-  // The message of this value.
+  // Wraps a value in its message.
   template <class Value>
   static rules::GameServerMessage MakeMessage(Value value) {
     return {KeyOf<Value>(), std::make_shared<Value>(std::move(value))};
   }
-  // The key of a value is in the name of its class.
+  // The key is the name of the value's class, up to "Message".
   template <class Value>
   static std::string KeyOf() {
     const std::string& name = base::RecordOf<Value>().name;

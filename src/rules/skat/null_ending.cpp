@@ -3,7 +3,7 @@
 namespace skat {
 namespace {
 
-// Others lead from below: for each of their cards he needs a lower one.
+// The others lead their lowest cards: for each of them the solo player needs a lower one.
 bool StaysBelow(CardSet own, CardSet against) {
   for (; own && against; own = WithoutLowest(own), against = WithoutLowest(against))
     if (LowestOf(own) > LowestOf(against)) return false;
@@ -41,7 +41,7 @@ bool NullEnding::IsSafe(const Hands& hands) const {
   return true;
 }
 
-// Of cards that nobody's card lies between, one is enough.
+// Cards with no other player's card between them are alike: one of them is enough.
 CardSet NullEnding::ChoicesOf(const Hands& hands, const Trick& trick, int turn) const {
   const CardSet hand = hands[static_cast<std::size_t>(turn)];
   const CardSet choices = hand & trick.suitLed ? hand & trick.suitLed : hand;
@@ -59,7 +59,7 @@ CardSet NullEnding::ChoicesOf(const Hands& hands, const Trick& trick, int turn) 
   return distinct;
 }
 
-// He always keeps his lower cards, unless he has to hope for a higher one behind him.
+// The solo player keeps his lower cards, unless he must go above the others and hope that a later card beats his.
 CardSet NullEnding::ChoicesOfSolo(CardSet choices, const Trick& trick) const {
   if (choices & trick.suitLed) {
     const CardSet below = choices & ~order.Above(trick.best);

@@ -4,10 +4,10 @@
 
 namespace skat {
 
-// The rest of a Null game whose cards all lie open. It looks at every way to play on.
+// The rest of a Null game with all cards open. Searches every way to play on.
 class NullEnding {
  public:
-  // As ranks.
+  // By seat, as ranks.
   using Hands = std::array<CardSet, NumPlayers>;
   struct Trick {
     CardSet suitLed = 0;
@@ -18,12 +18,12 @@ class NullEnding {
 
   explicit NullEnding(int soloPlayer) : solo(soloPlayer) {}
 
-  // Whether the solo player can avoid all tricks, whatever the others do. Also false when that takes too long to find
-  // out: the limit is for all that is asked of one object.
+  // Whether the solo player can avoid all tricks, whatever the others do. Also false if the search takes too long; the
+  // limit applies to all calls on one object together.
   bool IsWon(const Hands& hands, const Trick& trick, int turn);
 
  private:
-  // No more than a glance for a player, and half a millisecond for the processor.
+  // As much as a player sees at a glance; half a millisecond for the processor.
   static constexpr int MostPositions = 10'000;
 
   bool IsWonAfter(int rank, Hands hands, Trick trick, int turn);

@@ -83,7 +83,7 @@ int OpenDeal::Follow() const {
   for (CardSet taking = choices & order->Above(best); taking; taking = WithoutLowest(taking))
     if (Holds(LowestOf(taking))) sure |= SetOf(LowestOf(taking));
   if (sure) return order->Richest(sure);
-  // The partner behind may still take it.
+  // The partner, who plays next, may still take the trick.
   const int next = SeatAfter(turn);
   if (!IsLast() && AreFriends(turn, next) && MayTake(next, best, suitLed)) return order->Richest(choices);
   return order->Cheapest(choices);
@@ -114,7 +114,7 @@ int OpenDeal::StayBelow() const {
   return IsLast() ? HighestOf(choices) : LowestOf(choices);
 }
 
-// The card that most others could stay below, a single one first.
+// The card that others can stay below most easily, preferably the only one of its suit.
 int OpenDeal::GetRid(CardSet choices) const {
   int worst = NoCard;
   int most = -1;
@@ -143,7 +143,7 @@ int OpenDeal::LeadAgainstNull() const {
   return chosen == NoCard ? LowestOf(hand) : chosen;
 }
 
-// He keeps his low cards: they are what catches the solo player.
+// Keeps the low cards, which can catch the solo player.
 int OpenDeal::FollowAgainstNull() const {
   const CardSet choices = Choices();
   const CardSet his = HandOf(solo) & suitLed;

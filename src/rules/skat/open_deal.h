@@ -5,12 +5,12 @@
 
 namespace skat {
 
-// A round as somebody imagines it who tries what may come: all cards lie open, and the players go on by rules of thumb.
+// An imagined round, to try what may come: all cards are open, and the players follow rules of thumb.
 class OpenDeal {
  public:
   using Game = SimSkatAnnounceGameTypeAction;
 
-  // Cards by their numbers. In Ramsch nobody plays alone.
+  // Takes card numbers. `solo` is invalid in Ramsch.
   OpenDeal(Game game, const CardsByPlace& cards, rules::SimPlayer solo, rules::SimPlayer leader);
 
   // Card points without the skat, and tricks.
@@ -30,22 +30,22 @@ class OpenDeal {
   static CardSet Choices(CardSet hand, CardSet led) { return hand & led ? hand & led : hand; }
   CardSet Choices() const { return Choices(HandOf(turn), suitLed); }
   bool MayTake(int seat, int rank, CardSet led) const { return Choices(HandOf(seat), led) & order->Above(rank); }
-  // Whether no enemy behind can take the trick from the card.
+  // Whether no opponent who plays after the current player can beat this card.
   bool Holds(int rank) const;
 
   void PlayRank(int rank);
   void EndTrick();
   int Choose() const;
 
-  // For who wants points.
+  // For a player who wants points.
   int Lead() const;
   int LeadTrump() const;
   int Follow() const;
-  // For who wants no trick.
+  // For a player who wants no trick.
   int LeadLow() const;
   int StayBelow() const;
   int GetRid(CardSet choices) const;
-  // For who wants the solo player to take one.
+  // For a player who wants the solo player to take a trick.
   int LeadAgainstNull() const;
   int FollowAgainstNull() const;
 

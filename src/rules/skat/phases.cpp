@@ -18,7 +18,7 @@ using Location = SimSkatCardLocation;
 using Multiplier = SimSkatAnnounceMultiplierAction;
 using Play = SimSkatPlayAction;
 
-// From these bids on a defender has shown enough strength to double.
+// The lowest bids with which a defender may double: his own, and for rearhand that of another player.
 constexpr int BidForContra = 18;
 constexpr int BidOfOthersForContra = 20;
 constexpr int CardsForGiftWithoutQuestion = 9;
@@ -73,7 +73,7 @@ void EndRound(SimSkatRound& round, SimSkatPhase& phase) {
   round.SetSimultaneousPlayerAll();
 }
 
-// In Ramsch one after the other looks at the skat or passes it on.
+// In Ramsch each player in turn takes the skat or passes it on.
 void GoOnInRamsch(SimSkatRound& round, SimSkatPhase& phase) {
   round.SetNextPlayer();
   phase = round.IsForehand(round.CurrentPlayer) ? SimSkatPhase::Play : SimSkatPhase::AnnouncingHandGame;
@@ -82,7 +82,7 @@ void GoOnInRamsch(SimSkatRound& round, SimSkatPhase& phase) {
 bool MayDouble(const SimSkatRound& round, int player) {
   if (player == round.SoloPlayer.Value) return false;
   if (At(round.BiddingValues, {player}) >= BidForContra) return true;
-  // Rearhand may not have come to bid at all.
+  // Rearhand perhaps never had the chance to bid.
   if (SimSkatHelper::PlayerIndexToLocation(player, round.CurrentRound) != Location::Rearhand) return false;
   const auto bidAt = [&](Location seat) {
     return At(round.BiddingValues, {SimSkatHelper::PlayerFromLocation(seat, round.CurrentRound)});
@@ -204,7 +204,7 @@ void SimSkatPhaseAnnouncingHandGame::ApplyAction(SimSkatRound& round, SimAction 
 
 Actions SimSkatPhaseAnnouncingDiscardSkat::LegalActions(const SimSkatRound& round) {
   std::vector<int> cards = round.CardsOf(round.CurrentPlayer);
-  // Nobody gets rid of a Jack in Ramsch.
+  // Jacks can't be discarded in Ramsch.
   if (round.IsRamschGame()) std::erase_if(cards, SimSkatHelper::IsJack);
   return ListCards(cards);
 }
@@ -497,7 +497,7 @@ void SimSkatPhasePlaySoloRestIsMine::ApplyActions(SimSkatRound& round, ActionPer
     return;
   }
   round.RestIsMinePlayed = true;
-  // Who claims the rest before he has won must make it true.
+  // A solo player who claims the remaining tricks before he has won must take them all.
   if (isKneipenRuleSet && round.PointsSolo() < PointsToWin && !round.IsNullGame())
     round.NeedToWinFollowUpTricksPlayer = round.SoloPlayer;
   phase = SimSkatPhase::Play;

@@ -5,8 +5,8 @@
 
 #include "rules/skat/round.h"
 
-// What players may do in each phase of a round, and what it leads to. A handler changes the round and the phase;
-// actions of all players at once come as one entry a seat.
+// What players may do in each phase of a round, and what it leads to. Applying actions changes the round and the phase;
+// those of all players at once come as one entry per seat.
 namespace skat {
 
 using Actions = std::vector<rules::SimAction>;

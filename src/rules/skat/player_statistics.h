@@ -17,7 +17,7 @@ struct SkatPlayerStatistics {
   static constexpr const char* SoloPlayerGamesPlayed = "SoloPlayerGamesPlayed";
   static constexpr const char* SoloPlayerGamesWon = "SoloPlayerGamesWon";
 
-  // The rules of more rounds; the given ones when there are as many of both.
+  // The rule set with more rounds; the given one if both have the same number.
   static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
                                         const std::string& defaultRuleSet) {
     return shared::BasePlayerStatistics::GetFavoriteRuleSet(

@@ -161,7 +161,7 @@ std::vector<int> SimSkatRound::CardsInIncompleteTricks() const {
   return trick.CardsPlayed() < NumCardsInTrick ? trick.GetCards() : std::vector<int>{};
 }
 
-// Most rounds of a long match are never bid on by the one who only looks at the match, so the chart waits for its use.
+// Created on first use, since a state holds all rounds of its match from the start.
 SkatBidding& SimSkatRound::Bidding() {
   if (!bidding) bidding = std::make_unique<SkatBidding>(*this);
   return *bidding;

@@ -21,14 +21,14 @@ class SimSkatTrick {
 
   // -1 for an empty trick.
   int FirstCard() const { return cards.empty() ? NoCard : cards.front(); }
-  // A second card of the same player is an error.
+  // Throws if the player has already played to this trick.
   void PlayCard(int card, int playerIndex);
   int Points() const;
   // In the order played.
   const std::vector<int>& GetCards() const { return cards; }
   int CardsPlayed() const { return static_cast<int>(cards.size()); }
   int PlayerAtPosition(int position) const { return (position + Leader.Value) % NumPlayers; }
-  // Who has played the best card so far; -1 for an empty trick.
+  // The seat that is winning the trick; -1 for an empty trick.
   int WinningPlayer(SimSkatAnnounceGameTypeAction game) const;
   // -1 while the player has not played.
   int CardPlayedByPlayer(int playerIndex) const { return playerToCards.at(static_cast<std::size_t>(playerIndex)); }
@@ -38,7 +38,7 @@ class SimSkatTrick {
   PerPlayer playerToCards{NoCard, NoCard, NoCard};
 };
 
-// Everything of one round: where the cards lie, who bids, what was announced, the tricks and the scores.
+// Everything about one round: where the cards are, who bids, what was announced, the tricks and the scores.
 class SimSkatRound {
  public:
   SimSkatRound(int currentRound, bool isLast, bool contraReEnabled, bool ramschEnabled);
@@ -46,7 +46,7 @@ class SimSkatRound {
   SimSkatRound& operator=(const SimSkatRound&) = delete;
   ~SimSkatRound();
 
-  // By card.
+  // Indexed by card.
   std::array<SimSkatCardLocation, NumCards> CardLocations;
 
   SimSkatCardLocation BiddingLocation = SimSkatCardLocation::Unknown;
@@ -55,11 +55,11 @@ class SimSkatRound {
   SimSkatCardLocation LastBiddingLocation = SimSkatCardLocation::Unknown;
   SimSkatCardLocation LastListeningLocation = SimSkatCardLocation::Unknown;
   bool AllPassedBiddingPhase = false;
-  // Which of the bids is on the table; 0: none.
+  // The number of the current bid; 0 before the first.
   int BiddingStep = 0;
-  // What each player bid or held last.
+  // The last value that each player bid or held.
   PerPlayer BiddingValues{};
-  // Where the bidding leads to.
+  // The phase after the latest action of the bidding.
   SimSkatPhase BiddingPhaseChange = SimSkatPhase::Unknown;
 
   SimSkatAnnounceGameTypeAction AnnouncedGameType = SimSkatAnnounceGameTypeAction::Unknown;
@@ -68,16 +68,17 @@ class SimSkatRound {
   std::array<SimSkatAnnounceContraReAction, NumPlayers> ContraReValues;
   // The highest doubling.
   SimSkatAnnounceContraReAction AnnouncedContraRe = SimSkatAnnounceContraReAction::Unknown;
-  // Played as Ramsch from the start, or because all passed. A Grand from the hand may still come out of it.
+  // True from the start, or after all have passed. In the first case a player may still play a Grand from the hand
+  // instead.
   bool Ramsch = false;
   int NumTopsAnnounced = 0;
   bool HasJackOfClubs = false;
-  // The cards that the tops are counted on.
+  // The cards among which the tops are counted.
   std::vector<int> SoloPlayerTopsCards;
 
   rules::SimPlayer SoloPlayer = rules::SimPlayer::Invalid;
   rules::SimPlayer CurrentPlayer = rules::SimPlayer::Transition;
-  // Who plays with open cards after a claim of the rest.
+  // The player who plays with open cards after he claimed the remaining tricks.
   rules::SimPlayer OpenedPlayer = rules::SimPlayer::Invalid;
   std::vector<int> SimultaneousPlayerIndices;
 
@@ -86,22 +87,22 @@ class SimSkatRound {
   PerPlayer NumTricksWon{};
   bool SoloPlayerWonRound = false;
   rules::SimPlayer SkatPointReceiver = rules::SimPlayer::Invalid;
-  // Card points taken; with those of the skat once they are included.
+  // Card points taken; they include the skat if `PointsIncludeSkat`.
   PerPlayer Points{};
   bool PointsIncludeSkat = false;
 
   std::array<bool, NumPlayers> GiftRestRequested{};
   std::array<bool, NumPlayers> RestIsMineRequested{};
-  // A claim of the rest was refused, and play went on.
+  // A claim of the remaining tricks was refused, and play went on.
   bool RestIsMinePlayed = false;
   rules::SimPlayer NeedToWinFollowUpTricksPlayer = rules::SimPlayer::Invalid;
-  // Card points that the defenders get by a claim or a concession.
+  // Card points that go to the defenders after a claim or a concession.
   int TeamPointsEarlyExit = 0;
 
   rules::SimPlayer DurchmarschPlayer = rules::SimPlayer::Invalid;
   rules::SimPlayer JungfrauPlayer = rules::SimPlayer::Invalid;
   SimSkatAnnounceMultiplierAction WinLevelReached = SimSkatAnnounceMultiplierAction::Unknown;
-  // The level that an overbid game is charged with.
+  // The multiplier with which an overbid game is charged; 0 for other games.
   int OverBidMultiplier = 0;
   bool ScoreComplete = false;
 
@@ -122,7 +123,7 @@ class SimSkatRound {
   void SetPlayerForehand() { SetPlayerAt(SimSkatCardLocation::Forehand); }
   void SetPlayerMidhand() { SetPlayerAt(SimSkatCardLocation::Midhand); }
   void SetPlayerRearhand() { SetPlayerAt(SimSkatCardLocation::Rearhand); }
-  // The other defender.
+  // Makes the other defender the current player.
   void SetOtherTeamPlayer();
   void SetSimultaneousPlayerAll();
   void SetSimultaneousPlayerTeamPlayers();
@@ -140,7 +141,7 @@ class SimSkatRound {
   std::vector<int> CurrentCardsInSkat() const { return CardsAt(SimSkatCardLocation::Skat); }
   int CardsCountInSkat() const { return static_cast<int>(CurrentCardsInSkat().size()); }
   int PointsInSkat() const;
-  // The solo player's points with the skat, 0 without a solo player; and what the others know of them.
+  // The solo player's points with the skat, and those that the others know of; 0 without a solo player.
   int PointsSolo() const;
   int PointsSoloForOthers() const;
   void InitialSkatCards(int& card1, int& card2) const;
@@ -149,33 +150,33 @@ class SimSkatRound {
   void WithdrawSkat();
   int Score() const;
   const PerPlayer& RoundScores() const { return scores; }
-  // What the game counts as when the solo player ends with so many points.
+  // The level of the game if the solo player ends with this many points.
   SimSkatAnnounceMultiplierAction LevelWith(int points) const;
 
   bool IsRamschGame() const { return AnnouncedGameType == SimSkatAnnounceGameTypeAction::Ramsch; }
   bool IsNullGame() const { return AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame; }
-  // Counts the tops of the solo player on what is in `SoloPlayerTopsCards`.
+  // Counts the solo player's tops among `SoloPlayerTopsCards`.
   void CountTops();
 
   // ---- Tricks ----
 
   int CurrentTrickIndex() const;
-  // Of the trick that holds the last card played.
+  // The index of the trick that holds the last card played.
   int CurrentTrickIndexBefore() const;
   SimSkatTrick& CurrentTrick() { return Tricks[static_cast<std::size_t>(CurrentTrickIndex())]; }
   const SimSkatTrick& CurrentTrick() const { return Tricks[static_cast<std::size_t>(CurrentTrickIndex())]; }
   const SimSkatTrick& CurrentTrickBefore() const { return Tricks[static_cast<std::size_t>(CurrentTrickIndexBefore())]; }
-  // The last complete one.
+  // The last complete trick; the first one while none is complete.
   const SimSkatTrick& PreviousTrick() const;
   std::vector<int> CardsInIncompleteTricks() const;
-  // Who gets the last complete trick; -1 when there is none.
+  // The winner of `PreviousTrick()`; -1 while it is empty.
   int WinsTrick() const { return PreviousTrick().WinningPlayer(AnnouncedGameType); }
 
   // ---- Bidding ----
 
   SkatBidding& Bidding();
   bool IsHighestPossibleBid() const;
-  // The listener holds.
+  // Saves the current bid for the player who bids or holds it.
   void SaveBiddingValue();
   void IncrementBiddingStepAndSave();
   void EndBiddingForehandWins() { EndBiddingWonBy(SimSkatCardLocation::Forehand); }

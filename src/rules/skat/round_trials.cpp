@@ -11,7 +11,7 @@ namespace {
 
 using rules::SimPlayer;
 
-// Beside its end the points of a game count little.
+// Winning counts far more than the points.
 constexpr float WorthOfWinning = 100;
 constexpr float WorthOfSchneider = 10;
 
@@ -27,7 +27,8 @@ RoundTrials::RoundTrials(const SimSkatState& state, SimPlayer thinker, int count
   }
 }
 
-// Who took the skat has hardly laid down what he needs most. But some do, so this is done to every other deal only.
+// A player who took the skat has hardly laid down the cards that he needs most. But some do, so only every other deal
+// is corrected.
 void RoundTrials::LayDownForSolo(const SeatKnowledge& knowledge, CardsByPlace& deal) const {
   if (round.IsRamschGame() || At(round.AnnouncedHandGame, round.SoloPlayer) != SimSkatAnnounceHandGameAction::TakeSkat)
     return;
@@ -70,7 +71,7 @@ float RoundTrials::WorthOf(const OpenDeal& end, const CardsByPlace& deal) const 
   return worth;
 }
 
-// Only who has the most points does, unless he takes all tricks.
+// Only the player with the most points pays, unless he takes all tricks.
 bool RoundTrials::PaysForRamsch(const OpenDeal& end) const {
   return At(end.Points, player) == *std::max_element(end.Points.begin(), end.Points.end()) &&
          At(end.Tricks, player) < NumTricks;
@@ -82,7 +83,7 @@ float RoundTrials::WorthInRamsch(const OpenDeal& end) const {
   return PaysForRamsch(end) ? -own : -own / 10;
 }
 
-// `playOut` goes on with a card on a deal, and tells what it came to.
+// `playOut` tries a card on a deal, plays on to the end, and returns what the result is worth.
 template <class Try>
 int RoundTrials::BestOf(CardSet choices, Try playOut) const {
   if (CountOf(choices) == 1) return LowestOf(choices);

@@ -5,12 +5,12 @@
 
 namespace skat {
 
-// How the round would end that is being played, tried on imagined deals.
+// Tries on imagined deals how the current round may end.
 class RoundTrials {
  public:
   RoundTrials(const SimSkatState& state, rules::SimPlayer player, int deals);
 
-  // The card that does its player most good on average.
+  // The card that is best for the player on average.
   int BestCard(CardSet choices) const;
   int BestDiscardInRamsch(CardSet choices) const;
   // From 0 to 1: how often the solo player wins, and how often the player himself would pay for a Ramsch.

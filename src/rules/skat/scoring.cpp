@@ -38,7 +38,7 @@ void SimSkatRound::ScoreUp() {
     CalculateRoundScoreValueRamsch();
     return;
   }
-  // A Null game that is played to its end has cost no trick.
+  // In a Null game that is played to its end, the solo player has taken no trick.
   SoloPlayerWonRound = IsNullGame() || HasReachedAnnouncement();
   CalculateRoundScoreValue();
 }
@@ -48,7 +48,7 @@ Multiplier SimSkatRound::LevelWith(int points) const {
   const bool schwarz = points == 0 || points == AllPoints;
   const bool schneider = points <= AllPoints - PointsForSchneider || points >= PointsForSchneider;
   const Multiplier reached = schwarz ? Multiplier::Schwarz : schneider ? Multiplier::Schneider : Multiplier::Basic;
-  // An announcement counts also when it was missed, and a higher level than announced counts too.
+  // An announced level counts even if it was missed, and a higher one counts if it was reached.
   return At(AnnouncedHandGame, SoloPlayer) == Hand::HandGame ? std::max(reached, AnnouncedMultiplier) : reached;
 }
 
@@ -70,7 +70,7 @@ void SimSkatRound::CalculateRoundScoreValue() {
   int value = SimSkatHelper::CalculateGameValue(NumTopsAnnounced, hand, AnnouncedGameType, WinLevelReached);
   if (value < bid) {
     SoloPlayerWonRound = false;
-    // The game is charged as the next higher one that would have been enough.
+    // An overbid game costs the lowest multiple of its base value that would have been enough for the bid.
     const int base = IsNullGame() ? bid : SimSkatHelper::GetBasicValue(AnnouncedGameType, hand, AnnouncedMultiplier);
     OverBidMultiplier = (bid + base - 1) / base;
     value = base * OverBidMultiplier;

@@ -11,7 +11,7 @@ using Hand = SimSkatAnnounceHandGameAction;
 // Very few are needed.
 constexpr int MaxTries = 100;
 
-// Who looked at the skat last has laid down what is in it.
+// The last player who took the skat knows what is in it, since he laid it down.
 bool KnowsSkat(const SimSkatRound& round, SimPlayer player) {
   const auto seatOf = [&](int seat) { return SimSkatHelper::PlayerIndexToLocation(seat, round.CurrentRound); };
   if (At(round.AnnouncedHandGame, player) != Hand::TakeSkat) return false;
@@ -23,7 +23,7 @@ bool KnowsSkat(const SimSkatRound& round, SimPlayer player) {
 bool IsOpen(const SimSkatState& state, int player) {
   const SimSkatRound& round = state.GetCurrentRound();
   if (player == round.OpenedPlayer.Value) return true;
-  // The others first decide whether they double an open hand.
+  // An open hand is shown only after the others have decided whether to double.
   return player == round.SoloPlayer.Value && round.AnnouncedMultiplier == SimSkatAnnounceMultiplierAction::Ouvert &&
          state.CurrentPhase() >= SimSkatPhase::Play;
 }
@@ -57,7 +57,7 @@ void SeatKnowledge::LookAtCards(const SimSkatState& state, SimPlayer player) {
   look(SkatPlace, round.CurrentCardsInSkat(), KnowsSkat(round, player));
 }
 
-// Who didn't follow has nothing left of the suit.
+// A player who didn't follow suit has no card of it left.
 void SeatKnowledge::LookAtTricks(const SimSkatRound& round) {
   for (int index = 0; index <= round.CurrentTrickIndex(); ++index) {
     const SimSkatTrick& trick = round.Tricks[static_cast<std::size_t>(index)];
@@ -83,7 +83,7 @@ CardsByPlace SeatKnowledge::Deal(rules::CoreGameRandom& random) const {
   return cards;
 }
 
-// Cards that can lie in few places come first. Each goes where there is room, and the more room the likelier.
+// Cards with the fewest possible places come first. The more room a place has, the likelier it gets the card.
 bool SeatKnowledge::TryToDeal(CardsByPlace& cards, rules::CoreGameRandom& random) const {
   cards = known;
   auto left = room;

@@ -11,14 +11,14 @@ class SeatKnowledge {
  public:
   SeatKnowledge(const SimSkatState& state, rules::SimPlayer player);
 
-  // What is certain.
+  // The cards whose place is certain.
   const CardsByPlace& Known() const { return known; }
-  // What a seat, or the skat, may hold besides.
+  // The other cards that a seat, or the skat, may hold.
   CardSet Possible(std::size_t place) const { return room[place] > 0 ? unseen & possible[place] : 0; }
 
-  // One of the ways in which the unseen cards may lie.
+  // A random deal of the unseen cards that agrees with everything known.
   CardsByPlace Deal(rules::CoreGameRandom& random) const;
-  // Deals the same to who knows the same, so that matches can be repeated.
+  // Seeded by what is known, so that a repeated match gets the same deals.
   rules::CoreGameRandom Random() const;
 
  private:
@@ -28,9 +28,9 @@ class SeatKnowledge {
 
   CardsByPlace known{};
   CardSet unseen = 0;
-  // What each place isn't known to lack.
+  // All cards except those that the place is known not to hold.
   CardsByPlace possible;
-  // How many unseen cards lie there.
+  // The number of unseen cards at each place.
   std::array<int, NumPlayers + 1> room{};
 };
 

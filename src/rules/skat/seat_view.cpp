@@ -25,7 +25,7 @@ std::vector<int> ToList(const List& values) {
   return {values.begin(), values.end()};
 }
 
-// A message with its members in the order of their declaration.
+// Builds a message from the values of its members, in the order of their declaration.
 template <class Value, class... Members>
 Value Make(Members... members) {
   using Described = boost::describe::describe_members<Value, boost::describe::mod_public>;
@@ -36,7 +36,7 @@ Value Make(Members... members) {
   return value;
 }
 
-// Collects what one seat is told of a move.
+// Collects the messages that tell one seat about a move.
 class Telling {
  public:
   Telling(const SimSkatState& toldState, int toldSeat, const std::vector<std::string>& order)
@@ -197,14 +197,14 @@ void Telling::TellMultiplier() {
   announced.PlayerIndex = Who();
   announced.SoloPlayerIndex = round.SoloPlayer.Value;
   announced.AnnouncedMultiplier = round.AnnouncedMultiplier;
-  // The others first decide whether they double it: an open hand is shown when play starts.
+  // With Contra, the others first decide whether to double, so the open hand is only shown when play starts.
   if (round.AnnouncedMultiplier == SimSkatAnnounceMultiplierAction::Ouvert && !state.ContraReEnabled)
     announced.SoloPlayerCards = HandOf(round.SoloPlayer.Value);
   Tell(std::move(announced));
 }
 
 void Telling::TellPlay() {
-  // What the defenders agree on is not for the solo player, so nothing changes on any table meanwhile.
+  // The solo player must not notice what the defenders agree on, so no table shows a change of turn meanwhile.
   const bool isHidden = Who() != round.SoloPlayer.Value;
   switch (Did<Card>()) {
     case Card::GiftRest:
@@ -244,7 +244,7 @@ void Telling::TellPhase() {
       Tell(Make<RevealSoloPlayerCardsMessageValue>(HandOf(round.SoloPlayer.Value), round.SoloPlayer.Value));
     return Tell(Make<PlayStartedMessageValue>(HandOf(seat)));
   }
-  // Apps show by it who thinks, and who tells and who hears.
+  // Apps use it to show who is thinking, who bids and who listens.
   if (phase == SimSkatPhase::Bidding)
     return Tell(Make<BiddingStartedMessageValue>(round.CurrentPlayer.Value, BiddingInfo()));
   if (!hasChanged) return;
@@ -283,7 +283,7 @@ void Telling::TellTurn(const TurnTimes& times) {
   Tell(std::move(turn));
 }
 
-// Only as far as it is plain to see; -3 where others have a say in it.
+// Predicts only what is certain; -3 where others have a say in it.
 int Telling::NextPlayerAfter(SimAction action) const {
   switch (state.CurrentPhase()) {
     case SimSkatPhase::Bidding: {
@@ -316,7 +316,7 @@ int Telling::NextAfterTrick(SimPlayer winner) const {
 SkatCoreGameBiddingInfo Telling::BiddingInfo() const {
   SkatCoreGameBiddingInfo info;
   state.CurrentBiddingLocations(info.BiddingLocation, info.ListeningLocation);
-  // A pair that has just met begins with who bids.
+  // A new pair starts with the bidder, so changes are only reported while he is on the move.
   const bool isBidding =
       state.CurrentPhase() == SimSkatPhase::Bidding &&
       round.CurrentPlayer.Value == SimSkatHelper::PlayerFromLocation(round.BiddingLocation, round.CurrentRound);

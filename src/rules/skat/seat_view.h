@@ -14,18 +14,19 @@ namespace skat {
 struct TurnTimes {
   base::TimePoint LastApplied = base::NoTime;
   base::TimePoint Timeout = base::NoTime;
-  // Until then the player's app still sends his move.
+  // The player's app may still send his move until then.
   base::TimePoint Next = base::NoTime;
-  // What the player after him will have.
+  // The time that the player after him will have.
   int NextTimeoutMs = 0;
 };
 
-// What the latest move did and who is on the move now, for one seat. Before each move the host calls `SetLastPhase`.
+// The messages that tell one seat what the latest move did, and who is on the move now. The host must call
+// `SetLastPhase()` before each move.
 std::vector<rules::GameServerMessage> MessagesForSeat(const SimSkatState& state, int seat,
                                                       const std::vector<std::string>& playerOrder,
                                                       const TurnTimes& times);
 
-// Where the round stands, with the totals of the match.
+// The scores of the current round, with the totals of the match.
 SkatCoreGameScoreInfo ScoreInfoOf(const SimSkatState& state);
 
 }  // namespace skat

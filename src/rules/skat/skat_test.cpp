@@ -22,7 +22,7 @@ constexpr auto Pass = SimSkatBiddingAction::Pass;
 constexpr auto Bid = SimSkatBiddingAction::Bid;
 constexpr auto Accept = SimSkatBiddingAction::Accept;
 
-// Plays a match by names. In round 0 forehand is player 1, midhand player 2 and rearhand player 0.
+// Plays a match with named actions. In round 0 forehand is player 1, midhand player 2 and rearhand player 0.
 class Table {
  public:
   explicit Table(const char* ruleset, int rounds = 1) : game(rounds, 3, ruleset), state(game) {
@@ -38,7 +38,7 @@ class Table {
   void All(First first, Second second, Third third) {
     state.ApplyActions(std::vector{ToAction(first), ToAction(second), ToAction(third)});
   }
-  // The cards in the order of their numbers.
+  // Deals the cards in the order of their numbers.
   void Deal() {
     Do(Continue);
     std::vector<SimAction> cards;
@@ -184,7 +184,7 @@ TEST(SkatBiddingTest, AllPassedMeansRamschOnlyInThePub) {
 
 TEST(SkatPhasesTest, ARamschRoundFollowsALostContra) {
   Table table{SkatRuleSet::KneipenSkat, 2};
-  // Midhand bids 18, forehand holds and then passes on 20: forehand may double, rearhand too since 20 was bid.
+  // Midhand bids 18, forehand holds and then passes at 20: forehand may double, and so may rearhand, since 20 was bid.
   table.Do(Bid, Accept, Bid, Pass, Pass, Hand::TakeSkat, Play::HeartsNine, Play::HeartsQueen, Game::Grand,
            Multiplier::Basic);
   ASSERT_EQ(table.state.CurrentPhase(), SimSkatPhase::AnnouncingContra);
@@ -206,7 +206,7 @@ TEST(SkatPhasesTest, ARamschRoundFollowsALostContra) {
   EXPECT_EQ(table.state.CurrentPlayer(), SimPlayer::Simultaneous);
   table.All(Continue, Continue, Continue);
   EXPECT_EQ(table.state.CurrentPlayer(), SimPlayer{2});
-  // The next player holds a Jack, and nobody may push it.
+  // The next player holds a Jack, which he can't pass on.
   table.Do(Hand::HandGame, Hand::TakeSkat);
   for (const SimAction action : table.state.LegalActions()) EXPECT_FALSE(SimSkatHelper::IsJack(action.Value));
 }
@@ -223,7 +223,7 @@ TEST(SkatPhasesTest, AGrandHandInARamschRoundIsNoRamsch) {
   EXPECT_EQ(round.NumTopsAnnounced, 4);
 }
 
-// Midhand, player 2, plays; forehand leads with the Jack of Spades.
+// Midhand, player 2, plays alone; forehand leads the Jack of Spades.
 Table TableWithSoloPlayer(const char* ruleset, Game game, Hand hand = Hand::TakeSkat,
                           Multiplier multiplier = Multiplier::Basic) {
   Table table{ruleset};
@@ -254,7 +254,7 @@ TEST(SkatEarlyExitTest, ADefenderWhoClaimsTheRestMustTakeItToo) {
   ASSERT_EQ(table.state.CurrentPlayer(), SimPlayer{1});
   table.Do(Play::RequestPlayOpen, Play::AcceptPlayOpen, Play::DenyPlayOpen);
   ASSERT_EQ(table.state.CurrentPlayer(), SimPlayer{1});
-  // The solo player gets this trick, and with it all that is still in the hands.
+  // The solo player wins this trick, and with it all cards that are still in the hands.
   table.Do(Play::DiamondsSeven, Play::DiamondsTen, Play::SpadesSeven);
   EXPECT_EQ(table.state.CurrentPhase(), SimSkatPhase::PlayEarlyExit);
   EXPECT_TRUE(table.Round().SoloPlayerWonRound);
@@ -286,7 +286,7 @@ TEST(SkatEarlyExitTest, AGiftIsAskedForOnceCardsArePlayed) {
   EXPECT_FALSE(table.state.IsActionLegalForCurrentPlayer(ToAction(Play::RequestGiftRest)));
 }
 
-// A round at its end, as far as the scores look at it. Player 0 plays.
+// What the score of a finished round depends on. Player 0 plays alone.
 struct Score {
   Game game = Game::ClubsTrump;
   Hand hand = Hand::TakeSkat;
@@ -341,7 +341,7 @@ TEST(SkatScoringTest, CountsWhatWasPlayedAnnouncedAndBid) {
        60,
        Multiplier::SchneiderAnnounced,
        0},
-      // The second Jack lies in the skat that nobody has seen.
+      // The second Jack is in the skat, which nobody has seen.
       {{.hand = Hand::HandGame, .skat = {Play::SpadesJack, Play::ClubsSeven}}, 48, Multiplier::Basic, 0},
       {{.hand = Hand::HandGame, .tops = 0, .skat = {Play::ClubsJack, Play::HeartsSeven}}, 36, Multiplier::Basic, 0}};
   for (std::size_t index = 0; index < std::size(cases); ++index) {
@@ -373,7 +373,7 @@ TEST(SkatScoringTest, RamschPunishesTheMostPoints) {
   }
 }
 
-// Every match of simple players comes to an end, and what holds for all matches holds at every step.
+// Every match of machine players ends, all their moves are legal, and all rounds are scored.
 TEST(SkatMatchTest, WholeMatchesKeepTheirBooks) {
   for (const char* ruleset : {SkatRuleSet::KneipenSkat, SkatRuleSet::TurnierSkat}) {
     const SimSkatGame game{12, 3, ruleset};
@@ -405,7 +405,7 @@ TEST(SkatMatchTest, WholeMatchesKeepTheirBooks) {
   }
 }
 
-// Takes any legal move, as a peer might that only wants to find a hole in the rules.
+// Takes any legal move, like a peer who only looks for a hole in the rules.
 void PlayAnything(SimSkatState& state, rules::CoreGameRandom& random) {
   if (!state.IsPlayerNode() && !state.IsSimultaneousNode()) return PlayStep(state, random);
   std::vector<SimAction> actions(NumPlayers, SimAction::NotParticipatedAction);

@@ -14,9 +14,9 @@ using Hand = SimSkatAnnounceHandGameAction;
 
 constexpr std::array Games{Game::DiamondsTrump, Game::HeartsTrump, Game::SpadesTrump,
                            Game::ClubsTrump,    Game::Grand,       Game::NullGame};
-// A game that is won is worth more than its value: it is what a match is decided by.
+// A won game is worth more than its value, since won games decide a match.
 constexpr int BonusForGame = 50;
-// Cards that are worth a thought when the skat is laid down.
+// How many cards are considered for the skat.
 constexpr int CardsToTry = 6;
 
 int ValueOf(Game game, Hand hand, int tops, int points) {
@@ -83,7 +83,7 @@ SoloTrials::Plan SoloTrials::BestDiscard(int bid) const {
   }
   const auto isBetter = [](const Plan& left, const Plan& right) { return left.score > right.score; };
   std::sort(plans.begin(), plans.end(), isBetter);
-  // What looks best with the first cards that come to mind may still be beaten by the next.
+  // With a better discard, the second-best game may still beat the best one.
   ImproveDiscard(plans[0], bid);
   ImproveDiscard(plans[1], bid);
   return std::min(plans[0], plans[1], isBetter);

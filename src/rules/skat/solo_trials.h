@@ -5,7 +5,7 @@
 
 namespace skat {
 
-// How the games would end that a player may play alone, each tried on the same imagined deals.
+// Tries the games that a player could play alone, all on the same imagined deals.
 class SoloTrials {
  public:
   using Game = SimSkatAnnounceGameTypeAction;
@@ -13,17 +13,17 @@ class SoloTrials {
 
   struct Plan {
     Game game = Game::Unknown;
-    // By number. None: the player decides by rule of thumb, when he has seen the skat.
+    // Card numbers. If empty, the player chooses by rule of thumb after he has seen the skat.
     CardSet laidDown = 0;
-    // What it brings on average.
+    // The average score.
     float score = 0;
   };
 
   SoloTrials(const SimSkatState& state, rules::SimPlayer player, int deals);
 
-  // The skat is still unseen, or laid down.
+  // For a player who hasn't seen the skat, or has laid it down.
   Plan BestGame(Hand hand, int bid) const;
-  // The player holds the skat, or what he hasn't laid down of it.
+  // For a player who has taken the skat and still has to lay down one or two cards.
   Plan BestDiscard(int bid) const;
   float ScoreOf(const Plan& plan, Hand hand, int bid) const;
 

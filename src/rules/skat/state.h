@@ -16,7 +16,7 @@ struct SkatRuleSet {
   // Skat as in pubs: Contra, Re and Ramsch.
   static constexpr const char* KneipenSkat = "skat-kneipe";
 
-  // 0 for an unknown name, an empty one for an unknown number.
+  // 0 for an unknown name, and an empty name for an unknown number.
   static int FromString(const std::string& name);
   static std::string FromInt(int value);
 };
@@ -62,7 +62,7 @@ class SimSkatState final : public rules::SimState {
 
   bool IsKneipenRuleset() const;
   SimSkatPhase CurrentPhase() const { return phase; }
-  // The phase at the last call of SetLastPhase, to tell a change of it.
+  // The phase at the last call of `SetLastPhase()`, to detect a change.
   SimSkatPhase LastPhase() const { return lastPhase; }
   void SetLastPhase() { lastPhase = phase; }
 
@@ -99,7 +99,7 @@ class SimSkatState final : public rules::SimState {
   rules::SimPlayer PreviousTrickWinner() const { return GetCurrentRound().PreviousTrick().Winner; }
 
   PerPlayer RoundScores(int roundIndex) const { return GetRound(roundIndex).RoundScores(); }
-  // The totals with their bonuses, and the places: 0 for the first, players alike share one.
+  // The totals with their bonuses, and the places: 0 for the first; equal players share a place.
   void GameScores(std::vector<int>& totalGameScores, std::vector<shared::CoreGameRoundScore>& totalRoundScores,
                   std::vector<int>& winsMinusLosesScores, std::vector<int>& opponentLosesScores,
                   std::vector<int>& places) const;

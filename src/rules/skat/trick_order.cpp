@@ -56,7 +56,7 @@ CardSet TrickOrder::RanksOf(CardSet cardNumbers) const {
 }
 
 int TrickOrder::TopsOf(CardSet set) const {
-  // Behind the last trump there is no card to go on with.
+  // The count must stop at the last trump.
   const CardSet below = ~Trumps();
   const bool isWith = set >> (NumCards - 1);
   return Trumps() == 0 ? 0 : isWith ? std::countl_one(set & ~below) : std::countl_zero(set | below);

@@ -4,8 +4,8 @@
 
 namespace skat {
 
-// The cards of a game in the order in which they take each other, suit by suit and the trumps last. A rank is where a
-// card stands there; in a set of ranks the higher bit is the better card of its suit.
+// The cards of a game sorted by strength, suit by suit, with the trumps last. A rank is a card's place in this order:
+// in a set of ranks, the higher bit is the better card of its suit.
 class TrickOrder {
  public:
   static constexpr int NumSuits = 5;
@@ -18,17 +18,17 @@ class TrickOrder {
 
   int PointsOf(int rank) const { return points[static_cast<std::size_t>(rank)]; }
   int PointsOfAll(CardSet set) const;
-  // The cards of the same suit; the trumps are one.
+  // The cards of the same suit; the trumps are a suit of their own.
   CardSet SuitOf(int rank) const { return suits[static_cast<std::size_t>(rank)]; }
   // The cards that take the trick from this one.
   CardSet Above(int rank) const { return above[static_cast<std::size_t>(rank)]; }
-  // Each suit once, the trumps last: none in Null.
+  // Each suit once, the trumps last; in Null there are none.
   const std::array<CardSet, NumSuits>& Suits() const { return eachSuit; }
   CardSet Trumps() const { return eachSuit.back(); }
   // How many trumps from the top are held, or missing, in a row.
   int TopsOf(CardSet set) const;
 
-  // The card that brings most, or least, points: the lowest of those alike, and no trump if there is another.
+  // The card with the most, or the fewest, points: the lowest of equals, and a trump only if there is no other card.
   int Richest(CardSet set) const;
   int Cheapest(CardSet set) const;
 
@@ -41,7 +41,7 @@ class TrickOrder {
   std::array<CardSet, NumCards> suits{};
   std::array<CardSet, NumCards> above{};
   std::array<CardSet, NumSuits> eachSuit{};
-  // From nothing to 11 points.
+  // The cards that are worth 0, 2, 3, 4, 10 and 11 points.
   std::array<CardSet, 6> byPoints{};
 };
 

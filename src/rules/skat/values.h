@@ -4,8 +4,8 @@
 
 #include "rules/simulation.h"
 
-// The numbers of Skat as the service, the apps and recorded matches share them. All decisions of all phases stand in
-// one row from 0 to 66, so that one number says what a player did.
+// The numbers of Skat that the service, the apps and recorded matches share. The actions of all phases are numbered
+// from 0 to 66 without overlap, so one number says what a player did.
 namespace skat {
 
 inline constexpr int NumPlayers = 3;
@@ -15,11 +15,11 @@ inline constexpr int NumTricks = 10;
 inline constexpr int NumCardsInTrick = 3;
 inline constexpr int NumCardsInTricks = NumTricks * NumCardsInTrick;
 
-// What the cards count together, and what wins a game, or makes it Schneider.
+// The points of all cards, and those that win a game or make it Schneider.
 inline constexpr int AllPoints = 120;
 inline constexpr int PointsToWin = 61;
 inline constexpr int PointsForSchneider = 90;
-// Instead of a card.
+// The number that means "no card".
 inline constexpr int NoCard = rules::SimAction::InvalidAction.Value;
 
 // A card is suit * 8 + rank.
@@ -74,7 +74,7 @@ enum class SimSkatPlayAction {
   ClubsTen,
   ClubsAce,
   ClubsJack,
-  // The solo player gives the rest away, or asks whether he may.
+  // A player gives up the remaining tricks, or asks whether he may.
   GiftRest,
   RequestGiftRest,
   AcceptGiftRest,
@@ -114,13 +114,13 @@ enum class SimSkatAnnounceGameTypeAction {
   ClubsTrump = 52,
   Grand = 53,
   NullGame = 54,
-  // Nobody announces it: it comes about.
+  // No player announces it: the rules impose it.
   Ramsch = 55
 };
 BOOST_DESCRIBE_ENUM(SimSkatAnnounceGameTypeAction, Unknown, DiamondsTrump, HeartsTrump, SpadesTrump, ClubsTrump, Grand,
                     NullGame, Ramsch)
 
-// What is announced, and in the same order the level that a game reaches.
+// What a player announces, and also the level that a game reaches, in ascending order.
 enum class SimSkatAnnounceMultiplierAction {
   Unknown = -1,
   Basic = 56,
@@ -169,8 +169,8 @@ BOOST_DESCRIBE_ENUM(SimSkatPhase, Unknown, GameStart, GameReady, RoundStart, Dea
                     AnnouncingMultiplier, AnnouncingContra, AnnouncingRe, Play, PlayTeamGiftRest, PlayTeamPlayOpen,
                     PlaySoloGiftRest, PlaySoloRestIsMine, PlayEarlyExit, RoundOver, GameOver)
 
-// Hands are named by seat, so that no card moves when the seats change. The places behind `Trick` exist on the table of
-// an app only.
+// Hands are named by position, and the players change positions in each round. The locations after `Trick` exist only
+// on an app's table.
 enum class SimSkatCardLocation {
   Unknown = -1,
   Deck,
@@ -194,7 +194,7 @@ BOOST_DESCRIBE_ENUM(SimSkatCardLocation, Unknown, Deck, Forehand, Midhand, Rearh
 enum class SimSkatBasicValue { Diamonds = 9, Hearts = 10, Spades = 11, Clubs = 12, Grand = 24, Ouvert = 24 };
 enum class SimSkatNullValue { Null = 23, NullHand = 35, NullOuvert = 46, NullHandOuvert = 59 };
 
-// The number of a decision, whatever it is about.
+// The action for a value of any of the enumerations above.
 template <class Action>
 constexpr rules::SimAction ToAction(Action action) {
   return {static_cast<int>(action)};

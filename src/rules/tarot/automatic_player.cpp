@@ -9,8 +9,8 @@ namespace {
 using namespace TarotSharedCoreGameUtils;
 using rules::SimAction;
 
-// What a hand must be worth for each contract, from the small one on. With more players it is smaller, and stands
-// against more of them.
+// What a hand must be worth for each contract, from `Small` up. With more players a hand is smaller, and has more
+// opponents.
 using Limits = std::array<int, 4>;
 const Limits& LimitsFor(int seats) {
   static constexpr std::array<Limits, 3> limits{Limits{48, 60, 76, 88}, Limits{37, 48, 60, 72}, Limits{26, 46, 58, 70}};
@@ -34,7 +34,7 @@ int WorthOfTrumps(const TarotCards& hand) {
     if (IsTrump(card.Suit) && card.Rank >= TarotRank::Fifteen) worth += 2;
   if (Holds(hand, TarotSuit::Trump, TarotRank::TwentyOne)) worth += 8;
   if (Holds(hand, TarotSuit::Undefined, TarotRank::Excuse)) worth += 8;
-  // The One is safe behind many others.
+  // The One is safe among many other trumps.
   if (Holds(hand, TarotSuit::Trump, TarotRank::One)) worth += std::clamp(2 * (trumps - 3), 0, 9);
   return worth;
 }
@@ -81,7 +81,7 @@ SimAction ChooseCall(const TarotRound& round) {
   return TarotActions::Of(best);
 }
 
-// Brings points home, and gets rid of short suits, to take their tricks by trumps.
+// Saves points, and empties short suits, so that trumps can take their tricks.
 SimAction ChooseAside(const TarotRound& round) {
   const TarotCards& hand = round.Hand(round.ActiveSeat());
   const auto gain = [&](const TarotCardVo& card) {
@@ -94,7 +94,7 @@ SimAction ChooseAside(const TarotRound& round) {
           })->Id};
 }
 
-// Weighs what a card of the active seat brings to his side in the running trick.
+// Estimates what a card of the active player is worth to his side in the current trick.
 class TrickPlayer {
  public:
   explicit TrickPlayer(const TarotRound& playedRound) : round(playedRound), seat(round.ActiveSeat()) {
@@ -132,14 +132,14 @@ class TrickPlayer {
     return (2 * ChanceWith(card) - 1) * points - PriceOf(card);
   }
 
-  // It is lost in the last trick, and saves a better card before.
+  // The Excuse is lost in the last trick, so it must go in the one before. Earlier it saves a better card.
   float GainOfExcuse() const {
     const auto cardsLeft = round.Hand(seat).size();
     if (cardsLeft == 2) return 100;
     return (isFriendWinning ? trickPoints : -trickPoints) - 1.0F;
   }
 
-  // That his side gets the trick.
+  // The chance that his side wins the trick.
   float ChanceWith(const TarotCardVo& card) const {
     if (!IsCardWinningTrick(card, trick)) {
       if (isLast) return isFriendWinning ? 1.0F : 0.0F;
@@ -153,7 +153,7 @@ class TrickPlayer {
 
   bool WasSuitPlayed(TarotSuit suit) const { return trick.empty() && round.WasSuitLed(suit); }
 
-  // What a strong card is still good for.
+  // What it costs to spend a trump that may be useful later.
   float PriceOf(const TarotCardVo& card) const {
     if (!IsTrump(card.Suit)) return 0;
     if (card.Rank == TarotRank::One) return isLast ? 0 : 3;

@@ -4,10 +4,10 @@
 
 namespace tarot {
 
-// What a player of the machine decides. He knows his own hand, the tricks, and what was said and shown.
+// The decision of a machine player, who knows his own hand, the tricks, and what was said and shown.
 rules::SimAction ChooseAction(const SimTarotState& state);
 
-// Deals, goes on, or lets a player of the machine decide.
+// Deals, continues, or lets a machine player decide.
 void PlayStep(SimTarotState& state, rules::CoreGameRandom& random);
 
 }  // namespace tarot

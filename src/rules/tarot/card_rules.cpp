@@ -32,7 +32,7 @@ bool HoldsTrumpAbove(Cards hand, const TarotCardVo* highest) {
   });
 }
 
-// Whoever can go over the highest trump has to.
+// A player who can beat the highest trump has to.
 bool IsTrumpHighEnough(const TarotCardVo& card, Cards hand, const TarotCardVo* highest) {
   return !highest || card.Rank > highest->Rank || !HoldsTrumpAbove(hand, highest);
 }

@@ -26,7 +26,7 @@ struct TarotCoreGameSettings {
   static constexpr int UnannouncedSlamBonus = 200;
   static constexpr int SlamFailureBonus = -200;
 
-  // Single, double and triple handful, and the trumps that they take by the number of players.
+  // Single, double and triple handful, and the number of trumps that each requires, by the number of players.
   static constexpr std::array HandfulBonus{20, 40, 60};
   static const std::map<int, std::array<int, 3>>& HandfulBonusRequiredJokers();
   static const std::map<TarotContractType, int>& ContractMultiplier();
@@ -39,7 +39,7 @@ struct TarotCoreGameSettings {
   static constexpr bool ObfuscateOpponentCards = true;
 };
 
-// What cards are worth, and where they may be played.
+// What cards are worth, and when they may be played.
 namespace TarotSharedCoreGameUtils {
 
 using Cards = std::span<const TarotCardVo>;
@@ -69,9 +69,9 @@ const TarotCardVo* GetHighestTrumpCard(Cards trick);
 TarotCards GetCardsOfSuit(Cards cards, TarotSuit suit);
 
 bool IsValidDogCard(const TarotCardVo& card);
-// Players follow suit, else play a trump, and go over the highest trump if they can. The Excuse is always allowed.
+// Players must follow suit, else play a trump, and beat the highest trump if they can. The Excuse is always allowed.
 bool IsValidTrickCard(const TarotCardVo& card, Cards hand, Cards trick);
-// Whether the card would take the trick as it lies.
+// Whether the card would win the trick so far.
 bool IsCardWinningTrick(const TarotCardVo& card, Cards trick);
 
 }  // namespace TarotSharedCoreGameUtils

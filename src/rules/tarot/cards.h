@@ -10,11 +10,11 @@
 // The cards and piles of Tarot.
 namespace tarot {
 
-// The Excuse has none.
+// The Excuse has no suit.
 enum class TarotSuit { Undefined = -1, Diamonds = 0, Hearts = 1, Spades = 2, Clubs = 3, Trump = 4 };
 BOOST_DESCRIBE_ENUM(TarotSuit, Undefined, Diamonds, Hearts, Spades, Clubs, Trump)
 
-// Trumps go up to the 21; the plain suits have ten of the numbers, and the faces.
+// Trumps have the numbers 1 to 21; the plain suits have 1 to 10, and the faces.
 enum class TarotRank {
   // A hidden card.
   Undefined = -1,
@@ -58,7 +58,7 @@ BOOST_DESCRIBE_ENUM(TarotPileType, Deal, PlayerHand, Trick, PlayerTrick, Dog, Dr
 using TarotCardVo = rules::CardVo<TarotSuit, TarotRank>;
 using TarotCards = std::vector<TarotCardVo>;
 
-// How players hold their cards: trumps, the Excuse, then the suits by turns of colour, each from the top.
+// How players hold their cards: trumps, the Excuse, then the suits in alternating colours, each from the top.
 bool LiesBefore(const TarotCardVo& left, const TarotCardVo& right);
 
 std::string GetRankString(TarotRank rank);
@@ -71,7 +71,7 @@ std::string ToString(const TarotCardVo& card, bool includeId);
 // Names a pile of the table.
 struct TarotPileVo {
   TarotPileType Type = TarotPileType::Deal;
-  // Which hand; of the tricks, 0 for this player's side.
+  // The seat of a hand; for won tricks, 0 is the side of the local player.
   int Index = 0;
   bool operator==(const TarotPileVo&) const = default;
 };

@@ -8,8 +8,8 @@
 #include "rules/tarot/cards.h"
 #include "rules/tarot/round_result.h"
 
-// What a Tarot match says in both directions: one keyed message a step, one a move. Members that have their default do
-// not travel.
+// The messages of a Tarot match in both directions: one keyed message per step, and one per move. Members that have
+// their default are not sent.
 namespace tarot {
 
 struct TarotGameServerMessageKey {
@@ -25,7 +25,7 @@ struct TarotGameServerMessageKey {
   static constexpr const char* TrickTurnCardPlayed = "trickTurnCardPlayed";
   static constexpr const char* TrickTurnFinished = "trickTurnFinished";
   static constexpr const char* RoundResult = "roundResult";
-  // Apps can't read these two, and their match would end.
+  // Never sent: apps can't read these two, and their match would end.
   static constexpr const char* GameResult = "gameResult";
   static constexpr const char* InvalidRequest = "invalidRequest";
 };

@@ -125,7 +125,7 @@ TarotCards TarotRound::DiscardableCards() const {
   TarotCards cards;
   std::copy_if(hand.begin(), hand.end(), std::back_inserter(cards), IsValidDogCard);
   if (!cards.empty()) return cards;
-  // Who has nothing else lays trumps aside.
+  // A taker who has nothing else lays trumps aside.
   std::copy_if(hand.begin(), hand.end(), std::back_inserter(cards),
                [](const TarotCardVo& card) { return IsTrump(card.Suit) && !IsCounted(card); });
   return cards;
@@ -178,8 +178,8 @@ void TarotRound::EndTrick() {
 
   const auto excuse = std::find_if(trick.Cards.begin(), trick.Cards.end(), IsExcuse);
   if (excuse != trick.Cards.end() && !isLast) {
-    // It stays with who played it, who gives half a point for it: also to his own side, so that nobody learns by the
-    // points who plays together.
+    // The Excuse stays with its player, who gives the winner half a point for it. He does so even within his own side,
+    // or the points would reveal the teams.
     const float worth = Settings::OudlerScore - Settings::PipScore;
     trick.TrickScore -= worth;
     const bool isOfAttackers = IsAttacker(SeatOfTrickCard(static_cast<int>(excuse - trick.Cards.begin())));

@@ -38,7 +38,7 @@ struct TarotTrickData {
   void Reset() { *this = {}; }
 };
 
-// One deal and what is made of it. It does what it is told: what players may do is in the lists that it gives.
+// One deal, from the first card to the result. Moves are not checked: callers choose them from the lists it returns.
 class TarotRound {
  public:
   TarotRound(int numberOfPlayers, int firstSeat);
@@ -47,7 +47,7 @@ class TarotRound {
 
   void DealCard(const TarotCardVo& card);
   bool IsDealt() const { return static_cast<int>(dog.size()) == dogSize; }
-  // A hand with the One as its only trump would lose it for sure.
+  // Whether a hand has the One, but no other trump and no Excuse, and so would lose it for sure.
   bool IsUnfair() const;
 
   // ---- Bids, one a seat ----
@@ -59,7 +59,7 @@ class TarotRound {
   // ---- The taker's turns ----
 
   bool HasKingCall() const { return SeatCount() == 5; }
-  // Kings, but for who holds all of them.
+  // Kings; queens if the taker holds all kings, and knights if he holds all queens, too.
   TarotRank CallableRank() const;
   void CallKing(TarotSuit suit);
   // Whether the taker may look at the dog.
@@ -85,18 +85,18 @@ class TarotRound {
   int ActiveSeat() const { return activeSeat; }
   const TarotCards& Hand(int seat) const { return hands[static_cast<std::size_t>(seat)]; }
   const TarotCards& Dog() const { return dog; }
-  // What the taker found in it.
+  // The dog as the taker found it.
   const TarotCards& ShownDog() const { return shownDog; }
   const TarotContractData& Contract() const { return contract; }
   TarotContractType LatestBid() const { return latestBid; }
   const TarotTeamData& Team() const { return team; }
-  // The running one, or the last one.
+  // The current trick; a full one stays until the next card is played.
   const TarotTrickData& Trick() const { return trick; }
   int SeatOfTrickCard(int index) const { return (leader + index) % SeatCount(); }
   bool IsAttacker(int seat) const { return seat == contract.PlayerIndex || seat == team.PartnerPlayerIndex; }
-  // The called card lay on the table, so that everybody knows the teams.
+  // The called card has been played, so everybody knows the teams.
   bool IsPartnerKnown() const { return isPartnerKnown; }
-  // In a trick before this one.
+  // Whether an earlier trick was led with this suit.
   bool WasSuitLed(TarotSuit suit) const { return ledSuits[static_cast<std::size_t>(suit)]; }
 
  private:
@@ -124,7 +124,7 @@ class TarotRound {
   int attackerTricks = 0;
   float attackerPoints = 0;
   int attackerOudlers = 0;
-  // 1 or -1 for the attackers, if the One came in the last trick.
+  // 1 if the attackers have won the One in the last trick, -1 if the defenders have.
   int petitAuBout = 0;
 };
 

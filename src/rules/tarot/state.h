@@ -9,7 +9,7 @@
 
 namespace tarot {
 
-// What comes next. What happens in a phase is one message of the match.
+// What comes next. Each phase is told in one message of the match.
 enum class SimTarotPhase {
   GameStart,
   Deal,
@@ -28,7 +28,7 @@ enum class SimTarotPhase {
 BOOST_DESCRIBE_ENUM(SimTarotPhase, GameStart, Deal, BiddingStart, Bidding, CallKingStart, CallKing, DogStart, Dog,
                     TrickStart, Trick, TrickOver, RoundOver, GameOver)
 
-// The numbers of all decisions. Cards have theirs in the order of a deck's pictures: the Excuse, the plain suits, the
+// The numbers of all decisions. Cards come first, in the order of the deck's pictures: the Excuse, the plain suits, the
 // trumps.
 namespace TarotActions {
 inline constexpr int Bid = TarotCoreGameSettings::NumberOfCards;
@@ -78,9 +78,9 @@ class SimTarotState final : public rules::SimState {
   SimTarotPhase LastPhase() const { return lastPhase; }
   int CurrentRoundIndex() const { return roundIndex; }
   bool IsLastRound() const { return roundIndex + 1 == static_cast<int>(results.size()); }
-  // The latest one until the next is dealt.
+  // The latest round, until the next one is dealt.
   const TarotRound& Round() const { return *round; }
-  // One a round, also for those to come.
+  // One per round, including those to come.
   const std::vector<TarotRoundResult>& Results() const { return results; }
 
  protected:
@@ -99,7 +99,7 @@ class SimTarotState final : public rules::SimState {
   SimTarotPhase lastPhase = SimTarotPhase::GameStart;
   int roundIndex = 0;
   bool isRoundOver = false;
-  // How often nobody wanted to play this round.
+  // The number of deals in this round that nobody wanted to play.
   int passedDeals = 0;
   std::optional<TarotRound> round;
   std::vector<bool> isDealt;

@@ -91,7 +91,7 @@ TEST(TarotMessagesTest, DefaultsStayAtHome) {
   const auto written = [](const auto& value) { return base::ToJson(value, TarotJson()); };
   EXPECT_EQ(written(TarotCardVo{7, TarotRank::Undefined, TarotSuit::Undefined}), R"({"Id":7})");
   EXPECT_EQ(written(TarotCardVo{7, TarotRank::Excuse, TarotSuit::Undefined}), R"({"Id":7,"Rank":0})");
-  // The first seat is told by its number, no seat by nothing.
+  // Seat 0 is written, and only a missing number means no seat.
   BiddingTurnStartedMessageValue turn;
   EXPECT_THAT(written(turn), testing::HasSubstr(R"("ActivePlayerIndex":0)"));
   EXPECT_EQ(base::FromJson<BiddingTurnStartedMessageValue>("{}", TarotJson()).ActivePlayerIndex, -1);
@@ -100,7 +100,7 @@ TEST(TarotMessagesTest, DefaultsStayAtHome) {
   EXPECT_EQ(base::FromJson<PlayerCardsData>("{}", TarotJson()).PlayerIndex, -1);
 }
 
-// A round of three where each seat has only the cards that matter: two tricks.
+// A round of three players in which only the given tricks are played.
 class SmallRound {
  public:
   // The taker sits at seat 0 and leads.
@@ -129,7 +129,7 @@ TEST(TarotRoundTest, TheExcuseStaysWithItsSide) {
   EXPECT_EQ(against.round.Result().PointsNeededToWin, 56);
 }
 
-// One trick of five. The taker sits at seat 0 and has called the king of the next player.
+// One trick of five players. The taker sits at seat 0 and has called the king that seat 1 holds.
 TarotRound PlayToPartner(const TarotCards& trick) {
   TarotRound round(5, 0);
   for (std::size_t seat = 0; seat < 5; ++seat) {
@@ -151,14 +151,14 @@ TEST(TarotRoundTest, TheExcuseDoesNotTellWhoPlaysTogether) {
   const TarotRound others = PlayToPartner({Excuse, Heart(2), Heart(9), Heart(3), Heart(4)});
   EXPECT_EQ(own.Trick().TrickScore, 2.5F);
   EXPECT_EQ(others.Trick().TrickScore, 2.5F);
-  // The dog has 1.5 points. Of the trick's 6.5 the taker keeps 4, and his partner's belong to him, too.
+  // The dog has 1.5 points. The taker keeps 4 of the trick's 6.5, and gets the other 2.5 if his partner wins it.
   EXPECT_EQ(own.Result().PointsInAttackerTricks, 8);
   EXPECT_EQ(others.Result().PointsInAttackerTricks, 5.5F);
   for (const TarotRound& round : {own, others}) EXPECT_EQ(round.Result().PointsNeededToWin, 51);
 }
 
-// A whole round of three, who each have many of the first trick's card and play their other one last. The taker sits at
-// seat 0.
+// A whole round of three players. Each has many copies of his card in `trick`, and one other card, which he plays last.
+// The taker sits at seat 0.
 TarotRoundResultData PlayToTheLastTrick(const TarotCards& trick, const TarotCards& lastTrick) {
   TarotRound round(3, 0);
   for (std::size_t seat = 0; seat < 3; ++seat) {
@@ -177,10 +177,10 @@ TarotRoundResultData PlayToTheLastTrick(const TarotCards& trick, const TarotCard
 }
 
 TEST(TarotRoundTest, TheTakerPaysForWhatTheOthersMake) {
-  // The dog and one trick: 4.5 of 56 points. The others make the last trick, with the One of trumps in it.
+  // The taker has the dog and one trick: 4.5 of 56 points. The others win the last trick, with the One of trumps in it.
   const auto last = PlayToTheLastTrick({Heart(9), Heart(2), Heart(3)}, {Trump(1), Trump(5), Club(3)});
   EXPECT_EQ(last.RoundScore, -(25 + 52 + 10));
-  // They make all of them: 3 of 56 points.
+  // The others win every trick, which leaves him 3 of 56 points.
   const auto all = PlayToTheLastTrick({Heart(2), Heart(9), Heart(3)}, {Heart(4), Heart(10), Heart(5)});
   EXPECT_EQ(all.RoundScore, -(25 + 53) - 200);
 }
@@ -207,7 +207,7 @@ TEST(TarotRoundTest, FivePlayersHaveAPartner) {
   EXPECT_GT(partners, 30);
 }
 
-// Whatever players choose: 78 cards, each in one place, 91 points, and an end.
+// Whatever players choose, no card gets lost, the match ends, and the scores add up to 0.
 TEST(TarotStateTest, KeepsEveryCardWhateverIsPlayed) {
   rules::CoreGameRandom random(9);
   for (int count = 0; count < 90; ++count) {

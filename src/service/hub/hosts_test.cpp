@@ -14,7 +14,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A match that fails costs nobody anything, so whoever is losing would like to break it.
+// A match that fails costs nobody anything, so a losing player has a reason to break it.
 class Saboteur {
  public:
   int Pick(int least, int most) { return std::uniform_int_distribution(least, most)(random); }

@@ -8,7 +8,7 @@ namespace {
 
 using Times = rules::CoreGameConstants::Server;
 constexpr std::size_t MaxRecord = 1 << 20;
-// Enough to see what is wrong with an app. One that is meant to do wrong would fill the disk.
+// Enough to see what is wrong with an app. More would let a malicious one fill the disk.
 constexpr int MaxLoggedRefusals = 5;
 constexpr std::size_t MaxLoggedReason = 200;
 constexpr base::JsonProfile Profile{.writeNulls = false};

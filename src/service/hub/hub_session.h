@@ -16,7 +16,7 @@ namespace service {
 // The service's side of one hub connection: handshake, pings, and calls of methods in both directions.
 class HubSession final : public TextSession {
  public:
-  // What stands behind the connection; destroyed with it.
+  // Takes the calls of the connection; destroyed with it.
   class Client {
    public:
     virtual ~Client() = default;

@@ -11,14 +11,14 @@ namespace {
 using rules::CoreGamePlayerMessageType;
 using rules::CoreGamePlayerStatus;
 
-// For all to be there.
+// How long the match waits for all players.
 constexpr base::Duration StartWaitTime = std::chrono::seconds{20};
-// For anybody to be there: apps try to connect for as long.
+// How long it then waits for the first player: apps keep trying to connect for this long.
 constexpr base::Duration EmptyTableTime = rules::CoreGameConstants::Client::ConnectTimeout;
 constexpr float MissedMovesBeforeAgent = 3;
-// Who says that he is there this shortly before his turn ends can't make his move any more.
+// A player who says that he is there this shortly before his turn ends has no time left to move.
 constexpr base::Duration TimeToMove = std::chrono::seconds{5};
-// Apps let their players wait longer between lines; a few may come at once, such as greetings.
+// Apps make their players wait longer between lines; a few may come at once, such as greetings.
 constexpr base::Duration ChatPause = std::chrono::seconds{1};
 constexpr base::Duration ChatAhead = 5 * ChatPause;
 
@@ -62,7 +62,7 @@ class Match::Connection final : public HubSession::Client {
     using Server = rules::ICoreGameServer;
     if (match->connections[static_cast<std::size_t>(seat)] != this) return;
     if (method == Server::ReadyToStart) return match->OnReady(*this, Argument<int>(arguments, 0));
-    // What the player has seen is asked for only when he connects again.
+    // What the player has seen isn't kept: his app reports it when it connects again.
     if (method == Server::AcknowledgeStep) return;
     if (method == Server::ApplyPlayerMessage)
       return match->OnMessage(seat, Argument<rules::CoreGamePlayerMessage>(arguments, 0));
@@ -134,7 +134,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
 template <class Work>
 void Match::Play(Work work) {
   if (isAborted) return;
-  // The match may end meanwhile, and nobody else keep it.
+  // The work may end the match, and drop the last other reference to it.
   const auto self = shared_from_this();
   try {
     work();
@@ -200,7 +200,7 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
 }
 
 void Match::Leave(const std::string& userId) {
-  // Once the result stands, he only stops watching.
+  // After the result, he only stops watching.
   if (record.GameStatus.GameOver || !IsPlayedByHuman(record.GetPlayerIndex(userId))) return;
   if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
@@ -225,8 +225,8 @@ void Match::OnReady(Connection& connection, int lastIndex) {
   if (lastIndex < -1 || lastIndex >= count) throw base::Error("There was no such step");
   connection.Follow(lastIndex);
   if (IsPlayedByHuman(connection.seat)) readySeats.insert(connection.seat);
-  // Who sits down anew need not be asked whether he is there. Some tables still show their last round when the result
-  // stands.
+  // A player who sits down again need not be asked whether he is there. Some tables still show their last round after
+  // the result.
   if (lastIndex < 0 && isStarted && IsPlayedByHuman(connection.seat))
     SetActive(record.PlayerOrder[static_cast<std::size_t>(connection.seat)]);
   StartWhenComplete();
@@ -240,7 +240,7 @@ void Match::StartWhenComplete() {
   });
   if (isSomebodyMissing && !isLate) return;
   isStarted = true;
-  // Who has gone while the others came is not here.
+  // Drops players who disconnected while the others came.
   std::erase_if(readySeats, [this](int seat) { return !connections[static_cast<std::size_t>(seat)]; });
   startWait = After({}, [this] { host->Start(); });
 }
@@ -248,7 +248,7 @@ void Match::StartWhenComplete() {
 void Match::StartWithoutTheLate() {
   isLate = true;
   if (!readySeats.empty()) return StartWhenComplete();
-  // Nobody is played for before anybody has come.
+  // No match starts before at least one player has come.
   startWait = After(EmptyTableTime, [this] { Abort(); });
 }
 
@@ -272,7 +272,7 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
     }
     case CoreGamePlayerMessageType::PlayerAction:
       if (!IsRunning()) throw base::Error("There is no move to make");
-      // First, since the answer tells it.
+      // First, since the player's status is sent with the answer.
       SetActive(userId);
       return Play([&] { host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{})); });
     default:
@@ -316,7 +316,7 @@ void Match::PublishTo(int seat, rules::CoreGameStep step) {
 }
 
 void Match::MissMove(int seat) {
-  // The record may be another one when his agent has taken over.
+  // A copy, since the record can be replaced when his agent takes over.
   const std::string userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
   const bool isExcused = clock.SinceStart() < excusedUntil[static_cast<std::size_t>(seat)];
   if (isExcused || !IsPlayedByHuman(seat)) return;

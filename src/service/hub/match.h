@@ -14,9 +14,9 @@ namespace service {
 // what happens.
 class Match final : public MatchTable, public std::enable_shared_from_this<Match> {
  public:
-  // Hears once that the match is over, or, without that mark in its record, that it can't go on. May complete it.
+  // Called once, when the match is over, or can't go on: its record then lacks `GameOver`. May complete the record.
   using OnEnd = std::function<void(shared::Match& record)>;
-  // Hears of everybody who was away for so long that his seat is an agent's now.
+  // Called when a player was away for so long that an agent has taken over his seat.
   using OnSeatLost = std::function<void(const shared::Match& record, const std::string& userId)>;
 
   Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
@@ -26,20 +26,20 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
 
   // The record as it is now. Players see it, so the seed of the cards is not in it.
   const shared::Match& Record();
-  // With the scores of the rounds so far. For who left between two rounds the match is over, as it stood then.
+  // With the scores of the rounds so far. For a player who left between two rounds, the match as it ended for him then.
   shared::Match SummaryFor(const std::string& userId);
   // How much of the match counts for the player: less than 1 if he left between two rounds.
   float PartPlayedBy(const std::string& userId) const;
   rules::CoreGamePlayerStatus StatusOf(const std::string& userId) const;
-  // From then on there are cards and scores to see.
+  // Whether there are cards and scores to see yet.
   bool HasStarted() const { return isStarted; }
   bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
-  // Nobody comes back to see more of it.
+  // Whether it is over, with nothing more to show.
   bool IsOver() const { return record.GameStatus.GameOver && (isAborted || !host->IsStillShown()); }
   // The player will not come back; an agent goes on for him.
   void Leave(const std::string& userId);
 
-  // What stands behind the connection of this user, who must have a seat.
+  // The client for the connection of this user, who must have a seat.
   std::unique_ptr<HubSession::Client> Connect(const std::string& userId);
 
   int SeatCount() const override { return static_cast<int>(record.PlayerOrder.size()); }
@@ -80,8 +80,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::map<std::string, shared::Match> endedEarly;
   const shared::CoreGameDefinition definition;
   const base::Clock& clock;
-  // The table has a time of its own: turns end when their players were told, also when somebody puts the machine's
-  // clock right meanwhile.
+  // The table keeps its own time: turns end when the players were told they would, even if the machine's clock is
+  // corrected meanwhile.
   const base::TimePoint utcAtStart;
   Alarms& alarms;
   std::vector<std::vector<rules::CoreGameStep>> steps;
@@ -90,13 +90,13 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::set<int> readySeats;
   std::unique_ptr<MatchHost> host;
   bool isStarted = false;
-  // Whoever is not there yet finds the match running.
+  // The match no longer waits for players who are not there yet.
   bool isLate = false;
   bool isAborted = false;
   Alarm startWait;
-  // By seat: when its next line is due if lines came evenly.
+  // By seat: when its next chat line would be due at an even pace.
   std::vector<base::Duration> chatDue;
-  // By seat: a turn that ends before then is not missed.
+  // By seat: a turn that ends before this time doesn't count as missed.
   std::vector<base::Duration> excusedUntil;
   OnEnd onEnd;
   OnSeatLost onSeatLost;

@@ -9,7 +9,7 @@ namespace service {
 std::vector<Deed> DeedsOf(const shared::Ticket& ticket, const shared::Match& match,
                           const std::vector<shared::Item>& rewards);
 
-// A match was lost, or left: it ends what he had won in a row.
+// Losing or leaving a match, which ends the player's winning streak.
 Deed EndOfWins(const shared::Ticket& ticket);
 
 }  // namespace service

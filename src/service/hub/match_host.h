@@ -14,11 +14,11 @@
 
 namespace service {
 
-// What a round was for its players: by seat ("0"), the counters of their statistics that it raises.
+// What a round adds to the players' statistics: by seat ("0"), the counters that it raises.
 using RoundDetails = std::map<std::string, std::vector<std::string>>;
-// And how many tricks each seat has taken, where there are any.
+// The key in RoundDetails for the tricks of each seat, in games with tricks.
 inline constexpr const char* TricksOfRound = "Tricks";
-// No alarm rings so late unless the machine has slept, and with it the players.
+// An alarm this late means that the machine has slept, and with it the players.
 inline constexpr base::Duration SleepTime = std::chrono::seconds{5};
 
 // By seat. Places count from 0 for the first.
@@ -43,8 +43,8 @@ class MatchTable {
   virtual base::TimePoint Now() const = 0;
   virtual Alarm After(base::Duration delay, std::function<void()> work) = 0;
 
-  // Sends the next step: one copy a seat, without anything that the seat may not know. The table numbers, addresses and
-  // dates the copies.
+  // Sends the next step: one copy for each seat, without anything that its player must not know. The table numbers,
+  // addresses and dates the copies.
   virtual void Publish(std::vector<rules::CoreGameStep> copies) = 0;
   // A step that is for one seat alone.
   virtual void PublishTo(int seat, rules::CoreGameStep step) = 0;
@@ -61,20 +61,20 @@ class MatchTable {
 class MatchHost {
  public:
   virtual ~MatchHost() = default;
-  // The humans are there, or have had their time.
+  // The humans are there, or have had time to come.
   virtual void Start() = 0;
-  // A move of the human at the seat. It may be anything: out of turn, against the rules, unreadable. Every move gets a
-  // next step, also a refused one, since the player's board waits for it.
+  // A move of the human at the seat. It may be anything: out of turn, against the rules, unreadable. Every move is
+  // answered with a step, even a refused one, since the player's board waits for it.
   virtual void OnMove(int seat, int previousStepIndex, const rules::ByteLists& actions) = 0;
   // The seat changed between human and agent, see IsPlayedByHuman.
   virtual void OnPlayerChanged(int seat) { (void)seat; }
   // The human has got the steps that he missed without a connection. His last move may be lost.
   virtual void OnReconnected(int seat) { (void)seat; }
-  // What the rounds so far came to, for who leaves before the end.
+  // The scores of the rounds so far, for a player who leaves before the end.
   virtual std::vector<shared::CoreGameRoundScore> RoundScores() const { return {}; }
-  // While the players have nothing more to decide in a round: the match up to its end. Who leaves then doesn't give up.
+  // The match up to the end of this round, if its players have nothing more to decide. Leaving then isn't giving up.
   virtual std::optional<MatchResult> ResultAfterRound() const { return {}; }
-  // Whether the players still watch how the match comes to the result that already stands.
+  // Whether the players still watch the end of a match whose result is already known.
   virtual bool IsStillShown() const { return false; }
 };
 

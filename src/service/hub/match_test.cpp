@@ -24,8 +24,8 @@ using rules::CoreGameStep;
 using shared::ItemConstants;
 using shared::TicketResolveType;
 
-// A game for tests: every move is told to all. The move {0} ends the match with its player as the winner, and with {8}
-// he falls asleep, before the end if both come together.
+// A game for tests, which sends every move to all. The move {0} ends the match with its player as the winner, and {8}
+// makes him miss his turn, before the end if both come together.
 class EchoHost final : public MatchHost {
  public:
   explicit EchoHost(MatchTable& matchTable) : table(matchTable) {}
@@ -64,7 +64,7 @@ class MatchTest : public testing::Test {
                                     [](MatchTable& table) { return std::make_unique<EchoHost>(table); }};
     return options;
   }
-  // Also again, with the same folder.
+  // Can be called again, with the same folder.
   void Start(const ServiceOptions& options) {
     running.reset();
     running.emplace(options, std::make_unique<SharedClock>(clock));
@@ -104,7 +104,7 @@ class MatchTest : public testing::Test {
       if (callsUnderWay == 0) {
         Pass(500ms);
         course.time += 500ms;
-        // Its answer comes behind all steps that this has brought.
+        // The answer to this call comes after all steps that were due by now.
         hub.Call("AcknowledgeStep", 0);
         ++callsUnderWay;
       }
@@ -125,7 +125,7 @@ class MatchTest : public testing::Test {
     return course;
   }
 
-  // So long it looks for other players.
+  // How long the service looks for other players.
   static constexpr base::Duration SearchTime = 3s;
 
   TemporaryFolder folder;
@@ -209,7 +209,7 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   const std::string ticketId = app.Call<CreateTicket>({Table("0")}).TicketId;
   const int left = Chips(app);
   Start(Options(folder));
-  // It goes on with the first call.
+  // The first call after the restart loads the game again, and its open searches go on.
   EXPECT_EQ(Chips(app), left);
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
@@ -262,7 +262,7 @@ TEST_F(MatchTest, WhoHasGoneKeepsNobodyFromHisCards) {
   }
 }
 
-// A point is worth 3 chips at this table: the solo player settles with both others.
+// A point is worth 30 chips at this table: the solo player settles with both others.
 TEST_F(MatchTest, PointsArePaidInCoins) {
   class PointsHost final : public MatchHost {
    public:
@@ -290,7 +290,7 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
   hub.Call("ReadyToStart", -1);
   hub.NextStep();
   EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::Reward);
-  // Won 2 * 48 points, less 2 of 100 for the house, and lost 100.
+  // Won 2 * 48 points, less 2 % for the house, and lost 100.
   EXPECT_EQ(Chips(app) - before, (2880 - 58) - 3000);
 }
 
@@ -391,7 +391,7 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   EXPECT_EQ(error, "An agent plays for this seat");
 }
 
-// The others may think for long.
+// The next step would tell it too, but that may be long in coming.
 TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   TestApp anna = NewPlayer();
   TestApp ben = NewPlayer();
@@ -421,7 +421,7 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 
-// His turn ends a moment later, and the same question would come up under his finger.
+// His turn may end right after his answer. Without a pause, the same question would open again under his finger.
 TEST_F(MatchTest, WhoHasJustSaidThatHeIsThereIsNotAskedAgainAtOnce) {
   TestApp app = NewPlayer();
   const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;

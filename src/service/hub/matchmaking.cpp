@@ -24,23 +24,23 @@ const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollecti
 const std::string ResultsPath = RootPath + "/MatchResults";
 // Others have this long to join; then agents fill the table.
 constexpr base::Duration SearchTime = 3s;
-// For players to come back to what they left.
+// How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
-// For players to hear how a match has ended without them.
+// How long players can still hear how a match has ended without them.
 constexpr base::Duration NewsLife = std::chrono::days{30};
 
 std::string PathOf(const std::string& ticketId) {
   return TicketsPath + '/' + ticketId;
 }
 
-// Tables of the same kind can be shared.
+// Tickets of the same kind can share a table.
 std::string KindOf(const Ticket& ticket) {
   if (HumanSeatsOf(ticket) == 1) return ticket.Id;
   return ticket.TicketData.TableGroupId + '/' + ticket.TicketData.TableId + '/' + ticket.Ruleset + '/' +
          std::to_string(ticket.NumberOfPlayers) + '/' + std::to_string(ticket.NumberOfRounds);
 }
 
-// A table's patience, 1 unless it says otherwise.
+// How patient a table is: 1 unless its ticket says otherwise.
 float FactorOf(const Ticket& ticket, const char* key) {
   const std::string text = Options::GetTicketDataString(ticket.TicketData.Data, key, "1");
   float factor = 1;
@@ -131,12 +131,12 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 void Matchmaking::Search(const Ticket& ticket) {
   std::string name = KindOf(ticket);
   auto& ticketIds = parties[name].ticketIds;
-  // Who has given up his search takes no seat.
+  // A search that was given up takes no seat.
   std::erase_if(ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
   ticketIds.push_back(ticket.Id);
   const bool isComplete = static_cast<int>(ticketIds.size()) >= HumanSeatsOf(ticket);
   if (isComplete) {
-    // Nobody else can join it.
+    // Under another name, so that nobody else can join.
     auto closed = parties.extract(name);
     closed.key() = name = ticket.Id;
     parties.insert(std::move(closed));
@@ -213,7 +213,7 @@ shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::ve
     match.GameStatus.PlayerStatus[ticket.Author] = static_cast<int>(CoreGamePlayerStatus::HumanActive);
   }
   match.PlayerNames = std::move(names);
-  // Apps derive an agent's name and looks from its id: the same few agents come again.
+  // Apps derive an agent's name and looks from its id: players meet the same few agents again.
   std::mt19937 random{std::random_device{}()};
   while (static_cast<int>(match.PlayerOrder.size()) < first.NumberOfPlayers) {
     const std::string agentId = "agent-" + std::to_string(std::uniform_int_distribution(1, 500)(random));
@@ -243,9 +243,9 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
     matches.erase(match.Id);
     return;
   }
-  // From now on, since a computer that has slept during the match wakes up hours later.
+  // Counted from now, since a computer that has slept during the match wakes up hours later.
   match.ExpireTime = ledger.Now() + TicketLife;
-  // At once: a result that lived in memory alone would be undone by the next stop of the service.
+  // Saved at once: a result in memory alone would be lost when the service stops.
   Transaction transaction(ledger.store);
   Save(ledger.store, ResultsPath + '/' + match.Id, match);
   for (const std::string& path : OpenTicketsOf(match)) {
@@ -299,7 +299,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   if (!isOwn || !ledger.store.Contains(PathOf(request.TicketId))) return reply;
   const auto ticket = Load<Ticket>(ledger.store, PathOf(request.TicketId));
 
-  // Once there is something to see of the match, whoever gives up his search leaves the table, ready or not.
+  // After the start of the match, giving up the search means leaving the table, ready or not.
   if (request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking && HasStarted(ticket))
     return ResolveTicket(userId, {ticket.Id, true, shared::FinishedFromValue::LeaveTable});
 
@@ -309,7 +309,7 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   reply.ResolveType = Judge(ticket, request, reply.Match);
   if (reply.ResolveType == TicketResolveType::GameStillRunning) return reply;
   if (ticket.Expired) {
-    // He has it already, and only hears of it now.
+    // He already has his rewards, and only hears of them now.
     for (const auto& [place, rewards] : ticket.PotentialTicketRewards) reply.Rewards = rewards;
   } else {
     Settle(ticket, request, reply);
@@ -328,7 +328,7 @@ void Matchmaking::Settle(const Ticket& ticket, Request<Resolve> request, Reply<R
   if (reply.ResolveType == TicketResolveType::Closed) settlement.Abandon(ticket, *reply.Match);
   if (reply.ResolveType == TicketResolveType::ChargeBack) {
     ledger.Open(ticket.Author).GiveBack(ticket.TicketPrice);
-    // Whoever leaves a table that costs nothing has been there all the same.
+    // Leaving counts as an abandoned game even where it costs nothing.
     if (request.ResolvedFrom == shared::FinishedFromValue::LeaveTable) settlement.CountAbandonedGame(ticket);
   }
 }
@@ -352,8 +352,8 @@ void Matchmaking::Leave(const Ticket& ticket) {
 void Matchmaking::ForgetWhenSettled(const shared::Match& match) {
   if (!IsSettled(match)) return;
   ledger.store.Remove(ResultsPath + '/' + match.Id);
-  // Not within the call: if it can't be written down, on a full disk, the player asks again. Agents alone need no
-  // table.
+  // Not within the call: if that can't be saved, on a full disk, the player asks again and needs the match. Agents
+  // alone need no table.
   forgetting = alarms.After(
       0s, [this] { std::erase_if(matches, [this](const auto& entry) { return IsSettled(entry.second->Record()); }); });
 }
@@ -373,9 +373,9 @@ TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> requ
   // A search can be given up at any time, and nobody pays for a match that was lost with the service.
   if (!match) return TicketResolveType::ChargeBack;
   const bool isReplaced = IsReplaced(*match, ticket.Author);
-  // What an agent has won after him is not the player's.
+  // What an agent has won in his place isn't the player's.
   if (match->GameStatus.GameOver && !isReplaced) return TicketResolveType::Reward;
-  // The app may cancel its search while the match is found.
+  // The app may cancel its search just when a match is found.
   const bool isCancelled = request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking;
   if (isCancelled || Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
     return TicketResolveType::ChargeBack;

@@ -32,8 +32,8 @@ class Matchmaking {
 
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
-  // Settles the tickets that their players forgot. Nobody has forgotten a match that is still played, whatever the
-  // clock says, and of one that was lost with the service he hears when he comes back.
+  // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
+  // was lost when the service stopped: its players are paid back when they return.
   void CleanUp();
 
  private:
@@ -45,15 +45,15 @@ class Matchmaking {
   Reply<shared::MatchMakingRequests::GetMatch> GetMatch(UserId userId,
                                                         Request<shared::MatchMakingRequests::GetMatch> request);
 
-  // Who waits for the same kind of table.
+  // Players who wait for the same kind of table.
   struct Party {
     std::vector<std::string> ticketIds;
     Alarm start;
   };
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
-  // Why nobody can play by this ticket; empty when somebody can.
+  // Why this ticket can't be played; empty when it can.
   std::string FindObstacle(const shared::Ticket& ticket) const;
-  // Nobody sits at two tables.
+  // Throws Refusal while the player still sits at a table.
   void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
   void StartMatch(const std::string& partyName);
@@ -62,12 +62,12 @@ class Matchmaking {
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);
-  // He has lost what he has lost by now, however his agent plays on.
+  // Settles the player's loss at once, however the agent in his place plays on.
   void OnSeatLost(const shared::Match& match, const std::string& userId);
-  // Its player is waited for no longer.
+  // Whether it is time to settle the ticket without its player.
   bool IsDue(const shared::Ticket& ticket) const;
-  // The match was settled without its player. His ticket stays, marked as expired, until he comes and is told; it then
-  // lists only what he has got, if he has played to the end.
+  // After a match was settled without its player: keeps his ticket, marked as expired, to tell him the result when he
+  // comes back. `rewards` are those that he has already got; empty if he lost his seat.
   void KeepAsNews(shared::Ticket ticket, std::map<std::string, std::vector<shared::Item>> rewards);
 
   void Settle(const shared::Ticket& ticket, Request<Resolve> request, Reply<Resolve>& reply);
@@ -88,7 +88,7 @@ class Matchmaking {
   TournamentFunctions& tournaments;
   const MatchSettings settings;
   const Settlement settlement;
-  // By kind of table while others may join, then by the ticket that made them complete.
+  // By kind of table while others can join, then by the ticket that completed the party.
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
   Alarm forgetting;

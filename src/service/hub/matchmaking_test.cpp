@@ -65,7 +65,7 @@ TEST_F(MatchmakingTest, AFullDiskTakesNobodysResult) {
   SayReady("anna", ticket);
   Wait(0s);
   tables.back()->Finish({{100, 0, 0}, {0, 1, 2}});
-  // It only lives in memory, and the settlement can't be written down either.
+  // The result is only in memory, and the settlement can't be saved either.
   Attempt(store, "Test", [&] { store.Remove("Default/v1/MatchResults/" + match); });
   Attempt(store, "Test", [&] {
     Call<ResolveTicket>("anna", {.TicketId = ticket});
@@ -277,7 +277,7 @@ TEST_F(MatchmakingTest, WhoLeavesBetweenTwoRoundsIsPaidForThoseHePlayed) {
   const int fee = Spent("anna");
   afterRound = {{24, 0, 0}, {0, 1, 1}, {{{24, 0, 0}}}, {{{"0", {Statistics::RoundsWon}}}}};
   matchmaking->FindMatch(Read(ticket).Assignment.MatchId, "anna")->Leave("anna");
-  // The others play on, and his agent loses.
+  // The others play on, and her agent loses.
   afterRound.reset();
   tables[0]->Finish({{24, 50, 50}, {2, 0, 0}});
   const auto left = Call<ResolveTicket>("anna", {ticket, true, shared::FinishedFromValue::LeaveTable});
@@ -304,7 +304,7 @@ TEST_F(MatchmakingTest, ASearchCanBeCancelledUntilTheMatchStarts) {
   EXPECT_EQ(Spent("carl"), 0);
   const int fee = Spent("ben");
   Wait(20s);
-  // He has never said that he is ready, and could read how it goes.
+  // Ben has never said that he is ready, but could follow the match.
   EXPECT_EQ(cancel("ben", bens), TicketResolveType::Closed);
   EXPECT_EQ(Spent("ben"), fee);
   EXPECT_EQ(Count("ben", Statistics::GamesAbandoned), 1);
@@ -499,7 +499,7 @@ TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
   EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::ChargeBack);
   EXPECT_EQ(Spent("anna"), 0);
 
-  // Such as rules that a newer service doesn't host any more.
+  // A newer service may no longer host the rules.
   const std::string hopeless = Play("anna");
   hosts.erase("skat-kneipe");
   Restart();
@@ -518,7 +518,7 @@ TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
     std::erase_if(rewards, [](const auto& item) { return !shared::ItemConstants::IsStickerPackId(item.Id); });
     return rewards;
   };
-  // By chance, so more than once.
+  // Packs are won by chance, so it takes many matches.
   std::size_t won = 0;
   for (int match = 0; match < 150; ++match) {
     const std::string id = Play("anna");

@@ -44,12 +44,12 @@ SimAction MauMauHost::ChooseFor(int) {
   return isEasy ? maumau::ChooseAction(state, random) : maumau::ChooseWithPlan(state, random);
 }
 
-// Who is late forgets nothing besides.
+// A late player doesn't also forget to announce his last card.
 SimAction MauMauHost::ChooseForLate(int seat) {
   return state.IsSimultaneousNode() ? ChooseFor(seat) : maumau::ChooseAction(state, random);
 }
 
-// In his first match a player reads the rules before: only machines wait for him.
+// In his first match a player reads the rules first, and only machines wait for him.
 base::Duration MauMauHost::TurnTime() const {
   const bool readsRules = state.CurrentPhase() == SimMauMauPhase::GameReady && state.IsFtue();
   return readsRules ? 5min : 15s;
@@ -62,7 +62,7 @@ bool MauMauHost::MayDo(int seat, SimAction action) const {
   return !isRepeated && TurnHost::MayDo(seat, action);
 }
 
-// The card belongs to its announcement.
+// The announcement and the card that follows it are one move.
 bool MauMauHost::IsUnfinished() const {
   return maumau::SimMauMauHelper::IsAnnounceLastCardAction(state.History().back().Actions.front().Value);
 }
@@ -139,7 +139,7 @@ void MauMauHost::Tell(int seat, rules::CoreGameStep& step) {
 void MauMauHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) {
   NoteModel(seat, turn);
   Tell(seat, step);
-  // Only such steps may change the model without a move.
+  // Only simultaneous steps can change the model without a move.
   step.PlayerIndex = rules::SimPlayer::Simultaneous.Value;
 }
 

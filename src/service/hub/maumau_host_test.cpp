@@ -63,10 +63,10 @@ TEST(MauMauHostTest, AnnouncingAgainAndAgainStopsNobody) {
       const int after = table.LastStep(0);
       send(52);
       ++announcements;
-      // The card that he announced may have ended the turn, and even the match.
+      // The service stops answering after many refused moves in a row.
       if (table.LastStep(0) > after) EXPECT_EQ(table.steps[0].back().Messages.size(), 0u) << "refused";
     }
-    // Cards come before the draw.
+    // The keys are sorted as text, so nearly all cards come before the draw.
     send(std::stoi(legal.begin()->first));
   }
   EXPECT_EQ(table.places.size(), 2u);

@@ -25,8 +25,8 @@ void PrintTo(const GameOfMonth& game, std::ostream* stream) {
 }
 
 // People who pay nothing. They come twice a day for what is free, and play in the evening: at the best table that
-// doesn't cost them more than a fifth of their chips. Nobody has luck, or lacks it: wheels and matches bring what they
-// usually do.
+// doesn't cost them more than a fifth of their chips. Nobody is lucky or unlucky: wheels and matches bring their
+// average.
 class MonthTest : public MatchmakingTest, public testing::WithParamInterface<GameOfMonth> {
  protected:
   static constexpr int Days = 30;
@@ -34,7 +34,7 @@ class MonthTest : public MatchmakingTest, public testing::WithParamInterface<Gam
   struct Person {
     std::string name;
     int matchesADay = 0;
-    // He wins one of so many, and is second as often as he is last.
+    // He wins one in this many, and is second as often as last in the others.
     int matchesForAWin = 1;
     bool playsTournaments = false;
 
@@ -104,8 +104,8 @@ class MonthTest : public MatchmakingTest, public testing::WithParamInterface<Gam
     Settle(person, {GetParam().group, chosen->TableId, {{"Ruleset", GetParam().ruleset}}}, place, 0);
   }
 
-  // Takes the prize of the last one, then joins the one that runs and plays all of its games, as well as the made-up
-  // players do.
+  // Takes the prize of the last tournament, then joins the running one and plays all its games, with the usual score of
+  // made-up players.
   void PlayTournament(Person& person, int level) {
     using namespace shared::TournamentsRequests;
     using shared::TournamentsConstants;
@@ -176,7 +176,7 @@ TEST_P(MonthTest, PlayingPaysAndNobodyStarvesOrDrowns) {
 
   for (const Person* person : {&collector, &player, &keenPlayer, &loser, &weakPlayer}) {
     EXPECT_EQ(person->matches, Days * person->matchesADay) << person->name << " can't always pay a match";
-    // Less than a pack for 20 euros brings.
+    // Less than a pack for 20 euros contains.
     EXPECT_LT(person->chips, 80'000) << person->name;
   }
   EXPECT_GT(player.chips, collector.chips);

@@ -21,9 +21,9 @@ constexpr int MaxRefusals = 20;
 
 constexpr base::Duration DealTime = 5s;
 constexpr base::Duration TurnTime = 30s;
-// Who learns the game reads a lot.
+// A player who learns the game reads a lot.
 constexpr base::Duration LessonTime = 10min;
-// For the way of the last move from the app to here.
+// For the last move to arrive from the app.
 constexpr base::Duration SendTime = 500ms;
 constexpr base::Duration ThinkingTime = 1s;
 constexpr base::Duration TimeBetweenMoves = 800ms;
@@ -35,7 +35,7 @@ int RoundsOf(const shared::CoreGameDefinition& definition) {
   return std::clamp(definition.NumberOfRounds, 1, MaxRounds);
 }
 
-// Empty for what is no message.
+// Empty if it isn't one readable message.
 rules::ClientMessage Read(const rules::ByteLists& encoded) {
   if (encoded.size() != 1) return {};
   try {
@@ -50,7 +50,7 @@ std::string HashOf(const rules::ClientMessage& message) {
   return value ? value->PilesHashCode : "";
 }
 
-// The app goes back to the draw, or to the moves after it.
+// The key that sends the app back to the draw, or to the moves after it.
 std::string KeyToGoOnWith(const std::string& refused, bool hasDrawn) {
   if (!hasDrawn) return ClientMessageKey::DrawCard;
   const auto keys = {ClientMessageKey::CreateMeld, ClientMessageKey::ExtendMeld, ClientMessageKey::RevokeBoard};
@@ -135,13 +135,13 @@ void RommeHost::StartTime() {
   late = table.After(length + SendTime, [this] { TakeOver(); });
 }
 
-// Nobody could play in it. He goes on where he was.
+// The machine has slept: the player gets his turn again, and goes on where he was.
 void RommeHost::RepeatTurn() {
   StartTime();
   Refuse(round->ActiveSeat(), "");
 }
 
-// An agent begins, or goes on where the player has left.
+// An agent begins the turn, or goes on where the player stopped.
 void RommeHost::OnPlayerChanged(int seat) {
   if (phase == Phase::RoundOver) return GoOnWhenConfirmed();
   if (!MayMove(seat) || table.IsPlayedByHuman(seat)) return;
@@ -159,13 +159,13 @@ void RommeHost::TakeOver() {
 
 void RommeHost::PlayOn() {
   const int seat = round->ActiveSeat();
-  // His own last move may be lost, and his app shows it still.
+  // The player's last move may be lost, while his app still shows it.
   const TableFor tableFor = isTakenOver ? TableFor::Mover : TableFor::Nobody;
   if (const auto scripted = NextOfScript()) {
     if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, tableFor);
     isLesson = false;
   }
-  // Also for who is late: nobody shall win by staying away.
+  // The same for a late player: nobody should gain by staying away.
   const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy;
   const auto skill = isEasy ? romme::Skill::Easy : romme::Skill::Good;
   const Move move = romme::ChooseMove(*round, skill);
@@ -200,7 +200,7 @@ bool RommeHost::IsOffered(const Move& move) const {
 }
 
 void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) {
-  // The first step comes anyway.
+  // No answer is needed: the first step comes anyway.
   if (!round) return;
   const rules::ClientMessage message = Read(encoded);
   if (message.Key == ClientMessageKey::ConfirmRoundResult) {
@@ -213,7 +213,7 @@ void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& 
   const auto move = romme::ReadMove(message);
   if (!move || !IsOffered(*move)) return Refuse(seat, message.Key);
   const bool isTakeBack = move->kind == Move::Kind::TakeBack;
-  // What is taken back can be laid again, and so on.
+  // Limited, since what is taken back can be laid down again for ever.
   if (isTakeBack && !IsHeard(seat)) return;
   // The table that is still on its way to him lacks this move.
   const bool hasLatestTable = previousStepIndex >= tableSteps[static_cast<std::size_t>(seat)];

@@ -23,7 +23,7 @@ class RommeHost final : public MatchHost {
   void OnReconnected(int seat) override;
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return Result().RoundScores; }
 
-  // The first cards lie on the table.
+  // Whether the first cards have been dealt.
   bool IsDealt() const { return round.has_value(); }
   const romme::Round& Round() const { return *round; }
 
@@ -45,7 +45,7 @@ class RommeHost final : public MatchHost {
   // Of the rounds so far.
   MatchResult Result() const;
 
-  // False as well when the service ends his turn for him.
+  // False also while the service ends the player's turn for him.
   bool MayMove(int seat) const { return phase == Phase::Turn && round->ActiveSeat() == seat && !isTakenOver; }
   bool IsTaught(int seat) const { return isLesson && seat == 0; }
   // The piles that the active seat may draw from.
@@ -56,8 +56,7 @@ class RommeHost final : public MatchHost {
   // ---- What is said ----
 
   using Words = std::function<rules::GameServerMessage(int seat)>;
-  // Who gets the whole table with a move: only whose own differs or may differ, or all after the service took moves
-  // back.
+  // Who gets the whole table with a move: the mover if his own may differ, or all after the service took moves back.
   enum class TableFor { Nobody, Mover, All };
 
   romme::SeatView ViewOf(int seat) const { return {*round, seat, areHandsOpen}; }
@@ -83,8 +82,8 @@ class RommeHost final : public MatchHost {
   bool hasActed = false;
   bool isTakenOver = false;
 
-  // By seat: how many steps it has got, with which of them the turn began and it got the whole table by itself, and how
-  // often it was refused since then.
+  // By seat: how many steps it has got, which of them began the turn, which answer last brought it the whole table, and
+  // how often it was refused in this turn.
   std::vector<int> stepCounts;
   std::vector<int> turnSteps;
   std::vector<int> tableSteps;
@@ -96,7 +95,7 @@ class RommeHost final : public MatchHost {
   bool isLesson;
   int lessonTurns = 0;
   std::vector<std::vector<romme::Move>> script;
-  // Developers may ask for these cards, and to see all hands.
+  // The seat with the pupil's cards. Developers can ask for these too, and to see all hands.
   std::optional<int> pupil;
   bool areHandsOpen = false;
 

@@ -23,8 +23,8 @@ void CollectFaces(const boost::json::value& json, std::vector<int>& ids) {
   for (const auto& member : object) CollectFaces(member.value(), ids);
 }
 
-// A match whose seats are all followed from their steps alone. After each of them every player sees the host's table,
-// and nobody has been told what he may not know.
+// Follows all seats of a match from their steps alone. Checks after each step that every player sees the host's table,
+// and that nobody was told what he must not know.
 class Game {
  public:
   Game(const char* ruleset, int seats, int seed, std::set<int> humans = {})
@@ -97,7 +97,7 @@ class Game {
   void FollowStep(int seat, const rules::CoreGameStep& step, std::vector<int>& faces) {
     players[static_cast<std::size_t>(seat)].Follow(step);
     const std::string& key = player(seat).Heard().Key;
-    // Ids have new faces.
+    // Each deal gives the ids new faces.
     if (key == Keys::RoundSetup) known[static_cast<std::size_t>(seat)].clear();
     if (step.Messages.empty() || key == Keys::RoundResult) return;
     CollectFaces(base::ParseJson(romme::CoreGameUtils::GetUncompressedGameServerMessage(step.Messages[0])), faces);
@@ -171,7 +171,7 @@ TEST(RommeHostTest, NonsenseIsAnsweredAndChangesNothing) {
     const int seat = random.Next(2);
     const int before[] = {game.table.LastStep(0), game.table.LastStep(1), game.table.LastStep(2)};
     game.Send(seat, game.table.LastStep(seat) - random.Next(2), nonsense());
-    // A random lay-off may be right.
+    // A random lay-off can be legal.
     const bool isMove = game.table.LastStep(2) > before[2];
     for (int other = 0; other < 3; ++other) {
       const int got = game.table.LastStep(other) - before[other];
@@ -234,7 +234,7 @@ TEST(RommeHostTest, WhoReconnectsInHisTurnGoesOnWhereTheTableStands) {
   EXPECT_EQ(game.table.LastStep(1), others) << "there is nothing to tell him";
 }
 
-// A board that differs is set right with the next answer, and only this one.
+// A board that differs is corrected with the next answer, and only this board.
 TEST(RommeHostTest, AWrongTableIsMendedWithoutARefusal) {
   Game game("romme-casual", 2, 3, {0});
   game.Start();

@@ -22,7 +22,7 @@ using Counters = std::map<std::string, int>;
 
 constexpr std::size_t TableValuesKept = 20;
 
-// The sticker packs that lie at this table in the player's season, each by its own chance.
+// Draws from the sticker packs of this table in the player's season, each with its own chance.
 std::vector<Item> DrawPacks(const GameDesign& design, const shared::StickerSeasonProgress& season,
                             const shared::TicketData& table) {
   const auto drops =
@@ -39,7 +39,7 @@ std::vector<Item> DrawPacks(const GameDesign& design, const shared::StickerSeaso
   return packs;
 }
 
-// Some counters are also kept by rule set, under a name that each of them has its own function for.
+// Raises a counter that is also kept by rule set, under a second name.
 void Count(Counters& counters, const char* name, const std::string& nameOfRules) {
   ++counters[name];
   ++counters[nameOfRules];
@@ -73,8 +73,8 @@ void CountGame(Counters& counters, const std::string& ruleset, bool isWon, int c
   counters[Statistics::HighestWinStreak] = std::max(streak, counters[Statistics::HighestWinStreak]);
 }
 
-// Where points are played for coins: what the player has of his stake at the end, and owes when it is below 0. Nobody
-// loses more than he has.
+// At tables where points are paid in coins: the player's stake after wins and losses. Below 0, he owes that much.
+// Nobody loses more than he has.
 int BalanceOfPoints(const GameDesign::Table& table, const shared::Ticket& ticket, const shared::Match& match,
                     const Player& player) {
   const std::string& coin = table.CentSkat.PointItem;
@@ -93,14 +93,14 @@ Value EntryOf(const std::vector<Value>& bySeat, int seat) {
   return index < bySeat.size() ? bySeat[index] : Value{};
 }
 
-// Chips and VIP points are paid once for each place: players who share one divide the prizes of as many places. All
-// else that a place is worth goes to everybody who has it.
+// Two players who share the second place split the chips and VIP points of the second and third. Everything else that a
+// place is worth goes to each of them in full.
 std::vector<Item> PrizesOf(const shared::Ticket& ticket, const std::vector<int>& places, int place) {
   const auto listedFor = [&ticket](int listedPlace) {
     const auto listed = ticket.PotentialTicketRewards.find(std::to_string(listedPlace));
     return listed == ticket.PotentialTicketRewards.end() ? std::vector<Item>{} : listed->second;
   };
-  // Some games don't leave out the places after a shared one.
+  // Counts the better players, since some games number the places 1, 2, 2, 3 and others 1, 2, 2, 4.
   const auto better = std::count_if(places.begin(), places.end(), [place](int other) { return other < place; });
   const int first = std::max(place, static_cast<int>(better));
   const int sharers = std::max(1, static_cast<int>(std::count(places.begin(), places.end(), place)));
@@ -142,7 +142,7 @@ std::vector<Item> Settlement::Reward(const shared::Ticket& ticket, const shared:
   if (table && skat::IsCentSkat(ticket)) {
     const std::string& coin = table->CentSkat.PointItem;
     const int balance = BalanceOfPoints(*table, ticket, match, player);
-    // They pay the player, not his place.
+    // Here points decide the player's coins, not his place.
     std::erase_if(rewards, [&](const Item& item) { return item.Id == coin; });
     if (balance > 0) rewards.push_back({coin, balance});
     if (balance < 0) player.Pay({{coin, -balance}});
@@ -189,9 +189,9 @@ std::vector<Item> Settlement::CountTournamentGame(const shared::Ticket& ticket, 
       ticket.TicketData.Data, shared::TicketDataConstants::TournamentIdKey, "");
   std::vector<Item> won;
   if (id.empty()) return won;
-  // Its player may settle it long after.
+  // The player may settle the match long after its end.
   const base::TimePoint end = match.Created + std::chrono::milliseconds{match.GameDurationMs};
-  // A tournament that can't be read costs nobody his match.
+  // A tournament that can't be read must not stop the settlement.
   Attempt(ledger.store, "Tournament " + id, [&] { won = tournaments.CountGame(ticket.Author, id, place, score, end); });
   return won;
 }

@@ -12,17 +12,17 @@ class Settlement {
   Settlement(const Ledger& gameLedger, TournamentFunctions& tournamentBooks)
       : ledger(gameLedger), tournaments(tournamentBooks) {}
 
-  // The sticker packs that this player can win now: the app shows them during the match, whatever place it ends with.
+  // Draws the sticker packs that the player will win, whatever his place: the app shows them during the match.
   void DrawStickerPacks(shared::Ticket& ticket) const;
 
   // Credits what the player's place is worth, and counts the match. Nobody is paid for rounds that he didn't play:
   // `part` says how much of the match he was there for.
   std::vector<shared::Item> Reward(const shared::Ticket& ticket, const shared::Match& match, float part = 1) const;
 
-  // The player has left the match, or slept through it: his stake is lost, and so is what he owes the others.
+  // The player has left the match, or slept through it: he loses his stake, and pays what he owes the others.
   void Abandon(const shared::Ticket& ticket, const shared::Match& match) const;
 
-  // Also without any cost, so that the app knows that this player has been at a table.
+  // Counts even a match that cost nothing, so that the app knows that this player has been at a table.
   void CountAbandonedGame(const shared::Ticket& ticket) const;
 
  private:

@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 using skat::SimSkatPhase;
 
 constexpr int RoundsUnlessAsked = 3;
-// A full trick wants to be seen.
+// Players need time to see a full trick.
 constexpr base::Duration TrickTime = 1500ms;
 
 int RoundsOf(const shared::CoreGameDefinition& definition) {
@@ -80,7 +80,7 @@ bool SkatHost::HelpsHuman(int seat) const {
   return !table.IsPlayedByHuman(solo) && table.IsPlayedByHuman(skat::SimSkatHelper::OtherTeamPlayerIndex(seat, solo));
 }
 
-// Rivals are as easy as their table, but nobody loses by the mistakes of his partner.
+// Opponents are as easy as the table says, but a human's partner always plays his best.
 rules::SimAction SkatHost::ChooseFor(int seat) {
   if (HelpsHuman(seat)) return skat::AutomaticPlayer{state, {seat}}.Choose();
   if (table.Definition().NonHumanAiType == shared::AiType::Easy) return skat::ChooseInPractice(state, {seat}, random);
@@ -132,7 +132,7 @@ base::Duration SkatHost::TurnTime() const {
   return state.CurrentPhase() == SimSkatPhase::Play ? 20s : 15s;
 }
 
-// Who has much to choose from thinks longer, and so does who is asked for more.
+// Agents think longer when they have more to choose from, and when the bidding is higher.
 base::Duration SkatHost::ThinkingTime() const {
   const auto& round = state.GetCurrentRound();
   if (IsAnnouncing(state.CurrentPhase())) return 3s;
@@ -161,7 +161,7 @@ std::vector<rules::GameServerMessage> SkatHost::MessagesFor(int seat, const Turn
 void SkatHost::Note(const Turn& turn) {
   for (int seat = 0; seat < skat::NumPlayers; ++seat) {
     auto& told = news[static_cast<std::size_t>(seat)];
-    // It ends with the turn that this move has ended.
+    // The last message was for the turn that this move has ended.
     if (!told.empty()) told.pop_back();
     auto latest = MessagesFor(seat, turn);
     told.insert(told.end(), std::make_move_iterator(latest.begin()), std::make_move_iterator(latest.end()));

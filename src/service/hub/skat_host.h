@@ -8,7 +8,7 @@
 
 namespace service {
 
-// A table of Skat. Each step holds a message for every event, and at its end the turn that begins.
+// A table of Skat. Each step holds a message for every event, and a last one for the turn that begins.
 class SkatHost final : public TurnHost {
  public:
   explicit SkatHost(MatchTable& matchTable);

@@ -13,7 +13,7 @@ namespace {
 using skat::ActionTimeoutMessageValue;
 using skat::SimSkatPhase;
 
-// What the seat was told last of the turn.
+// The latest turn that the seat was told of.
 ActionTimeoutMessageValue TurnOf(const SteppedTable& table, int seat) {
   const auto& step = table.steps[static_cast<std::size_t>(seat)].back();
   const auto message = skat::SkatGameServerMessageUtils::GetGameServerMessage(step.Messages.back());
@@ -44,8 +44,8 @@ TEST(SkatHostTest, ASleepingPlayerHoldsNobodyUpForEver) {
   EXPECT_GT(table.missedMoves, 10);
 }
 
-// Plays a whole match with a daring player at seat 0, who shows his hand whenever he may. `watch` sees each of his
-// cards before it is played, and each step after it.
+// Plays a whole match with a daring player at seat 0, who shows his hand whenever he may. `watch` is called after each
+// of his moves, with the move and the next player that his app expected.
 template <class Watch>
 void PlayDaringly(const char* ruleset, int seed, Watch watch) {
   SteppedTable table(ruleset, seed);
@@ -175,7 +175,7 @@ int CountPresentsToSolo(int seed, const std::set<int>& humans, bool bids) {
 
 TEST(SkatHostTest, NobodyLosesByAnEasyPartner) {
   for (const int seed : {7, 8, 10, 11, 12}) EXPECT_EQ(CountPresentsToSolo(seed, {0}, false), 0) << seed;
-  // Rivals stay easy, and so do machine players among themselves.
+  // Easy players still do this against a human, and when no human plays.
   EXPECT_GT(CountPresentsToSolo(1, {0}, true), 0);
   EXPECT_GT(CountPresentsToSolo(7, {}, false), 0);
 }
@@ -197,7 +197,7 @@ TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   }
 }
 
-// Three players dare all that is allowed, but fall asleep when `phase` begins. Gives what is done for them.
+// Three players dare all that is allowed, but fall asleep when `phase` begins. Returns what is done for them.
 template <class Message, class Action>
 std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::* action, int firstSeed = 0, int lastSeed = 19) {
   std::set<Action> done;
@@ -217,7 +217,8 @@ std::set<Action> DoneForSleepers(SimSkatPhase phase, Action Message::* action, i
       if (haveSlept && now.Phase != phase) break;
       haveSlept = now.Phase == phase;
       if (haveSlept || legal.empty()) continue;
-      // The highest number dares most: it bids, doubles and answers with Re. Only Null has nothing to give away.
+      // The highest number dares most: it bids, doubles and answers with Re. The highest game would be Null, in which a
+      // machine player never gives away the rest.
       const auto& dared = now.Phase == SimSkatPhase::AnnouncingGameType ? *legal.begin() : *legal.rbegin();
       host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({std::stoi(dared.first)})});
     }
@@ -237,7 +238,7 @@ TEST(SkatHostTest, NobodyTakesARiskInHisSleep) {
             std::set{SimSkatAnnounceContraReAction::PassContra});
   EXPECT_EQ(DoneForSleepers(SimSkatPhase::AnnouncingRe, &AnnouncingReActionMessageValue::ReAction),
             std::set{SimSkatAnnounceContraReAction::PassRe});
-  // A machine player gives away the rest of a game of this match.
+  // With this seed, a machine player in his place would give away the rest of a game.
   EXPECT_TRUE(DoneForSleepers(SimSkatPhase::Play, &PlayRequestGiftRestActionMessageValue::PlayerIndex, 6, 6).empty());
 }
 
@@ -317,7 +318,7 @@ TEST(SkatHostTest, NonsenseIsRefused) {
       }
       if (legal.empty()) continue;
       const int action = std::stoi(std::next(legal.begin(), pick(static_cast<int>(legal.size())))->first);
-      // Decided before the turn began.
+      // Answers a step from before this turn.
       host.OnMove(seat, last - 50, {rules::EncodeAction({action})});
       host.OnMove(seat, table.LastStep(seat), {rules::EncodeAction({action}), rules::EncodeAction({pick(67)})});
     }

@@ -45,7 +45,7 @@ class SteppedTable final : public MatchTable {
   }
   int LastStep(int seat) const { return static_cast<int>(steps[static_cast<std::size_t>(seat)].size()) - 1; }
 
-  // Called while the host stands where the step says.
+  // Called while the host is in the state that the step describes.
   std::function<void()> onPublished;
   std::set<int> humans;
   std::vector<std::vector<rules::CoreGameStep>> steps;

@@ -54,7 +54,7 @@ bool TarotHost::IsPlayedByService() const {
 MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   const auto rounds = std::span{state.Results()}.first(static_cast<std::size_t>(state.CurrentRoundIndex()) + 1);
   MatchResult result{rounds.back().FinalScores, rounds.back().FinalPlacement};
-  // Who only passes wins nothing.
+  // Nobody wins when everybody has always passed.
   const auto isPlayed = [](const tarot::TarotRoundResult& round) { return round.RoundWinnerPlayerIndex >= 0; };
   if (std::none_of(rounds.begin(), rounds.end(), isPlayed))
     result.Places.assign(result.Places.size(), static_cast<int>(result.Places.size()) - 1);
@@ -67,7 +67,7 @@ MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   return result;
 }
 
-// Nobody can change a round after its bids, so what is still shown of it has its end already.
+// After the bidding the service plays all cards by itself, so it knows the result before the round has been shown.
 std::optional<MatchResult> TarotHost::ResultAfterRound() const {
   const bool isShown = state.LastPhase() == SimTarotPhase::RoundOver;
   if (!IsPlayedByService() && !isShown) return {};
@@ -102,7 +102,7 @@ base::Duration TarotHost::ShowTime() const {
   }
 }
 
-// The app asks whether he is still there: not before he has seen that he passed.
+// Delayed, so that the player sees that he passed before his app asks whether he is still there.
 void TarotHost::MissTurn(int seat) {
   missedTurn = table.After(2s, [this, seat] { table.MissMove(seat); });
 }
@@ -141,7 +141,7 @@ void TarotHost::Note(const Turn& turn) {
     std::iota(ids.begin(), ids.end(), 0);
     random.Shuffle(ids);
   }
-  // Nobody abandons the match by leaving while its last round is shown.
+  // Finished before the last round is shown, so that leaving then doesn't count as abandoning the match.
   if (!isFinished && IsPlayedByService() && state.IsLastRound()) {
     isFinished = true;
     table.Finish(*ResultAfterRound());
@@ -158,7 +158,7 @@ void TarotHost::Remind(int seat, const Turn& turn, rules::CoreGameStep& step) {
   if (isAsked) step.Messages = {rules::EncodeMessage(TurnStart(seat), tarot::TarotJson())};
 }
 
-// The step closes his popup and opens it anew.
+// Asks him again if it is his turn: the step closes the popup that he may still see, and opens it anew.
 void TarotHost::OnReconnected(int seat) {
   if (state.IsPlayerNode() && !IsPlayedByService() && state.Round().ActiveSeat() == seat) Answer(seat);
 }
@@ -226,7 +226,7 @@ GameServerMessage TarotHost::KingCalled() const {
   auto value = std::make_shared<tarot::CallKingTurnCardSelectedMessageValue>();
   value->PlayerIndex = state.Round().Contract().PlayerIndex;
   value->SelectedCard = state.Round().Team().CalledCard.value();
-  // It would show who holds the card.
+  // The id would show who holds the card.
   value->SelectedCard.Id = -1;
   return {Keys::CallKingTurnCardSelected, value};
 }
@@ -250,7 +250,7 @@ GameServerMessage TarotHost::RoundResult() const {
 GameServerMessage TarotHost::TurnStart(int seat) const {
   const tarot::TarotRound& round = state.Round();
   const auto start = [&](const char* key, auto value) -> GameServerMessage {
-    // An app whose player is on the move would ring, and wait for his cards.
+    // If it were his turn, the player's app would ring and wait for his cards.
     const bool isPlayedForHim = IsPlayedByService() && round.ActiveSeat() == seat;
     value->ActivePlayerIndex = isPlayedForHim ? -1 : round.ActiveSeat();
     value->TimeStampNow = latestTurn.Start;

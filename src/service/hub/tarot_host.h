@@ -26,14 +26,14 @@ class TarotHost final : public TurnHost {
   rules::SimAction ChooseFor(int seat) override;
   rules::SimAction ChooseForLate(int seat) override;
   bool IsPlayedByService() const override;
-  // The cards that are laid aside are one decision.
+  // All cards are laid aside in one decision.
   bool IsUnfinished() const override { return state.CurrentPhase() == tarot::SimTarotPhase::Dog; }
   MatchResult Result() const override { return ResultOf(state); }
-  // The result is known since the last bids.
+  // The result has been known since the last bids.
   void End() override {}
 
   base::Duration TurnTime() const override { return std::chrono::seconds{20}; }
-  // Its apps close their questions in time.
+  // Tarot's apps close their questions when the turn ends.
   base::Duration ExtraTime() const override { return {}; }
   base::Duration ThinkingTime() const override;
   base::Duration ShowTime() const override;
@@ -41,7 +41,7 @@ class TarotHost final : public TurnHost {
   void MissTurn(int seat) override;
 
   std::vector<rules::SimAction> Read(const rules::ByteLists& encoded) const override;
-  // Empty if the player may not choose it.
+  // Empty if the player can't choose it.
   std::vector<rules::SimAction> BidOf(tarot::TarotContractType contract) const;
   std::vector<rules::SimAction> CallOf(const tarot::TarotCardVo& card) const;
   void Note(const Turn& turn) override;
@@ -57,7 +57,7 @@ class TarotHost final : public TurnHost {
   rules::GameServerMessage KingCalled() const;
   rules::GameServerMessage CardsLaidAside(int seat) const;
   rules::GameServerMessage RoundResult() const;
-  // Starts the turn of the active seat, as `seat` is told it.
+  // The start of the active seat's turn, as `seat` is told of it.
   rules::GameServerMessage TurnStart(int seat) const;
   // With the ids of this deal.
   tarot::TarotCards Shown(tarot::TarotCards cards) const;
@@ -71,7 +71,7 @@ class TarotHost final : public TurnHost {
   Turn latestTurn;
   bool isFinished = false;
   Alarm missedTurn;
-  // By the number of a card. Each deal has its own, so that nobody knows a hidden card by its id.
+  // By the number of a card. Each deal has new ids, so that nobody recognises a hidden card by its id.
   std::array<int, tarot::TarotCoreGameSettings::NumberOfCards> ids{};
 };
 

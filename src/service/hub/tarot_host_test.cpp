@@ -148,7 +148,7 @@ TEST(TarotHostTest, ARoundIsDecidedFromItsLastBidToTheNextDeal) {
 }
 
 TEST(TarotHostTest, NobodyWinsByPassing) {
-  // Nobody has a good hand in all three deals, but for the human.
+  // With this seed nobody but the human gets a good hand in any of the three deals.
   SteppedTable table({.Ruleset = "tarot-classic", .NumberOfRounds = 1, .NumberOfPlayers = 4, .RandomSeed = 136});
   table.humans = {0};
   TarotHost host(table);

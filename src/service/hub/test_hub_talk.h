@@ -67,7 +67,7 @@ class HubTalk {
   std::unique_ptr<platform::IWebSocket> socket;
 };
 
-// As the app finds out: by the ticket's document.
+// Learns of the match as the app does: from the ticket.
 inline std::string WaitForMatch(TestApp& app, const std::string& ticketId) {
   DocumentTalk talk(app.network, app.address, app.session.IdToken);
   talk.Send({.Id = 1,

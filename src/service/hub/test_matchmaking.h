@@ -67,7 +67,7 @@ class MatchmakingTest : public testing::Test {
                    const shared::TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
     return Call<shared::MatchMakingRequests::CreateTicket>(user, {table}).TicketId;
   }
-  // As the app does when its table is there.
+  // As the app does when its table has loaded.
   void SayReady(const std::string& user, const std::string& ticketId) {
     matchmaking->FindMatch(Read(ticketId).Assignment.MatchId, user)
         ->Connect(user)
@@ -84,7 +84,7 @@ class MatchmakingTest : public testing::Test {
   int Spent(const std::string& user) {
     return Wealth - shared::ItemListExtensions::GetAmount(ledger.Open(user).Inventory(), shared::ItemConstants::SC);
   }
-  // What the last one of a match gets where "Play" leads to.
+  // What the last player gets at the table of Play().
   int LastPrize() const {
     const auto& rewards = design.FindTable("FixedEntryKneipenSkat", "table_1")->Rewards;
     return shared::ItemListExtensions::GetAmount(rewards.back(), shared::ItemConstants::SC);
@@ -107,7 +107,7 @@ class MatchmakingTest : public testing::Test {
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
   std::vector<int> firstRound{0, 0, 0};
-  // Once nobody can change it any more.
+  // Set when nobody can change the round any more.
   std::optional<MatchResult> afterRound;
   bool isStillShown = false;
   std::vector<MatchTable*> tables;

@@ -13,8 +13,8 @@ struct TableOffer {
   const shared::TournamentGame* tournamentGame = nullptr;
 };
 
-// A ticket that is not paid yet. The design decides how the table is played; from the player come only the choices that
-// it leaves open. Services that allow cheats let him decide everything.
+// A ticket that is not paid yet. The design decides how the table is played; the player makes only the choices that it
+// leaves open. Services that allow cheats let him decide everything.
 shared::Ticket MakeTicket(UserId userId, const shared::TicketData& wishes, const TableOffer& offer, bool allowsCheats);
 
 // How many of the seats are for people; agents take the others.

@@ -13,9 +13,9 @@ using namespace std::chrono_literals;
 using rules::SimAction;
 using rules::SimPlayer;
 
-// A board that sends one refused move after the other is not in need of help.
+// A board that keeps sending refused moves gets no more answers.
 constexpr int MaxAnswers = 20;
-// For the way of the last move from the app to here.
+// For the last move to arrive from the app.
 constexpr base::Duration SendTime = 500ms;
 
 }  // namespace
@@ -68,7 +68,7 @@ void TurnHost::Wait() {
     next = table.After(ShowTime(), [this] { GoOn(); });
     return;
   }
-  // Who only has to go on loses nothing by being late.
+  // In a pause nobody loses anything by being late.
   const base::TimePoint end = IsPause() ? turn.End : turn.LastSend + SendTime;
   next = table.After(end - turn.Start, [this] { EndTurn(); });
   CallAgents();
@@ -108,7 +108,7 @@ void TurnHost::EndTurn() {
   ApplyDecisions();
 }
 
-// Nobody could play in it.
+// The machine has slept: nobody could play in this turn.
 void TurnHost::RepeatTurn() {
   StartTurn();
   answers.assign(answers.size(), 0);

@@ -7,8 +7,8 @@
 
 namespace service {
 
-// Leads a match that an engine of rules plays: waits for those who have to decide, decides for agents and for who is
-// late, and goes on by itself where nobody has to. A game adds its engine, its pace and its words.
+// Runs a match on a rules engine: waits for players who have to decide, decides for agents and late players, and goes
+// on by itself when nobody has to decide. A game adds its engine, its pace and its words.
 class TurnHost : public MatchHost {
  public:
   void Start() override { GoOn(); }
@@ -19,7 +19,7 @@ class TurnHost : public MatchHost {
  protected:
   struct Turn {
     base::TimePoint Start;
-    // What the players see running out.
+    // When the time that the players see runs out.
     base::TimePoint End;
     // Until then apps still send a move; then the host waits only for what is on its way.
     base::TimePoint LastSend;
@@ -33,15 +33,15 @@ class TurnHost : public MatchHost {
   virtual rules::SimState& State() = 0;
   virtual const rules::SimState& State() const = 0;
   virtual void BeforeMove() {}
-  // Deals, or goes on where that is all there is to do.
+  // Deals, or goes on when there is nothing else to do.
   virtual void PlayByItself() = 0;
   virtual rules::SimAction ChooseFor(int seat) = 0;
   // For a human whose time is over.
   virtual rules::SimAction ChooseForLate(int seat) { return ChooseFor(seat); }
   virtual bool MayDo(int seat, rules::SimAction action) const;
-  // Whether agents decide here also for the humans.
+  // Whether agents now decide for the humans, too.
   virtual bool IsPlayedByService() const { return false; }
-  // Whether the latest decision is only a part of what apps send at once.
+  // Whether the latest decision is only a part of what apps send together.
   virtual bool IsUnfinished() const = 0;
   virtual MatchResult Result() const = 0;
   virtual void End() { table.Finish(Result()); }
@@ -51,24 +51,24 @@ class TurnHost : public MatchHost {
   virtual base::Duration TurnTime() const = 0;
   virtual base::Duration ExtraTime() const { return rules::CoreGameConstants::ExtraTime; }
   virtual base::Duration ThinkingTime() const { return std::chrono::seconds{1}; }
-  // Before the match goes on by itself: the tables of the players need the time to show what happened.
+  // How long to wait before the match goes on by itself: players' tables need the time to show what happened.
   virtual base::Duration ShowTime() const = 0;
-  // Only said to go on, so that nobody loses his seat by it.
+  // Whether players only have to say that they are ready: nobody loses his seat by missing that.
   virtual bool IsPause() const = 0;
   virtual void MissTurn(int seat) { table.MissMove(seat); }
 
   // ---- Its words ----
 
-  // What a player sent. Empty for what is no move.
+  // What a player sent. Empty if it is no move.
   virtual std::vector<rules::SimAction> Read(const rules::ByteLists& encoded) const;
   // Adds the latest move to what the next step tells.
   virtual void Note(const Turn& turn) = 0;
   // Moves what was noted for the seat into its step.
   virtual void Tell(int seat, rules::CoreGameStep& step) = 0;
-  // For a player who doesn't know it any more: whose turn it is, and how long.
+  // Tells a player again whose turn it is, and for how long.
   virtual void Remind(int seat, const Turn& turn, rules::CoreGameStep& step) = 0;
 
-  // Tells a player whose turn it is. Whoever asks too often is no longer heard.
+  // Tells a player whose turn it is, unless he has asked too often.
   void Answer(int seat);
 
   MatchTable& table;
@@ -79,10 +79,10 @@ class TurnHost : public MatchHost {
     bool isByHuman = false;
   };
 
-  // The seats that have to decide and have not yet.
+  // The seats that still have to decide.
   std::vector<int> Undecided() const;
-  // Whether its human is given time. One who never came gets none to say that the match may go on: the others wait for
-  // their cards.
+  // Whether the match waits for the seat's human. In a pause it doesn't wait for one who never came, since the others
+  // want their cards.
   bool IsAwaited(int seat) const;
   void GoOn();
   void Wait();
@@ -106,7 +106,7 @@ class TurnHost : public MatchHost {
   Alarm agents;
 };
 
-// A long seed unless a certain deal is wanted: nobody may find out the cards by trying seeds.
+// A long seed unless a certain deal is wanted, so that nobody can find out the cards by trying seeds.
 std::uint64_t SeedFor(const shared::CoreGameDefinition& definition);
 
 }  // namespace service

@@ -9,7 +9,7 @@
 namespace shared {
 namespace {
 
-// In the order of the enumeration.
+// In the order of FunctionType.
 constexpr std::array<std::string_view, 13> FunctionTexts{"",
                                                          "equals",
                                                          "does not equal",

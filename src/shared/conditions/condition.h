@@ -16,7 +16,7 @@ struct Condition : FirestoreData {
   void Upgrade(std::uint32_t version);
   void Downgrade();
 
-  // The name of a value or a literal.
+  // A literal, or the name of a value.
   std::string LeftSide;
   shared::FunctionType FunctionType = shared::FunctionType::Undefined;
   std::string RightSide;
@@ -25,7 +25,7 @@ struct Condition : FirestoreData {
 };
 BOOST_DESCRIBE_STRUCT(Condition, (FirestoreData), (LeftSide, FunctionType, RightSide, Id, Function))
 
-// A condition whose operands are resolved, ready to be asked.
+// A condition whose operands are resolved, ready to be evaluated.
 template <class TContext>
 class CompiledCondition {
  public:

@@ -16,15 +16,15 @@ bool IsNumeric(ValueKind kind) {
   return kind == ValueKind::Number || kind == ValueKind::Date || kind == ValueKind::Version;
 }
 
-// "Does not contain" and "does not exist" turn their opposites round, whatever the reason for those to be false.
-// So "does not contain" holds for everything that cannot contain anything.
+// "Does not contain" and "does not exist" negate their opposites, even where those are false only because of the
+// operands' types. So a number "does not contain" anything.
 FunctionType WithoutNegation(FunctionType function) {
   if (function == FunctionType::DoesNotContain) return FunctionType::Contains;
   if (function == FunctionType::DoesNotExist) return FunctionType::Exists;
   return function;
 }
 
-// As the error messages call it; empty for what is no function.
+// The wording of error messages; empty for an unknown function.
 std::string_view PhraseOf(FunctionType function) {
   switch (function) {
     case FunctionType::Equals:
@@ -97,7 +97,7 @@ bool SearchText(std::string_view text, FunctionType function, std::string_view w
 bool Compare(ValueKind kind, const ValueContent& left, FunctionType function, const ValueContent& right) {
   const bool isPresent = left.index() != 0;
   if (function == FunctionType::Exists) return isPresent;
-  // Absent texts equal each other; an absent number or flag compares with nothing.
+  // Absent texts are equal; any comparison with an absent number or flag is false.
   if (kind != ValueKind::String && (!isPresent || right.index() == 0)) return false;
   if (IsNumeric(kind)) return CompareNumbers(std::get<double>(left), function, std::get<double>(right));
   if (function == FunctionType::Equals) return left == right;

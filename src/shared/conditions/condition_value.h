@@ -40,7 +40,7 @@ enum class ValueKind { Boolean, Number, Date, Version, String, ItemArray, Null }
 // The first alternative stands for "absent".
 using ValueContent = std::variant<std::monostate, bool, double, std::string, std::vector<Item>>;
 
-// What the values of one use of the language read from. Each use derives its own and adds to it.
+// What the values read from. Each use of the condition language derives a context of its own.
 struct ValueContext {
   // A dry run that finds malformed conditions: getters are not called, and what cannot be compared is an error instead
   // of "false".

@@ -12,7 +12,7 @@
 namespace shared {
 
 struct IntercomCondition {
-  // What the conditions of messages may ask for. The texts are stored with the messages and never change.
+  // The values that conditions of messages can name. Stored messages contain these texts, so they must never change.
   struct Key {
     static constexpr const char* Level = "Level";
     static constexpr const char* LoginCounter = "Login counter";
@@ -45,7 +45,7 @@ struct IntercomCondition {
     static constexpr const char* FeatureFlagClubs = "Feature flag: Clubs";
   };
 
-  // The device answers these itself; the backend has settled the others before it sends a message.
+  // The app evaluates these itself; the backend checks the others before it sends a message.
   static constexpr std::array<const char*, 4> ClientSideKeys{Key::FeatureFlagTournaments, Key::FeatureFlagVipSystem,
                                                              Key::FeatureFlagStickerCollection, Key::FeatureFlagClubs};
 };

@@ -109,7 +109,7 @@ std::optional<double> ParseNumber(std::string_view text) {
   if (!EqualsIgnoringCase(digits, "Infinity")) {
     if (digits.empty() || !(std::isdigit(static_cast<unsigned char>(digits[0])) || digits[0] == '.'))
       return std::nullopt;
-    // Group separators stand in the whole part only.
+    // Only the whole part can have group separators.
     std::string plain{digits.substr(0, digits.find('.'))};
     const std::string_view rest = digits.substr(plain.size());
     std::erase(plain, ',');

@@ -26,7 +26,7 @@ struct DefaultVersionConverter {
   static std::optional<std::int64_t> TryDeserialize(std::string_view serialized);
 };
 
-// "items://item_sc 100,item_hc 5"; pieces that are no items are skipped.
+// "items://item_sc 100,item_hc 5"; pieces that aren't items are skipped.
 struct ItemArrayConverter {
   static constexpr std::string_view Prefix = "items://";
   static std::optional<std::string> TrySerialize(const std::vector<Item>& items);

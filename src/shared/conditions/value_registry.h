@@ -13,7 +13,7 @@
 namespace shared {
 
 // Resolves the operands of conditions: the names that the application has given its values, and literals such as "3",
-// "true", "2024.8.0" or "items://item_sc 100". Everything else is a text. Any thread may ask.
+// "true", "2024.8.0" or "items://item_sc 100". Everything else is a text. Thread-safe.
 template <class TContext>
 class ValueRegistry {
  public:
@@ -33,7 +33,7 @@ class ValueRegistry {
     return value;
   }
 
-  // For people who look at a condition; none for a text that is absent.
+  // The value as text for display; none for items and absent texts.
   std::optional<std::string> ToText(const Value& value, const TContext& context) const {
     return RenderContent(value.Kind(), value.GetValue(context));
   }

@@ -34,7 +34,7 @@ struct OverrideInfo {
   std::string tag;
 };
 
-// What a configuration value tells of itself, whatever its type.
+// The part of a configuration value that doesn't depend on its type.
 class ConfigValueInfo {
  public:
   base::Guid Id;
@@ -48,7 +48,7 @@ class ConfigValueInfo {
   std::string OriginText() const;
 
  protected:
-  // Takes the identifier and looks for an override of the manager that builds a configuration right now.
+  // Sets the id, and returns its override from the manager that is building a configuration, or null.
   const OverrideInfo* Identify(std::string_view id);
   // Makes the value known to that manager.
   void Register() const;
@@ -80,7 +80,7 @@ class ConfigManager {
  protected:
   ~ConfigManager() = default;
 
-  // Makes this the building manager for as long as it lives.
+  // While it exists, Building() returns its manager.
   class Build {
    public:
     Build(ConfigManager& manager, std::string tags, bool isFirst = false);

@@ -33,7 +33,7 @@ struct GetVariants {
   static constexpr const char* RequestType = "GetVariants";
   using RequestPayload = EmptyPayload;
   struct ResponsePayload {
-    // The revision in force for each configuration identifier; none or an empty one: there is no override.
+    // The revision in force for each configuration identifier; without an override it is missing or empty.
     std::map<std::string, std::string> Variants;
   };
 };

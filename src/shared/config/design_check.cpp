@@ -22,7 +22,7 @@ struct Member {
   const char* name;
 };
 
-// What stands in the first member has to stand in the second one somewhere, too.
+// Every value of the first member must also occur in the second one.
 struct Reference {
   Member from;
   Member to;
@@ -122,7 +122,7 @@ void VisitMember(const boost::json::value& value, std::string_view name, const s
   if (member) VisitMember(*member, name.substr(std::min(first.size() + 1, name.size())), Join(place, first), visit);
 }
 
-// Everything that has an id and an amount, wherever it stands.
+// Visits everything that has an id and an amount, at any depth.
 void VisitItems(const boost::json::value& value, const std::string& place, const Visitor& visit) {
   if (const auto* list = value.if_array()) {
     for (std::size_t index = 0; index < list->size(); ++index)
@@ -138,7 +138,7 @@ class DesignCheck {
   explicit DesignCheck(const DesignFolder& designFolder) : folder(designFolder) {}
 
   void Run() {
-    // These refuse what has the wrong form, so that all below can rely on it.
+    // These throw when a file has the wrong form, so that the checks below can rely on it.
     const SharedConfig config{folder};
     for (const char* offers : {"Offers", "TestOffers"}) folder.Read<std::vector<OfferDefinition>>(offers);
     folder.Read<std::vector<MissionsSeasonsDefinition>>("MissionsSeasons");
@@ -199,7 +199,7 @@ class DesignCheck {
   }
 
   void CheckItems(const char* file) {
-    // Timers are started, not owned.
+    // Timers have the form of items, but aren't in the inventory.
     std::set<std::string> known = NamesIn(ItemIds);
     known.insert({TimerType::Timer, TimerType::TimerDay});
     VisitItems(Read(file), {}, [&](const std::string& place, const boost::json::value& item) {
@@ -268,7 +268,7 @@ class DesignCheck {
                        [&](const auto& one) { return one.Id == spot; });
   }
 
-  // All that a player may get, also from the wheel.
+  // Everything that a player can get from the pack, including prizes of the wheel.
   static std::vector<Item> ContentOf(const PackDefinition& pack, const SharedConfig& config) {
     std::vector<Item> items = pack.CreditItems;
     const auto wheel = config.DropTables->find(pack.CreditDropTable);
@@ -279,7 +279,7 @@ class DesignCheck {
 
   static bool HasStickers(const SharedConfig& config) { return !config.StickerTableDrops->empty(); }
 
-  // What pays for a seat or a pack, fills the album, or brings more of all that.
+  // The items that pay for a seat or a pack, fill the sticker album, or bring more of such items.
   std::set<std::string> FindUsefulItems(const SharedConfig& config, const std::vector<OfferDefinition>& offers) {
     std::set<std::string> useful = NamesIn({"TableGroups", "Tables.EntryCost.Id"});
     if (HasStickers(config)) useful.merge(NamesIn({"StickerPacks", "StickerPackId"}));
@@ -306,12 +306,12 @@ class DesignCheck {
     });
   }
 
-  // Names the first place where players get something useless: there may be hundreds.
+  // Reports a useless item only where it is found first: there may be hundreds of places.
   void CheckUse(const char* file, const std::string& place, const std::string& item) {
     if (usefulItems.insert(item).second) AddFault(file, place, fmt::format("\"{}\" buys nothing here", item));
   }
 
-  // An offer is never the worse choice, whatever the player's rank makes of both packs.
+  // An offer must not bring less than the ordinary pack of the same price, at any VIP rank.
   void CheckBargain(const SharedConfig& config, const std::string& offered, const std::string& ordinary,
                     const std::string& place) {
     const std::vector<std::string> groups{EcoScalingIds::VipScalingGroupId};
@@ -330,7 +330,7 @@ class DesignCheck {
     }
   }
 
-  // Whoever fills a chapter gets something for it, and packs may hold any rarity.
+  // Every chapter needs stickers and a reward. The album needs every rarity, since packs may hold any.
   void CheckAlbum(const StickerAlbumDefinition& album, const std::vector<StickerListDefinition>& lists) {
     std::set<StickerRarity> rarities;
     std::set<int> filled;
@@ -355,7 +355,7 @@ class DesignCheck {
 
   const DesignFolder& folder;
   std::map<std::string, boost::json::value> files;
-  // Also those whose fault is known.
+  // Includes useless items that were already reported.
   std::set<std::string> usefulItems;
   std::vector<std::string> faults;
 };

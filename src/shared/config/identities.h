@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(EnvironmentId, Development, Staging, Production)
 std::string_view ShortIdOf(GameId gameId);
 std::string_view ShortIdOf(EnvironmentId environmentId);
 
-// Exact; anything but a listed short id is an error.
+// Case-sensitive. Throws for anything but a listed short id.
 GameId ParseGameId(std::string_view shortId);
 EnvironmentId ParseEnvironmentId(std::string_view shortId);
 
@@ -28,7 +28,7 @@ struct FrontendGameInfo {
   // The title of the app.
   std::string_view Name;
   shared::GameId GameId;
-  // In front of the game's own assets; empty for the app that lets developers choose a game.
+  // The prefix of the game's own assets; empty for the app that lets developers choose a game.
   std::string_view AssetPrefix;
   std::string_view StartScenePath;
   // The build switch that selects the game.

@@ -23,7 +23,7 @@ class SharedConfig {
   DesignFolder design;
   std::map<std::string, std::string> identifiers;
 
-  // Becomes the configuration value of this name.
+  // Converts to the configuration value of this name.
   struct Named {
     const SharedConfig& config;
     const char* name;
@@ -62,7 +62,7 @@ class SharedConfig {
   List<StickerListDefinition> StickerList = Read("StickerList");
   List<StickerDuplicatesDefinition> StickerDuplicates = Read("StickerDuplicates");
 
-  // The tables of a game exist in its own configuration only; those of another game are an error.
+  // A configuration has only the tables of its own game; asking for another game's throws.
   const TableGroups<SkatTableDefinition>& SkatTableGroups() const;
   const TableGroups<TableDefinition>& MauMauTableGroups() const { return TableGroupsOf(GameId::MauMau); }
   const TableGroups<TableDefinition>& TarotTableGroups() const { return TableGroupsOf(GameId::Tarot); }
@@ -72,7 +72,7 @@ class SharedConfig {
   const std::string& IdentifierOf(const char* name) const;
   const TableGroups<TableDefinition>& TableGroupsOf(GameId game) const;
 
-  // Skat's tables have more to say than the others.
+  // Skat's table definitions have more members than the others.
   std::optional<ConfigValue<TableGroups<SkatTableDefinition>>> skatTableGroups;
   std::optional<ConfigValue<TableGroups<TableDefinition>>> tableGroups;
 };

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <limits>
 
-// Calculating with amounts of items and points: what grows too large stays at the largest number there is.
+// Arithmetic for amounts of items and points: results that don't fit into an int stay at its limit.
 namespace shared {
 
 constexpr int ClampAmount(std::int64_t amount) {

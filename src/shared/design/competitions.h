@@ -5,7 +5,7 @@
 // The design of tournaments, leagues and trophies.
 namespace shared {
 
-// Places are counted from 1, both bounds belong to the range.
+// Places count from 1; both bounds are inclusive.
 struct TournamentRewardRange {
   int MinPlace = 0;
   int MaxPlace = 0;
@@ -21,7 +21,7 @@ struct TournamentRewardFactor {
 };
 BOOST_DESCRIBE_STRUCT(TournamentRewardFactor, (), (ItemId, Factor))
 
-// A band of stakes; players come to it by their weight.
+// The stakes for players of a certain weight, which is the highest value among their latest tables.
 struct TournamentSegment {
   int WeightMin = 0;
   int WeightMax = 0;
@@ -51,7 +51,7 @@ struct TournamentDefinition {
   std::vector<TournamentSegment> Segments;
   std::vector<TournamentGame> Games;
   std::vector<TournamentRewardRange> Rewards;
-  // For who has played but has no listed place.
+  // For players who took part but missed the listed places.
   std::vector<Item> PityPrize;
   bool operator==(const TournamentDefinition&) const = default;
 };

@@ -36,7 +36,7 @@ struct EcoScalingHelperShared {
                                                                const Tiers& tiers, const std::string& packId,
                                                                const std::vector<std::string>& ignoredGroups = {});
 
-  // The pack's own features, then each group once for every feature of its tier that names the pack.
+  // The ids of the pack's own features, then a group's id for every feature of its tier that names the pack.
   static std::vector<std::string> GetEcoScalingGroupIdsForPackageId(const std::vector<EcoScalingGroup>& groups,
                                                                     const std::vector<std::string>& activeGroups,
                                                                     const Tiers& tiers, const PackDefinition& pack);

@@ -7,7 +7,7 @@
 
 namespace shared {
 
-// What somebody holds, as a list. The first entry of an id is the one that counts; nothing is sorted or merged.
+// For lists of items, such as what a player holds. Only the first entry of an id counts; nothing is sorted or merged.
 struct ItemListExtensions {
   using Items = std::vector<Item>;
 
@@ -27,7 +27,7 @@ struct ItemListExtensions {
 };
 
 struct ItemHelper {
-  // The one with the largest amount, the first of equals. An empty list is an error.
+  // The item with the largest amount, the first of several. Throws for an empty list.
   static Item GetMostValuableItem(const std::vector<Item>& items);
 };
 

@@ -30,7 +30,7 @@ struct FeatureUnlockDefinition {
 };
 BOOST_DESCRIBE_STRUCT(FeatureUnlockDefinition, (), (FeatureId, UnlockLevel))
 
-// The player level from which on there is the feature; 0 for one that is always there.
+// The player level that unlocks the feature; 0 when it is always available.
 inline int GetUnlockLevel(const std::vector<FeatureUnlockDefinition>& features, std::string_view featureId) {
   const auto feature = std::ranges::find(features, featureId, &FeatureUnlockDefinition::FeatureId);
   return feature == features.end() ? 0 : feature->UnlockLevel;

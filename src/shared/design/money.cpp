@@ -16,7 +16,7 @@ using Wide = __int128;
 constexpr std::int64_t MicrosPerUnit = 1'000'000;
 constexpr std::int64_t MicrosPerCent = 10'000;
 
-// The quotient as a whole number; a half goes to the even neighbour.
+// The quotient, rounded half to even.
 std::int64_t Divide(Wide dividend, Wide divisor) {
   if (divisor == 0) throw base::Error("Money can't be divided by 0");
   if (divisor < 0) {

@@ -14,7 +14,7 @@ namespace shared {
 
 // A decimal number such as 1.19, kept exactly.
 struct Decimal {
-  // An error for a text that is no number of at most 18 digits.
+  // Throws for a text that isn't a decimal number, or has too many digits.
   static Decimal Parse(std::string_view text);
 
   std::int64_t Digits = 0;
@@ -22,27 +22,27 @@ struct Decimal {
   std::int64_t Divisor = 1;
 };
 
-// An amount of real money in millionths of its currency, so that nothing is lost by calculating.
+// An amount of real money, counted in millionths of its currency, so that sums are exact.
 class Money {
  public:
   static constexpr const char* Eur = "EUR";
   static constexpr const char* Usd = "USD";
 
-  // Nothing, of no currency.
+  // Zero, without a currency.
   Money() = default;
   static Money FromMicros(std::int64_t micros, std::string currencyCode) {
     return Money(micros, std::move(currencyCode));
   }
   static Money FromCents(std::int64_t cents, std::string currencyCode);
-  // What does not come out even in millionths is rounded, here and below: a half goes to the even neighbour.
+  // Results that aren't a whole number of millionths are rounded half to even, here and below.
   static Money FromDecimal(const Decimal& amount, std::string currencyCode);
 
   std::int64_t AmountCents() const;
   double AmountDouble() const { return static_cast<double>(AmountMicros) / 1e6; }
-  // The same number of another currency.
+  // The same number in another currency, without conversion.
   Money ChangeCurrency(std::string currencyCode) const { return Money(AmountMicros, std::move(currencyCode)); }
 
-  // Amounts of different currencies are an error.
+  // Throws when the currencies differ.
   Money operator+(const Money& other) const;
   Money operator-(const Money& other) const;
   Money operator*(const Decimal& factor) const;
@@ -52,7 +52,7 @@ class Money {
   // "1,234.50 EUR"
   std::string ToString() const;
 
-  // Three capital letters, or none. Public for JSON and documents; everyone else makes a new amount.
+  // Three capital letters, or empty. Public only for JSON and documents; other code makes a new Money instead.
   std::string CurrencyCode;
   std::int64_t AmountMicros = 0;
 
@@ -79,7 +79,7 @@ struct ShopPriceDefinition {
 BOOST_DESCRIBE_STRUCT(ShopPriceDefinition, (),
                       (TierId, TierName, GooglePlayEur, GooglePlayUsd, AppleEur, AppleUsd, VirtualPrice, ActiveInStore))
 
-// How much of a payer somebody is, by what he has spent in euros.
+// Classifies a player by what he has spent in euros.
 struct PayUserClassHelper {
   static PayUserClass GetPayUserClass(const std::optional<Money>& spent);
 };

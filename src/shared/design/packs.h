@@ -102,7 +102,7 @@ BOOST_DESCRIBE_STRUCT(OfferInterstitial, (),
                       (Name, HeaderKey, DescriptionKey, Trigger, Frequency, MinLevel, MaxPerSession, CooldownTime,
                        CloseTime))
 
-// Packs for an audience, and where they are shown. The service picks a player's running offers by the bounds.
+// Packs for an audience, and where they are shown. The service runs an offer for players who are within its bounds.
 struct OfferDefinition {
   std::string Id;
   bool IsActive = false;
@@ -170,7 +170,7 @@ struct OfferInterstitialTriggerPoint {
   static constexpr const char* PostDailyBonus = "PostDailyBonus";
 };
 
-// What runs for one player right now.
+// A pack that is on offer to one player right now.
 struct RunningOfferPack {
   std::string PackageId;
   std::optional<base::TimePoint> EndTime;

@@ -5,7 +5,7 @@
 
 namespace shared {
 
-// The faces that all games offer. Who has not chosen one gets one of the game's default ones.
+// The avatars that all games offer. A player who hasn't chosen one gets one of the game's defaults.
 class PlayerAvatars final : public IPlayerAvatars {
  public:
   explicit PlayerAvatars(GameId avatarGame) : game(avatarGame) {}
@@ -20,7 +20,7 @@ class PlayerAvatars final : public IPlayerAvatars {
   GameId game;
 };
 
-// This face, or the next one of its kind that nobody has yet.
+// This avatar, or the next free one of its gender. Also this one when none is free.
 std::string FindFreeAvatar(const IPlayerAvatars& avatars, const std::string& avatarId,
                            const std::vector<std::string>& taken);
 

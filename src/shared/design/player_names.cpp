@@ -11,7 +11,7 @@
 namespace shared {
 namespace {
 
-// Control characters, the space that doesn't break and the hyphen that isn't shown.
+// Control characters, the non-breaking space and the soft hyphen.
 bool IsInvisible(char16_t letter) {
   return (letter >= 0x7F && letter <= 0xA0) || letter == 0xAD;
 }

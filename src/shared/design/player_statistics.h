@@ -30,7 +30,7 @@ struct BasePlayerStatistics {
   static std::string GetGamesFinishedStatisticsKey(const std::string& type) { return "GamesFinished_" + type; }
   static std::string GetGamesWonStatisticsKey(const std::string& type) { return "GamesWon_" + type; }
 
-  // The one with more rounds than any other; the given one when there is none.
+  // The rule set with more rounds than any other; the default one when there is none.
   static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
                                         const std::vector<std::string>& ruleSets, const std::string& defaultRuleSet) {
     const auto roundsOf = [&](const std::string& ruleSet) {

@@ -32,7 +32,7 @@ struct AlbumInfo {
 };
 BOOST_DESCRIBE_STRUCT(AlbumInfo, (), (AlbumId, Total, Collected))
 
-// What every player may read of another.
+// The part of a profile that every player can read.
 struct PublicProfile {
   std::string PlayerName;
   base::TimePoint PlayerNameLastChange;
@@ -86,7 +86,7 @@ struct VideoWatchInfo {
 };
 BOOST_DESCRIBE_STRUCT(VideoWatchInfo, (), (VideoId, Timestamp))
 
-// What only its owner reads.
+// The part that only its owner can read.
 struct PrivateProfile {
   std::vector<int> PendingLevelUpRewards;
   std::vector<PendingPurchaseInfo> PendingPurchases;

@@ -15,7 +15,7 @@ enum class StickerRarity { Common, Uncommon, Rare, Epic, Legendary };
 BOOST_DESCRIBE_ENUM(StickerRarity, Common, Uncommon, Rare, Epic, Legendary)
 
 struct StickerRarityExtension {
-  // Empty for a number that is no rarity.
+  // Empty for a number that isn't a rarity.
   static constexpr std::string_view ToCachedString(StickerRarity rarity) {
     return boost::describe::enum_to_string(rarity, "");
   }

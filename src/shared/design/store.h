@@ -4,7 +4,7 @@
 
 namespace shared {
 
-// Where an app was bought, and where it sells for money.
+// The app store that an app comes from, and through which it sells.
 enum class Store { Google, Apple };
 BOOST_DESCRIBE_ENUM(Store, Google, Apple)
 

@@ -9,16 +9,16 @@ namespace shared {
 // A table of the lobby. Games derive their own when their tables need more.
 struct TableDefinition {
   std::string TableId;
-  // Picks names and art.
+  // Selects the name and the art of the table.
   int TableTier = 0;
-  // Wins over what the group sets.
+  // Overrides the ticket data of the group.
   std::map<std::string, std::string> TableTicketData;
   int UnlockLevel = 0;
   float Commission = 0;
   std::string LeaguePointItem;
   float LeaguePointFactor = 0;
   std::vector<Item> EntryCost;
-  // By place; the table shows the first.
+  // By place; the lobby shows only those for the first.
   std::vector<std::vector<Item>> Rewards;
   int TableValue = 0;
   bool operator==(const TableDefinition&) const = default;
@@ -41,7 +41,7 @@ template <class Table>
 struct TableGroupDefinition final : ITableGroupDefinition {
   std::string TableGroupId;
   std::string TableGroupCategoryId;
-  // What all tables of the group ask for, unless they say otherwise.
+  // The ticket data of all tables in the group. A table can override it.
   std::map<std::string, std::string> GroupTicketData;
   std::vector<Table> Tables;
 

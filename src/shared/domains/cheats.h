@@ -194,7 +194,7 @@ struct MissionsSetTaskProgress : Cheat {
   static constexpr const char* RequestType = "CheatsRequests_MissionsSetTaskProgress";
   struct RequestPayload {
     std::vector<int> TaskIndexList;
-    // As long as the list of indices.
+    // One for each index.
     std::vector<float> TaskProgressList;
   };
 };

@@ -11,7 +11,7 @@ enum class SystemInboxMessageType { Intercom = 1, CustomerSupportMessage = 105 }
 BOOST_DESCRIBE_ENUM(SystemInboxMessageType, Intercom, CustomerSupportMessage)
 
 struct SystemInboxMessage {
-  // The name of the document, filled in by who reads it.
+  // The name of the document, filled in by the code that reads it.
   std::string DocumentId;
   // A SystemInboxMessageType; other numbers have no meaning yet.
   int Type = 0;
@@ -27,7 +27,7 @@ struct SystemInboxMessage {
   std::string TitleKey;
   std::string MessageKey;
   std::string DeepLinkKey;
-  // One of InboxDeepLinks, or a place of the game.
+  // One of InboxDeepLinks, a survey, or a place that only this game has.
   std::string Deeplink;
   // The app shows the message only while all of them hold.
   std::vector<Condition> Conditions;
@@ -41,14 +41,14 @@ constexpr auto FactsOf(const SystemInboxMessage*) {
   return std::tuple{base::NotStored<&SystemInboxMessage::DocumentId>{}};
 }
 
-// A letter that every player gets once, when he has reached a level.
+// A letter that every player gets only once, after reaching `MinLevel`.
 struct LetterDefinition {
   std::string Id;
   int MinLevel = 1;
   int DaysToLive = 30;
   bool IsDeletable = true;
   std::vector<Item> Collectables;
-  // The texts by language. They may stand here as they are.
+  // The texts by language, written out or as keys of localized texts.
   std::vector<IntercomMessageDescriptor> Descriptor;
   bool operator==(const LetterDefinition&) const = default;
 };

@@ -40,7 +40,7 @@ struct TopLeaderboardExtensions {
   // `now` breaks ties: at equal scores the earlier one is ahead.
   static void SetScore(TopLeaderboardEntry& entry, int score, base::TimePoint scoreTime, base::TimePoint now);
   static std::vector<TopLeaderboardEntry> GetOrderedEntries(const TopLeaderboard& leaderboard);
-  // Of the ordered entries.
+  // In the order of GetOrderedEntries().
   static std::vector<int> GetRanks(const TopLeaderboard& leaderboard);
   static bool UserHasRanked(const TopLeaderboard& leaderboard, const std::string& userId);
   static int GetRankForUser(const TopLeaderboard& leaderboard, const std::string& userId);
@@ -67,7 +67,7 @@ struct FixedLeaderboard {
   std::vector<FixedLeaderboardEntry> Entries;
   bool WasProcessed = false;
 
-  // The largest count first, equals as they are stored.
+  // The largest count first; equal counts keep their order.
   std::vector<FixedLeaderboardEntry> GetOrderedEntries() const;
   bool operator==(const FixedLeaderboard&) const = default;
 };

@@ -11,7 +11,7 @@ int ShareOf(int participantCount, int percentage) {
   return static_cast<int>(std::ceil(static_cast<float>(std::int64_t{participantCount} * percentage) / 100.0f));
 }
 
-// Keeps the newest, the oldest first.
+// Keeps only the newest entries, oldest first.
 template <class Entry>
 void AppendBounded(std::vector<Entry>& history, const Entry& entry) {
   constexpr std::size_t kept = LeaguesConstants::LeagueHistoryLength - 1;

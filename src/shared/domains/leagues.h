@@ -36,7 +36,7 @@ struct SeasonResult {
   shared::PromotionStatus PromotionStatus = shared::PromotionStatus::Up;
   std::string LeaderboardRefPath;
   std::vector<Item> Rewards;
-  // The same result, whatever else the two tell of it.
+  // Season, division and rank identify a result.
   bool operator==(const SeasonResult& other) const {
     return Season == other.Season && Division == other.Division && Rank == other.Rank;
   }
@@ -75,7 +75,7 @@ struct LeagueHistoryInfos {
 BOOST_DESCRIBE_STRUCT(LeagueHistoryInfos, (), (Entries))
 
 struct LeagueExtensions {
-  // Whether a rank of a group leads up, keeps the division or leads down.
+  // Whether the player at a rank moves up a division, stays or moves down.
   static shared::PromotionStatus GetPromotionStatus(const LeagueDivisionDefinition& division, int rank,
                                                     int participantCount);
   static int GetDivisionByPromotionStatus(const LeagueDefinition& league, int currentDivision,

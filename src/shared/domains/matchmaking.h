@@ -9,7 +9,7 @@
 
 namespace shared {
 
-// What a table start asks for.
+// The table that a player wants to play at, and the options of the match.
 struct TicketData {
   std::string TableGroupId;
   std::string TableId;
@@ -46,14 +46,14 @@ struct TicketDataConstants {
 struct TicketDataHelper {
   using Data = std::map<std::string, std::string>;
 
-  // "true" in any case is true, any other text false; none when the key is absent.
+  // Case-insensitive: "true" is true, any other text false. None when the key is absent.
   static std::optional<bool> TryGetTicketDataBool(const Data& data, const std::string& key);
   static bool GetTicketDataBool(const Data& data, const std::string& key, bool defaultValue);
-  // A text that is no whole number is an error.
+  // Throws for a text that isn't a whole number.
   static std::optional<int> TryGetTicketDataInt(const Data& data, const std::string& key);
   static int GetTicketDataInt(const Data& data, const std::string& key, int defaultValue);
   static std::string GetTicketDataString(const Data& data, const std::string& key, const std::string& defaultValue);
-  // Whether the table has another match for who has played one. The games of a tournament are numbered, and start from
+  // Whether a player can start another match at this table. Not in a tournament: its games are numbered, and start from
   // its own screen.
   static bool MayPlayAgain(const Data& data);
 };
@@ -104,12 +104,12 @@ struct Assignment {
 };
 BOOST_DESCRIBE_STRUCT(Assignment, (), (MatchId, Error))
 
-// One table start of a player, from the search to its settlement.
+// A player's entry to one match, from the search to the settlement.
 struct Ticket {
   std::string Id;
   std::string Author;
   base::TimePoint Created = base::NoTime;
-  // From here on the app leaves the ticket to the service.
+  // After this time the app leaves the ticket to the service.
   base::TimePoint ClientExpireTime = base::NoTime;
   base::TimePoint ServerExpireTime = base::NoTime;
   // The match runs on this version of the service.

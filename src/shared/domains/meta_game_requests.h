@@ -18,7 +18,7 @@ struct Login {
     std::string DeviceModel;
     bool operator==(const RequestPayload&) const = default;
   };
-  // To be read in this order: gone for good, banned, deleted, welcome.
+  // Check in this order: deleted for good, banned, deleted, logged in.
   struct ResponsePayload {
     std::optional<base::TimePoint> UserDeletedDate;
     std::optional<bool> Banned;
@@ -114,7 +114,7 @@ struct BuyPack {
   static constexpr const char* RequestType = "BuyPack";
   struct RequestPayload {
     std::string PackId;
-    // Of the store; none for packs that cost no money.
+    // The store's; none for packs that cost no money.
     std::optional<std::string> TransactionId;
     std::vector<std::string> IgnoreScalingGroups;
     std::optional<std::string> BuyTrigger;

@@ -53,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(MissionsProgress, (),
 
 // The rules of missions that app and service share.
 struct MissionsExtensions {
-  // Null, or no season: nothing can expire.
+  // False without a season: then nothing can expire.
   static bool IsBarExpired(const MissionsProgress* missions, base::TimePoint now);
   static bool IsDailyMissionsExpired(const MissionsProgress* missions, base::TimePoint now);
   static bool IsCompleted(const MissionsTaskProgress& task) { return task.ObjectiveCounter == task.Objective; }
@@ -64,7 +64,7 @@ struct MissionsExtensions {
   static bool HasMissionParameter(const MissionsTaskProgress& task, const std::string& key) {
     return task.MissionParameters.contains(key);
   }
-  // The value of T{} when the task lacks it; a value of another type is an error.
+  // T{} when the task lacks the parameter. Throws for a value of another type.
   template <class T>
   static T GetMissionParameter(const MissionsTaskProgress& task, const std::string& key) {
     const auto found = task.MissionParameters.find(key);

@@ -5,7 +5,7 @@
 
 #include "shared/wire/backend_response.h"
 
-// How clients of a load test get their work from whoever leads it, and hand it back.
+// How the clients of a load test get their jobs from its coordinator, and return them.
 namespace shared::PerformanceTestRequests {
 
 struct BaseRequestPayload {

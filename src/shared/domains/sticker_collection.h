@@ -65,13 +65,13 @@ BOOST_DESCRIBE_STRUCT(StickerCollectionProgress, (), (CurrentSeasonProgress, Old
 // One sticker out of an opened pack.
 struct StickerDrop {
   int StickerId = 0;
-  // For a sticker that the player had already.
+  // For a sticker that the player already had.
   std::optional<int> DuplicatePoints;
   bool operator==(const StickerDrop&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(StickerDrop, (), (StickerId, DuplicatePoints))
 
-// An album with its stickers. What the design lacks is an error.
+// An album with its stickers. Throws for a chapter or sub-album that the design lacks.
 class StickerCollectionAlbum {
  public:
   using Stickers = std::vector<StickerDefinition>;
@@ -98,7 +98,7 @@ struct StickerCollectionExtensions {
   static int GetCollectedStickerCount(const StickerAlbumProgress& album);
   static int GetTotalStickerCount(const StickerAlbumProgress& album);
   static float GetCompletionRate(const StickerAlbumProgress& album);
-  // Also all rewards of the chapters are collected.
+  // A chapter is complete when its reward is collected.
   static bool AllChapterCompleted(const StickerAlbumProgress& album);
   static int GetTotalStickerPackCount(const StickerSeasonProgress& season);
   static bool IsDefaultAlbumActive(const StickerSeasonProgress& season);
@@ -107,12 +107,12 @@ struct StickerCollectionExtensions {
   static const StickerSubAlbumDefinition* GetSubAlbumDefinition(const StickerAlbumDefinition& album, int subAlbumId);
   static const StickerChapterDefinition* GetChapterDefinition(const StickerAlbumDefinition& album, int chapterId);
   static const StickerChapterProgress* GetChapterProgress(const StickerAlbumProgress& album, int chapterId);
-  // Of a table without drops: none.
+  // None for a table without drops.
   static std::optional<std::vector<StickerPackDropChance>> GetStickerPackDropChances(
       const StickerTableDropsDefinition& drops, std::string_view tableGroupId, std::string_view tableId);
   static std::map<int, StickerDefinition> ToStickerDict(const StickerListDefinition& stickers);
 
-  // A sticker that is there already is an error, and changes nothing.
+  // Throws, and changes nothing, when the player already has the sticker.
   static void AddStickerId(StickerChapterProgress& chapter, int stickerId, base::TimePoint now);
 };
 

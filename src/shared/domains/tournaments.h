@@ -53,11 +53,11 @@ struct TournamentProgress {
   int AssignedSegment = -1;
   bool HasJoined = false;
   int RestartCount = 0;
-  // Of the current run.
+  // In the current run.
   std::vector<TournamentGameProgress> GameProgresses;
-  // Of the runs before the last restart.
+  // In the runs before the last restart.
   int BestCompletedScore = std::numeric_limits<int>::min();
-  // Once the tournament is over for this player.
+  // None until the tournament is over for this player.
   std::optional<TournamentResult> Result;
   bool operator==(const TournamentProgress&) const = default;
 };
@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(TournamentProgress, (),
 enum class TournamentState { Unknown, Upcoming, Teasing, Running, Ended };
 BOOST_DESCRIBE_ENUM(TournamentState, Unknown, Upcoming, Teasing, Running, Ended)
 
-// The rules of tournaments that app and service share. All bounds of time belong to their windows.
+// The rules of tournaments that app and service share. Start and end times are inclusive.
 struct TournamentExtensions {
   // Null is Unknown.
   static TournamentState GetState(const Tournament* tournament, base::TimePoint now);

@@ -7,7 +7,7 @@
 
 namespace shared {
 
-// How many rewarded videos somebody has watched lately. A video that is exactly as old as the span counts no more.
+// How many rewarded videos a player has watched recently. A video exactly as old as the span no longer counts.
 struct VideoAdsHelper {
   using Log = std::vector<VideoWatchInfo>;
 

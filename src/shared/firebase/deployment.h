@@ -7,7 +7,7 @@
 
 #include "shared/config/identities.h"
 
-// Where the games run and how they are sold: values of whoever operates the backend, kept in a data file.
+// Where the games run and how they are sold: settings of the backend's operator, kept in a data file.
 namespace shared {
 
 // The project of one game in one environment.
@@ -31,7 +31,7 @@ struct FirebaseProjectSettings {
   std::string WebApiKey;
   // In production only.
   std::string AndroidClientId;
-  // Of the build that is distributed outside the store.
+  // For the build that is distributed outside the store.
   std::string AndroidClientIdForAppCenter;
   std::string WebClientId;
   std::string IOSClientId;
@@ -97,10 +97,10 @@ struct Deployment {
   std::vector<AppstoreConnectAppInfo> AppstoreConnectApps;
   iOSCertificateData Certificate;
 
-  // Projects take the names of their apps from the store records.
+  // Takes each project's PackageName and BundleId from the store records.
   static Deployment Load(const std::filesystem::path& file);
 
-  // The app that lets developers choose a game shares the projects of Skat. An error when there is no such project.
+  // Blankard, the app that lets developers choose a game, uses Skat's projects. Throws when there is no such project.
   const FirebaseProjectSettings& GetSettings(GameId gameId, EnvironmentId environmentId) const;
 };
 BOOST_DESCRIBE_STRUCT(Deployment, (), (Projects, GooglePlayApps, AppstoreConnectApps, Certificate))

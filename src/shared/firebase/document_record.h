@@ -9,7 +9,7 @@
 //   const DocumentMap fields = ToDocument(timer);
 //   const auto timer = FromDocument<TimerVO>(fields);
 //
-// What a record keeps out of documents, or stores under another name, stands in its FactsOf (NotStored, StoredAs).
+// A record's FactsOf lists members that are not stored (NotStored) or have another name in documents (StoredAs).
 namespace shared {
 
 // A field that does not fit its member; the text names the place: "Rewards[2].Amount: not a whole number".

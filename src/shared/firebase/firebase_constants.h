@@ -5,7 +5,7 @@
 
 namespace shared {
 
-// The documents of a game all lie below one root document.
+// All documents of a game are below one root document.
 struct FirestoreDbConstants {
   // Shared by all players of the environment.
   static std::string GetDefaultRootDocumentPath() { return "Default/v1"; }
@@ -16,14 +16,14 @@ struct FirestoreDbConstants {
 };
 
 struct FirebaseAuthConstants {
-  // Under which the date of an account's deletion is stored.
+  // The key of the date on which an account was deleted.
   static constexpr const char* DeletedDateKey = "deletedDate";
-  // How long a deleted account can come back. The client stops a day earlier, so that it never offers it in vain.
+  // How long a deleted account can be restored; a day less for the client, so that its offer never fails.
   static constexpr std::chrono::days AccountRestoreTimeoutServer{30};
   static constexpr std::chrono::days AccountRestoreTimeoutClient{29};
 };
 
-// The outside accounts that can open an account of this system.
+// The outside accounts that players can sign in with.
 struct AuthProviderIds {
   static constexpr const char* PlayGames = "playgames.google.com";
   static constexpr const char* Apple = "apple.com";

@@ -80,7 +80,7 @@ PerEnvironment<T> InEachEnvironment(const T& development, const T& staging, cons
           {EnvironmentId::Production, production}};
 }
 
-// One deployable service of the backend. The client needs its name for addresses; the rest is for who deploys it.
+// One deployable service of the backend. The client needs its name for addresses; the rest is for deployment.
 struct AppEngineInfo {
   static constexpr std::size_t MaxServiceName = 17;
 
@@ -110,7 +110,7 @@ struct AppEngineInfo {
   NetworkInfo Network;
   bool DeployStopped = false;
 
-  // Refuses a name that does not fit into an address. The default service needs none.
+  // Throws for a name that doesn't fit into an address. The default service needs none.
   void Validate() const;
 };
 
@@ -121,7 +121,7 @@ struct GameAppEngineInfo {
   AppEngineInfo MatchmakingServiceInfo;
   AppEngineInfo CoreGameServiceInfo;
 
-  // The app that lets developers choose a game has those of Skat.
+  // Blankard, the app that lets developers choose a game, uses Skat's.
   static const GameAppEngineInfo& Of(GameId gameId);
 };
 

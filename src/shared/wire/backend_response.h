@@ -9,7 +9,7 @@
 #include "base/time.h"
 
 // Every function of the backend is one POST of a JSON record to its route, answered by an envelope that carries the
-// reply record as JSON text. A domain describes its functions like this, one struct a function:
+// reply record as JSON text. A domain describes its functions like this, with one struct for each:
 //
 //   namespace shared::TicketRequests {
 //   struct CreateTicket {
@@ -82,22 +82,22 @@ concept BackendFunction = requires {
 
 struct HttpHeaderKeys {
   static constexpr const char* Authorization = "Authorization";
-  // Of the app in requests, of the answering backend in replies.
+  // The app's in requests, the answering backend's in replies.
   static constexpr const char* AppVersion = "X-App-Version";
   static constexpr const char* Expiration = "X-Expiration";
   static constexpr const char* Platform = "X-Platform";
   static constexpr const char* PlatformVersion = "X-PlatformVersion";
-  // One a run.
+  // One for each run of the app.
   static constexpr const char* SessionId = "X-Session-Id";
-  // One a call, the same on each of its retries.
+  // One for each call; its retries keep it.
   static constexpr const char* RequestId = "X-Request-Id";
-  // These three only on the way to a match.
+  // These three only when connecting to a match.
   static constexpr const char* UserId = "X-User-Id";
   static constexpr const char* MatchId = "X-Match-Id";
   static constexpr const char* UserAgent = "User-Agent";
   // Known to the backend, not sent by this client.
   static constexpr const char* GameId = "X-Game-Id";
-  // Set by the front end that hosts the backend.
+  // Set by the proxy in front of the backend.
   static constexpr const char* AppEngineCountry = "x-appengine-country";
   static constexpr const char* ForwardedFor = "X-Forwarded-For";
   static constexpr const char* ForwardedProtocol = "X-Forwarded-Proto";

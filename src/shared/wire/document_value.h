@@ -23,7 +23,7 @@ struct DocumentLink {
 };
 BOOST_DESCRIBE_STRUCT(DocumentLink, (), (Path))
 
-// What a field of a document may hold. Null is a value of its own: the field is there.
+// What a field of a document can hold. Null is a value, too: the field exists.
 class DocumentValue : public std::variant<std::monostate, bool, std::int64_t, double, std::string, base::TimePoint,
                                           DocumentLink, DocumentList, DocumentMap> {
  public:
@@ -47,15 +47,15 @@ class DocumentValue : public std::variant<std::monostate, bool, std::int64_t, do
 // The field's value, or null. `path` may lead through maps: "Assignment.MatchId".
 const DocumentValue* FindField(const DocumentMap& fields, std::string_view path);
 
-// Puts `changes` over `fields`, map by map; other values replace.
+// Merges `changes` into `fields`, map by map; other values are replaced.
 void MergeFields(DocumentMap& fields, const DocumentMap& changes);
 
-// On the wire a document is JSON. What JSON lacks travels as an object with one member, {"$time": "..."} or
-// {"$link": "..."}; field names of documents that begin with "$" get one "$" more.
+// On the wire a document is JSON. Types that JSON lacks become an object with one member, {"$time": "..."} or
+// {"$link": "..."}; field names that begin with "$" get another "$".
 boost::json::value DocumentToJson(const DocumentValue& value);
 boost::json::object DocumentToJson(const DocumentMap& fields);
 DocumentValue DocumentFromJson(const boost::json::value& json);
-// Throws base::JsonError when `json` is no object.
+// Throws base::JsonError for anything but the fields of a document.
 DocumentMap FieldsFromJson(const boost::json::value& json);
 
 }  // namespace shared

@@ -7,17 +7,17 @@
 
 #include "base/json.h"
 
-// The conversation about documents: one WebSocket at "documents" below the game's address, opened with the header
+// The protocol for documents: one WebSocket at "documents" below the game's address, opened with the header
 // "Authorization: Bearer <ID token>". Every frame is one record as JSON.
 //
 // The client sends a DocumentRequest with an id of its choice, and every answer to it carries that id:
 //   Get     one answer
-//   Listen  one answer at once, also when nothing is there, then one whenever the result changes, until Stop
+//   Listen  one answer right away, even an empty one, then one whenever the result changes, until Stop
 //   Stop    no answer; one that was under way may still arrive
-//   Write   merges `Fields` into the document; one answer once it is safe on disk. The listeners hear of it first.
+//   Write   merges `Fields` into the document; one answer when it is safe on disk, after those to the listeners
 //
-// An answer holds the whole result, and the reader finds out what changed by comparing it with the last one. So after
-// a lost connection the client listens again, and its owners see as changes only what did change.
+// An answer holds the whole result; the client compares it with the last one to find the changes. So when it listens
+// again after a lost connection, its callers see only what did change.
 // The service ends the connection when the token expires; the client opens the next one with a fresh token.
 namespace shared {
 
@@ -64,7 +64,7 @@ BOOST_DESCRIBE_STRUCT(DocumentContent, (), (Path, Fields))
 
 struct DocumentAnswer {
   int Id = 0;
-  // Why the request was refused; it is over then. Empty: all is well.
+  // Why the request was refused, which ends it. Empty: no error.
   std::string Error;
   // Exactly one for the path of a document, any number for that of a collection, none for Write.
   std::vector<DocumentContent> Documents;

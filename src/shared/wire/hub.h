@@ -32,7 +32,7 @@ BOOST_DESCRIBE_ENUM(HubMessageType, Invocation, Completion, Ping, Close)
 
 struct HubMessage {
   HubMessageType type = HubMessageType::Ping;
-  // Of an invocation whose sender wants a completion.
+  // Links a completion to its invocation; none when the sender wants no completion.
   std::optional<std::string> invocationId;
   // Invocation: the method.
   std::optional<std::string> target;

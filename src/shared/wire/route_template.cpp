@@ -10,7 +10,7 @@
 namespace shared {
 namespace {
 
-// A value as it reads in "{key:kind}" and in "{key}".
+// What replaces "{key:kind}" (typed) and "{key}" (plain) for one value.
 struct FilledText {
   std::string_view kind;
   std::string typed;

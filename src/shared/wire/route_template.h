@@ -12,7 +12,7 @@
 
 namespace shared {
 
-// What may fill a placeholder. The kind counts: "{id:int}" takes only a 32-bit integer.
+// What can fill a placeholder. The type matters: "{id:int}" takes only a 32-bit integer.
 using RouteValue =
     std::variant<std::string, std::int32_t, std::int64_t, bool, double, float, base::TimePoint, base::Guid>;
 
@@ -26,7 +26,7 @@ class RouteTemplateDraft {
   RouteTemplateDraft& Populate(const std::map<std::string, RouteValue>& parameters);
 
   bool IsReady() const { return draftTemplate.find_first_of("{}") == std::string::npos; }
-  // The filled text; an error while a placeholder is left.
+  // The filled text. Throws while a placeholder is left.
   std::string Create() const;
 
  private:
@@ -43,8 +43,8 @@ class RouteTemplate {
 };
 
 struct AccessTokenHelper {
-  // The claims of a token as JSON text, unverified: only for tokens that the reader itself was given. None when it is
-  // no token; an error when its middle part is unreadable.
+  // The claims of a token as JSON text, unverified: only for tokens that were issued to the caller. None when it isn't
+  // a token; throws when its middle part is unreadable.
   static std::optional<std::string> Decode(std::string_view accessToken);
 };
 

@@ -12,7 +12,7 @@ struct ServiceInfo {
   static constexpr const char* FileName = "service.json";
   // Locked by the service as long as it runs.
   static constexpr const char* RunningLock = "lock";
-  // Shared by all apps that use the service, and owned by a service that ends because there are none.
+  // The apps that use the service share this lock. A service that ends because nobody uses it owns it alone.
   static constexpr const char* UsersLock = "users";
 
   // Where it listens: "127.0.0.1:40123".
@@ -20,15 +20,15 @@ struct ServiceInfo {
   // The secret half of the device digest that opens guest accounts.
   std::string GuestSalt;
   int ProcessId = 0;
-  // What it was built from, as the app that started it knows it; empty when a person started it.
+  // Identifies the build when an app started the service; empty when a person did.
   std::string Build;
 };
 BOOST_DESCRIBE_STRUCT(ServiceInfo, (), (Address, GuestSalt, ProcessId, Build))
 
-// Where the service of this user keeps everything, unless told otherwise.
+// The default folder for the data of this user's service.
 std::string DefaultServiceFolder();
 
-// None when there is no readable file in the service's folder. That the service still runs is not sure.
+// None when the service's folder has no readable file. A result doesn't mean that the service still runs.
 std::optional<ServiceInfo> ReadServiceInfo(const std::string& serviceFolder);
 
 // The address of one game (by its short id), without a slash at its end: accounts and documents are right below it.

@@ -22,7 +22,7 @@ struct FrontendTrackingEventType {
   static constexpr const char* Ftue = "Ftue";
 };
 
-// What a new player chose on the way in.
+// What a new player chose during the onboarding.
 struct FtueValues {
   std::optional<std::string> GameExperience;
   std::optional<std::string> PreferredVariant;
@@ -30,7 +30,7 @@ struct FtueValues {
 };
 BOOST_DESCRIBE_STRUCT(FtueValues, (), (GameExperience, PreferredVariant, PreferredCardStyle))
 
-// One event of the product's statistics. Each kind of event sets the members that it needs; the others do not travel.
+// One event of the product's statistics. Each kind of event sets the members that it needs; the others are not sent.
 struct FrontendTrackingEventData {
   std::optional<bool> FromBackground;
   std::optional<std::string> PlatformVersion;

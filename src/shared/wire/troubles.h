@@ -1,11 +1,11 @@
 #pragma once
 
-// What the service can't help, and the player is told in words of his own.
+// Errors that the service can't prevent. The app has a text of its own for each.
 namespace shared {
 
-// Its answer to a session that it can't know any more, since a damaged database made it begin anew.
+// The answer to a session that the service no longer knows, since a damaged database made it start afresh.
 inline constexpr const char* ProgressDamaged = "The player's progress was damaged";
-// Its answer when it can't write anything down.
+// The answer when the service can't save anything.
 inline constexpr const char* DiskFull = "The disk is full";
 
 }  // namespace shared

@@ -25,7 +25,7 @@ base::Task<bool> AgeVerificationService::ShowAgeVerificationScreen() {
   co_return co_await answer;
 }
 
-// The start goes on behind the loading screen.
+// Start-up goes on behind the loading screen.
 void AgeVerificationService::Complete() {
   userPrefsService->Remote()->SetBool(UserPrefsKeys::AgeCheckPassed, true);
   uiSystem->Open(uiCatalog->LoadingScreen, UiCanvasList::LoadingScreen, {});

@@ -13,7 +13,7 @@ struct UiCatalog;
 
 namespace shell {
 
-// Remembers with the player's account that he has passed.
+// Asks for the player's age, and stores in his account that he has passed.
 class AgeVerificationService final : public interfaces::IAgeVerificationService, public base::Owner {
  public:
   bool AgeCheckRequired() const override;

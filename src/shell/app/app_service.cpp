@@ -88,7 +88,7 @@ base::Task<> AppService::DeleteAccountAndReloadApp() {
     sceneHost->ReloadScene();
     co_return;
   }
-  // These two have shown their own popup.
+  // Failed and ConnectionError have already shown their own popup.
   const auto code = reply ? reply->ErrorCode : RequestErrorCode::Failed;
   if (code == RequestErrorCode::Failed || code == RequestErrorCode::ConnectionError) co_return;
   AlertPopupUiData alert;

@@ -23,7 +23,7 @@ struct UiCatalog;
 
 namespace shell {
 
-// When the time since the start counts from; survives reloads.
+// GetTimeSinceStartup() counts from here. Kept outside AppService, which a reload destroys.
 struct AppStartTime {
   base::Duration Offset{};
 };
@@ -40,7 +40,7 @@ class AppService final : public interfaces::IAppService, public base::Owner {
   base::Task<> DeleteAccountAndReloadApp() override;
 
   std::string GetAppVersion() const override { return buildTimeSettings->AppVersion; }
-  // Desktops know no build number.
+  // Desktops have no build number.
   std::string GetFullAppVersion() const override { return GetAppVersion(); }
   void MeasureBootTime() override { bootTime = GetTimeSinceStartup(); }
   float BootTime() const override { return bootTime; }
@@ -57,7 +57,7 @@ class AppService final : public interfaces::IAppService, public base::Owner {
   void QuitGame() override { sceneHost->Quit(); }
 
  private:
-  // Nothing of the old scene may act any more; then its last settings are saved.
+  // Stops everything in the old scene, then saves its last settings.
   base::Task<> PrepareReloadApp();
   base::Task<> Reload();
   base::Task<> SignOutAndReload();

@@ -8,7 +8,7 @@
 
 namespace shell {
 
-// Tells a player whose progress was damaged why he begins anew.
+// Tells a player whose progress was damaged why he has to start over.
 class DamagedProgressNotice final : public base::Owner {
  public:
   void Initialize() {

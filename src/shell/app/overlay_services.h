@@ -12,7 +12,7 @@ struct UiCatalog;
 
 namespace shell {
 
-// A view that covers the screen for as long as somebody needs it.
+// A view that covers the screen until each Show() has had its Hide().
 class CountedOverlay {
  public:
   CountedOverlay(const foundation::UiViewDefinition& overlayView, const foundation::UiCanvasLayerDefinition& viewLayer)

@@ -2,7 +2,7 @@
 
 namespace shell {
 
-// Holds the game's scene with all its services, and can begin anew.
+// Holds the game's scene with all its services, and can reload it.
 class ISceneHost {
  public:
   virtual ~ISceneHost() = default;

@@ -9,7 +9,7 @@ namespace {
 using interfaces::TimerMessages;
 using shared::TimerConstants;
 
-// What is missing counts as run out long ago, so that the service puts it right.
+// A timer with missing fields counts as run out long ago, so that the service puts it right.
 shared::TimerVO ParseTimer(const std::string& id, const shared::DocumentMap& fields) {
   shared::TimerVO timer{id, base::FromUnixMilliseconds(0), 0};
   if (const auto* duration = shared::FindField(fields, TimerConstants::Timer_Value_Duration)) {
@@ -64,7 +64,7 @@ void TimerService::Tick() {
   for (const std::string& id : over) {
     base::LogInfo("FinishTimer {}", id);
     timerDict.erase(id);
-    // First, since a subscriber may fail.
+    // Before the messages, since a subscriber may throw.
     metaGameFunctions->FinishTimer({.TimerId = id}).Forget();
     messageBus->PublishOnMainThread(TimerMessages::Finished{{}, id});
     messageBus->PublishOnMainThread(TimerMessages::Updated{{}, timerDict});
@@ -80,7 +80,7 @@ void TickService::Tick() {
   if (!isRunning) return;
   const base::Clock& clock = base::MainLoop::Current().GetClock();
   if (clock.UnscaledTime() <= nextUpdateEverySecond) return;
-  // Before the message: who fails at it is asked again in a second, not in the next frame.
+  // Set before the message: when a subscriber throws, the next try comes in a second, not in the next frame.
   nextUpdateEverySecond = clock.UnscaledTime() + 1;
   messageBus->Publish(interfaces::TickMessages::EverySecond{});
 }

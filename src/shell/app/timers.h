@@ -33,7 +33,7 @@ class TimerService final : public interfaces::ITimerService, public base::Owner 
   base::Inject<base::ServerClock> serverClock;
 };
 
-// Tells everybody that another second has passed.
+// Publishes a message every second.
 class TickService final {
  public:
   void StartTicking();

@@ -53,7 +53,7 @@ void AudioService::Initialize() {
   pool = std::make_unique<AudioSourcePool>(*mixer);
 }
 
-// The mixer outlives this service, and its levels with it.
+// Restores the levels, since the mixer outlives this service.
 void AudioService::Dispose() {
   for (const auto& [name, channel] : channels) mixer->SetLevel(channel.group, channel.baseVolume);
   clips->Release();
@@ -117,7 +117,7 @@ void AudioService::PlaySfxLoop(const AudioClipDefinition& clip) {
 base::Task<> AudioService::StartLoop(AudioClipDefinition clip, int wish) {
   const auto loaded = co_await Load(clip);
   const auto place = currentlyLooping.find(clip.AudioClipName);
-  // It may have been stopped meanwhile, and started anew.
+  // Meanwhile it may have been stopped, and even started again.
   if (place == currentlyLooping.end() || place->second.wish != wish) co_return;
   if (!loaded) {
     currentlyLooping.erase(place);
@@ -162,7 +162,7 @@ base::Task<> AudioService::StartMusic(AudioClipDefinition clip, float blendSecon
   engine::FadeVolumeTo(next, clip.Volume, blendSeconds);
 }
 
-// The fade belongs to its player, so that music which starts meanwhile on the other one is not touched.
+// The tween belongs to this player, so music that starts on the other one isn't touched.
 void AudioService::FadeOut(AudioPlayer& player, float seconds) {
   engine::KillTweens(player);
   engine::FadeVolumeTo(player, 0, seconds).OnComplete([&player] { player.Stop(); });

@@ -12,7 +12,7 @@
 
 namespace shell {
 
-// Players for loops, made when needed. Beyond the limit all share the first one.
+// Audio players for loops, made when needed. Loops beyond the limit share the first one.
 class AudioSourcePool {
  public:
   static constexpr std::size_t MaxPoolSize = 10;
@@ -54,7 +54,7 @@ class AudioService final : public interfaces::IAudioService, public base::Owner 
     bool isMuted = false;
   };
 
-  // Null, and a line in the log, when it can't be had.
+  // Null, with a warning in the log, when the clip can't be loaded.
   base::Task<engine::AudioClipPointer> Load(interfaces::AudioClipDefinition clip);
   base::Task<> StartSfx(interfaces::AudioClipDefinition clip);
   base::Task<> StartLoop(interfaces::AudioClipDefinition clip, int wish);
@@ -77,7 +77,7 @@ class AudioService final : public interfaces::IAudioService, public base::Owner 
   };
   // By the name of the sound.
   std::map<std::string, Loop> currentlyLooping;
-  // Each start has a number: what has loaded plays only while nobody has asked for anything else.
+  // Each request has a number: a clip that has loaded plays only if no later request has replaced it.
   int lastWish = 0;
   int musicWish = 0;
   bool followsDevice = false;

@@ -47,7 +47,7 @@ class AudioServiceTest : public testing::Test {
     container.Start();
   }
   AudioService& Service() const { return container.Get<AudioService>(); }
-  // Ten seconds that nobody hears.
+  // Ten seconds of silence.
   void Record(const std::string& name) const {
     constexpr std::array<std::uint32_t, 11> Head{0x46464952, 160036, 0x45564157, 0x20746D66, 16,    0x00010001,
                                                  8000,       16000,  0x00100002, 0x61746164, 160000};
@@ -105,7 +105,7 @@ TEST_F(AudioServiceTest, WhileSoundsLoadTheLastWishCounts) {
   EXPECT_EQ(Mix_Playing(-1), 0);
 
   service.PlayMusic({"Song"}, 0);
-  // Loaded already, so that it comes first.
+  // Already loaded, so it is ready first.
   service.PlayMusic({"Clock"}, 0);
   service.StopMusic(0);
   Load();

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-// What the conditions of messages read from. The backend settles all but these flags before it sends a message.
+// What conditions of messages can read. The backend checks all but these flags before it sends a message.
 struct IntercomContext : shared::ValueContext {
   backend::IFeatureFlagsService* FeatureFlagsService = nullptr;
 };

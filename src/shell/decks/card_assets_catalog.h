@@ -22,22 +22,22 @@ struct CardDeckCatalog {
 // A deck that players may choose. The picture of a card is named "{suit}_{rank}".
 struct CardDeckCatalogCollection {
   std::string Name;
-  // What stands before the names of the cards, of the signs of their suits, and of the backs that only this deck has.
+  // Prefixes for the pictures of the cards, of their suits, and of the backs that only this deck has.
   std::string CardPath, SuitPath, DeckAtlasPath;
   // In the order of the game's card numbers.
   std::vector<std::string> Suits, Ranks;
-  // Where the cards of some ranks differ from the others.
+  // Another prefix, for the cards of `SpecialRanks`.
   std::string SpecialCardPath;
   std::vector<std::string> SpecialRanks;
-  // Cards without a suit, before and behind all others. They lie with the special ones, where there are such.
+  // Cards without a suit, before and after all others. They use `SpecialCardPath`, if there is one.
   std::vector<std::string> FirstCards, OtherCards;
-  // The set of variants that all pictures of the deck take.
+  // The deck uses this variant of all its pictures.
   std::string Variant;
   std::string Glow = "cards/back/glow";
   std::string Shadow = "cards/back/shadow";
   std::string LocaPrefix;
   bool IsSingleColor = false;
-  // Those with letters of their own; all others see the default.
+  // Languages with letters of their own on the cards; all others use the default.
   std::vector<interfaces::SystemLanguage> AvailableLanguages;
   interfaces::SystemLanguage DefaultLanguage = interfaces::SystemLanguage::German;
 
@@ -50,12 +50,12 @@ BOOST_DESCRIBE_STRUCT(CardDeckCatalogCollection, (),
 
 // The decks and backs of a game, as the file Decks.json of its design lists them.
 struct CardAssetsCatalog {
-  // The first takes the place of a chosen deck that is gone.
+  // The first one replaces a chosen deck that no longer exists.
   std::vector<CardDeckCatalogCollection> AvailableDeckConfigurations;
   // In the order in which the player leafs through them.
   std::vector<std::string> AvailableBacks;
   std::string BackPath = "cards/back/";
-  // Of a card in the player's hand: its picture is made for that size.
+  // The scale of a card in the player's hand, for which its picture is made.
   float HandScale = 1;
 
   // Null when there is none.

@@ -98,7 +98,7 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
   co_await stage->GetSprites().Preload(std::move(cards), CardSize * catalog->HandScale);
   if (load < shownLoad) co_return;
 
-  // Complete before any of it is shown.
+  // Finds all sprites before it shows any: a missing one throws.
   interfaces::DeckSprites loaded{.FrontCards = FindSprites(pictures.GetFronts(newColors)),
                                  .Suits = FindSprites(pictures.GetSuits(newColors)),
                                  .BackCard = stage->GetSprites().Find(back),
@@ -112,7 +112,7 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
   messageBus->Publish(interfaces::DeckSpriteMessages::Loaded{});
 }
 
-// Players say "K♣", and no font has the last letter.
+// Draws suits in texts such as "K♣" as pictures, since no font has these letters.
 void CardsSpritesService::ShowSuitsInTexts() {
   constexpr std::u32string_view Letters = U"♦♥♠♣☆";
   const auto& suits = currentDeckSprite.Suits;

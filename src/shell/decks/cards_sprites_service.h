@@ -15,7 +15,7 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
  public:
   using DeckColorType = interfaces::DeckColorType;
 
-  // `updateFrontId` gives what a deck is called now that earlier versions of the app have kept under another name.
+  // `updateFrontId` translates deck names that earlier versions of the app have saved.
   explicit CardsSpritesService(std::function<std::string(const std::string&)> updateFrontId = {})
       : updateName(std::move(updateFrontId)) {}
 
@@ -44,7 +44,7 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
   std::string FindBack(const CardDeckCatalogCollection& deck) const;
   std::vector<engine::Sprite*> FindSprites(const std::vector<std::string>& names);
   void ShowSuitsInTexts();
-  // The settings tell two colours from four before the first match has brought a deck.
+  // Lets the settings show two or four colours before the first match has loaded a deck.
   void ShowSuitsOfFirstDeck();
 
   std::function<std::string(const std::string&)> updateName;
@@ -54,7 +54,7 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
   std::string locaPrefix;
   bool isSingleColor = false;
   interfaces::DeckSprites currentDeckSprite;
-  // Loads may end in another order than they began; the last one begun wins.
+  // Loads may finish out of order; the last one begun wins.
   int loadsBegun = 0;
   int shownLoad = 0;
 

@@ -10,7 +10,7 @@ using interfaces::PlayerProfileMessages;
 
 void AppInfoOverlay::Initialize() {
   overlayCanvas = views->Load("developer/AppInfoOverlay", stage->GetRoot());
-  // Before every layer of views.
+  // In front of every layer of views.
   overlayCanvas->Get<engine::Canvas>()->SetSortingOrder(1);
   topText = overlayCanvas->FindBelow("TopText")->Get<engine::Text>();
   bottomText = overlayCanvas->FindBelow("BottomText")->Get<engine::Text>();

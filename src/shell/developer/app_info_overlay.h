@@ -12,7 +12,7 @@
 
 namespace shell {
 
-// Tells developers over all views which app this is, who plays, and how it performs.
+// Shows developers, in front of all views, which app this is, who plays, and how it performs.
 class AppInfoOverlay final : public base::Owner {
  public:
   void Initialize();
@@ -23,7 +23,7 @@ class AppInfoOverlay final : public base::Owner {
 
  private:
   void ShowApp();
-  // The main thread's work between the start and the end of each frame.
+  // Measures the main thread's work in each frame.
   base::Routine MeasureFrames();
   base::Routine ShowPerformance();
 

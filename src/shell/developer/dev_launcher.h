@@ -9,8 +9,7 @@
 
 namespace shell {
 
-// Stands in front of the app in development builds: where it finds its backend, in which market it is, and whether it
-// asks known players to sign in.
+// The first screen of development builds: chooses backend and market, and whether known players must sign in again.
 class DevLauncher final : public engine::Component {
  public:
   static constexpr const char* SceneName = "DevLauncher";

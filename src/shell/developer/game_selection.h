@@ -9,7 +9,7 @@ namespace shell {
 // Lets developers choose which of the games to start.
 class GameSelectionView final : public engine::Component {
  public:
-  // Once.
+  // Raised only once.
   base::Event<shared::GameId> GameChosen;
 
  private:

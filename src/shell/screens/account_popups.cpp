@@ -6,7 +6,7 @@
 namespace shell {
 namespace {
 
-// In its popup, with the space above it.
+// The height of the button with the space above it.
 constexpr engine::Vec2 RoomOfContactButton{0, 104};
 
 }  // namespace
@@ -28,7 +28,7 @@ void AccountBannedPopupPresenter::CopyId() {
   messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Settings.CopyPlayerIdToClipboard")});
 }
 
-// What follows a blank is no part of the id.
+// What follows a blank isn't part of the id.
 void AccountBannedPopupPresenter::ContactSupport() {
   const std::size_t blank = UiData->UserId.find(' ');
   helpshiftService->OpenMailToLink("ID " + (blank == 0 ? UiData->UserId : UiData->UserId.substr(0, blank)), "");
@@ -36,7 +36,7 @@ void AccountBannedPopupPresenter::ContactSupport() {
 
 void AccountDeletedPopupPresenter::OnLoaded() {
   RevokeDeletionButton->Clicked.Subscribe(*this, [this] { RevokeDeletion().Forget(); });
-  // As a new guest: the service has forgotten whose device this was.
+  // Starts as a new guest: the service no longer knows whose device this was.
   BeginAnewButton->Clicked.Subscribe(*this, [this] { appService->SignOutAndReloadApp(); });
 }
 

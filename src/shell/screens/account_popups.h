@@ -10,7 +10,7 @@
 #include "shell/texts/localization.h"
 #include "shell/widgets/buttons.h"
 
-// What a player sees whose account does not let him in.
+// Popups for players whose account is banned or deleted.
 namespace shell {
 
 class AccountBannedPopupPresenter final : public foundation::UiPresenterWith<interfaces::AccountBannedPopupUiData> {

@@ -81,7 +81,7 @@ void AgeVerificationTimeoutPresenter::OnShown() {
   tracker->EnterScreen("AgeVerificationTimeout", "");
 }
 
-// The tick that moves other count-downs starts only when the app has.
+// Counts by itself: TickService, which moves other count-downs, starts only at the end of the boot.
 base::Routine AgeVerificationTimeoutPresenter::CountDown() {
   const base::TimePoint end = serverClock->UtcServer() + ageVerificationService->GetWrongAnswerTimeout();
   while (serverClock->UtcServer() < end) {

@@ -16,7 +16,7 @@ namespace shell {
 
 class AgeVerificationScreenPresenter;
 
-// One of the panels of the screen, which share a place.
+// One of the panels of the screen, of which only one is visible.
 class AgeVerificationPanel : public foundation::UiChildPresenter {
  public:
   void SetScreen(AgeVerificationScreenPresenter& screen) { ageVerificationScreen = &screen; }
@@ -54,7 +54,7 @@ class AgeVerificationInputPresenter final : public AgeVerificationPanel {
   int age = 0;
   int ageToLowCount = 0;
   engine::Child<engine::Text> EnterAgeText, CurrentInputText;
-  // All that stands there once something was typed.
+  // Shown as soon as something is typed.
   engine::Child<engine::Node> CurrentInput;
   engine::Child<ActivatableButton> OkButton, ClearButton, Button0;
   // From 1 to 9.
@@ -79,7 +79,7 @@ class AgeVerificationTimeoutPresenter final : public AgeVerificationPanel {
   BOOST_DESCRIBE_CLASS(AgeVerificationTimeoutPresenter, (), (), (), (TimerTextWidget))
 };
 
-// Asks for the player's age, and lets nobody by who is too young.
+// Asks for the player's age, and stops those who are too young.
 class AgeVerificationScreenPresenter final
     : public foundation::UiPresenterWith<interfaces::AgeVerificationScreenUiData> {
  public:

@@ -6,7 +6,7 @@
 
 namespace shell {
 
-// Tells a player who knocks at a place that is not open yet to come back.
+// Tells the player that this part of the game isn't open yet.
 class ComingSoon {
  public:
   void Tell() const;

@@ -14,7 +14,7 @@ void BlimpTextView::Init(const interfaces::BlimpMessages::Show& message, int new
   shown = message;
   row = newRow;
   BlimpText->SetText(message.Text);
-  // From the edge of the screen inwards, and from its middle up.
+  // Rows go down from the top edge, and up from the middle.
   const float way = (Plate->GetSize().y + Gap) * static_cast<float>(row);
   GetNode().SetAnchoredPosition({0, message.TextPosition == Position::Top ? -way : way});
   const auto leave = [this] { GetNode().Destroy(); };

@@ -14,7 +14,7 @@
 
 namespace shell {
 
-// Takes the back key and does nothing with it: the base of what covers the app for a while.
+// The base of views that cover the app for a while: it swallows the back key.
 class CoveringPresenter : public foundation::UiPresenter {
  public:
   bool BackButtonPressed() override { return true; }
@@ -24,8 +24,8 @@ class BlackScreenPresenter final : public CoveringPresenter {};
 class InteractionBlockScreenPresenter final : public CoveringPresenter {};
 class WaitForServerBlockScreenPresenter final : public CoveringPresenter {};
 
-// Darkens the screen. Where the player touched it last, it takes touches a moment longer than it is seen: who taps "Zur
-// Lobby" twice wants nothing that lies there in the lobby.
+// Darkens the screen. Where the player touched last, it takes touches a moment longer than it is visible: a second tap
+// on "Zur Lobby" must not press what is there in the lobby.
 class FadeTransitionScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeClose() override { LastTouch->SetPosition(pointer->GetPressPosition()); }
 
@@ -34,10 +34,10 @@ class FadeTransitionScreenPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(FadeTransitionScreenPresenter, (), (), (), (LastTouch))
 };
 
-// A notice that leaves by itself when its clip is over.
+// A notice that disappears when its animation ends.
 class BlimpTextView final : public engine::Component {
  public:
-  // Row 0 is the usual place; each further one lies beside the last.
+  // Row 0 is the usual place; each further row is next to the last one.
   void Init(const interfaces::BlimpMessages::Show& message, int newRow);
   const std::string& GetText() const { return shown.Text; }
   bool StandsAt(interfaces::BlimpMessages::Show::Position position, int otherRow) const {
@@ -52,8 +52,8 @@ class BlimpTextView final : public engine::Component {
   BOOST_DESCRIBE_CLASS(BlimpTextView, (), (), (), (Plate, BlimpText))
 };
 
-// Turns bus messages into notices; the same text is never shown twice at a time. Those that are read stay where they
-// are: a newer one takes the next free place.
+// Turns bus messages into notices; the same text is never shown twice at a time. Notices don't move: a newer one takes
+// the next free row.
 class BlimpScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void OnClosed() override { Container->DestroyChildren(); }

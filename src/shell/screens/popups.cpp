@@ -91,7 +91,7 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
 void ConfirmPopupPresenter::PlaceButtons() {
   const bool isFinal = UiData->IsDangerous || UiData->CostsMoney;
   const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
-  // Usually "No" lies on the left.
+  // In the view file, "Yes" is on the right.
   const bool isSwapping = isFinal && pointer->GetPressPosition().x > middle;
   if (std::exchange(isSwapped, isSwapping) == isSwapping) return;
   engine::Node& confirm = ConfirmButton->GetNode();
@@ -133,7 +133,7 @@ void ErrorReloadPopupPresenter::OnSetUiData() {
 void OutdatedClientPopupPresenter::OnLoaded() {
   OkButton->Clicked.Subscribe(*this, [this] { appService->OpenStorePage(); });
   if (!gameConfig->StorePageLinkUrl.empty()) return;
-  // Nowhere to go: the panel ends above the button.
+  // Without a store page the button is hidden, and the panel ends above it.
   OkButton->GetNode().SetActive(false);
   Panel->SetSize(Panel->GetSize() - engine::Vec2{0, OkButton->GetNode().GetSize().y});
 }

@@ -21,7 +21,7 @@ struct AlertPopupUiData : foundation::IUiData {
   std::string HeaderText;
   std::string MessageText;
   std::function<void()> OkAction;
-  // "Generic.Ok" where there is none.
+  // Empty: "Generic.Ok".
   std::string ButtonText;
 };
 
@@ -33,9 +33,9 @@ struct ConfirmPopupUiData : foundation::IUiData {
   std::string ConfirmButtonText;
   std::string CancelButtonText;
   bool CloseOnBackButton = false;
-  // What is confirmed can't be undone.
+  // "Yes" can't be undone, and the popup warns of it.
   bool IsDangerous = false;
-  // Nor can this, but there is nothing to warn of.
+  // A purchase can't be undone either, but needs no warning.
   bool CostsMoney = false;
 };
 
@@ -52,8 +52,8 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
   BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
 };
 
-// Asks a question that has two answers. When "Yes" can't be undone, "No" lies on the side where the player has asked:
-// there he may click twice, however slowly.
+// Asks a question with two answers. When "Yes" can't be undone, "No" is on the side of the player's last press, so that
+// a second one there does no harm.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
@@ -70,20 +70,20 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 
-// Why the app has to begin anew. The first ones often follow from the last, which then explain more.
+// Why the app has to restart. The order counts: later reasons often cause earlier ones, and then explain more.
 enum class ReloadReason { Failure, NoConnection, NoService, DamagedProgress };
 
-// The popup's ErrorText when there is nobody to play with.
+// The popup's ErrorText when there is no service to play on.
 inline constexpr const char* ServiceCantStart = "The service can't be started";
 
-// Something went wrong for good; the only way on is a new start.
+// Something went wrong for good: the player can only restart the app.
 class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<foundation::ErrorReloadPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   void OnClosed() override { reason = {}; }
   bool BackButtonPressed() override { return true; }
 
-  // A lost connection soon makes other things fail too; the player still reads what he can do something about.
+  // A lost connection soon makes other things fail, too: the player keeps seeing what he can do something about.
   ReloadReason reason{};
   engine::Child<engine::Text> HeaderText, ErrorText;
   engine::Child<GenericButton> ReloadButton;
@@ -94,7 +94,7 @@ class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<found
                        (HeaderText, ErrorText, ReloadButton, NoConnectionPicture, ErrorPicture))
 };
 
-// The service speaks only to a newer app.
+// The service needs a newer version of the app.
 class OutdatedClientPopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
   bool BackButtonPressed() override { return true; }

@@ -123,7 +123,7 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   scene.stage.SavePicture("error");
   const auto header = [&] { return scene.Find("Panel").FindBelow("HeaderText")->Get<engine::Text>()->GetText(); };
   const std::string noConnection = header();
-  // What fails next because of it says less.
+  // A failure that follows from this one doesn't replace it.
   Open(catalog.ErrorReloadPopup, foundation::ErrorReloadPopupUiData{{}, shared::RequestErrorCode::Failed, "y"});
   EXPECT_EQ(header(), noConnection);
   const std::string report = std::string("Response: FAILED; error text: '") + shared::DiskFull + "'";

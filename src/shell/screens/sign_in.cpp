@@ -40,7 +40,7 @@ void AuthenticationScreenPresenter::OnLoaded() {
 }
 
 void AuthenticationScreenPresenter::OnBeforeOpen() {
-  // It speaks for accounts: where none can be had, it would only worry a guest.
+  // The text recommends an account. Where none is offered, it would only worry a guest.
   AccountText->GetNode().SetActive(GooglePlayButton->GetNode().IsActive() ||
                                    SignInWithAppleButton->GetNode().IsActive() ||
                                    ConnectWithFacebookButton->GetNode().IsActive());

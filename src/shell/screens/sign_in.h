@@ -22,7 +22,7 @@ struct UiCatalog;
 
 namespace shell {
 
-// Covers the app while it starts. Support can read from it who plays, and with which version.
+// Covers the app while it starts. Shows support who is playing, and with which version.
 class LoadingScreenPresenter final : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void ShowIds();
@@ -51,7 +51,7 @@ class AuthenticationScreenPresenter final : public foundation::UiPresenterWith<i
                         VersionText))
 };
 
-// On a button that signs in over an outside account: the button is there only where the app offers that account.
+// These three hide the button of an outside account that the app doesn't offer.
 class ConnectWithGooglePlayButton final : public foundation::UiChildPresenter {
   void OnLoaded() override { GetNode().SetActive(buildTimeSettings->GooglePlayServicesEnabled); }
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;

@@ -80,7 +80,7 @@ TEST_F(SignInTest, EachWayToSignInFindsTheLoadingScreenOpen) {
     data.SignInWithFacebookEvent = way("network");
   });
   chart->Start();
-  // The start of the app has shown it before.
+  // In the app, start-up has already shown it.
   scene.GetUi().Preload(catalog.LoadingScreen, UiCanvasList::LoadingScreen);
   Open(catalog.AuthenticationScreen, data, UiCanvasList::Screens);
   SavePictures("sign_in");

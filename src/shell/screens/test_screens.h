@@ -52,7 +52,7 @@ class TestAgeRules final : public interfaces::IAgeVerificationService {
   base::Duration GetWrongAnswerTimeout() const override { return std::chrono::hours{4}; }
 };
 
-// Opens the real views of this room, with German texts. A test binds what its views want further, then calls Start().
+// Opens the real views of this library, with German texts. A test binds what else its views need, then calls Start().
 class ShellScreensTest : public testing::Test {
  protected:
   ShellScreensTest();
@@ -60,7 +60,7 @@ class ShellScreensTest : public testing::Test {
   void Open(const foundation::UiViewDefinition& view, foundation::AnyUiData data = {},
             const foundation::UiCanvasLayerDefinition& layer = interfaces::UiCanvasList::Popups);
 
-  // As a computer, a long phone with a notch and a tablet show it.
+  // For a desktop, a long phone with a notch, and a tablet.
   void SavePictures(const std::string& name);
 
   foundation::TestScene scene;

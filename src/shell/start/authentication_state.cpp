@@ -76,7 +76,7 @@ void AuthenticationState::HideAuthenticationScreen() {
   uiSystem->Close(uiCatalog->AuthenticationScreen, UiCanvasList::Screens);
 }
 
-// The same device is the same guest, also after his data was deleted.
+// The same device id gives the same guest, even without a saved session.
 base::Task<> AuthenticationState::AuthenticateAsGuest() {
   const std::string deviceId = deviceIdentity->GetDeviceId();
   const std::string salt = firebaseSettings->GuestSalt;
@@ -96,7 +96,7 @@ base::Task<> AuthenticationState::AuthenticateAsGuest() {
   co_await firebaseService->SignInGuestAsync();
 }
 
-// The player may have gone back to the choice when the provider answers.
+// The failure event is bound to the activity, since the provider may answer after the state was left.
 base::Task<> AuthenticationState::AuthenticateWith(SignIn signIn,
                                                    std::shared_ptr<statechart::IFsmDoActivity> activity) {
   const auto failure = activity->Bind(*failureEvent);

@@ -22,7 +22,7 @@ struct BootSettings {
   bool ShowAuthenticationScreenForAnonymousUser = false;
 };
 
-// Finds out who plays: whoever was signed in last time, or who the player says he is.
+// Finds out who plays: the user of the last session, or whoever the player signs in as.
 class AuthenticationState final : public base::Owner {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args);

@@ -13,7 +13,7 @@ using interfaces::UiCatalog;
 
 constexpr double LauncherOverlap = 0.5;
 
-// Writes how long a step of the start took.
+// Logs how long a step of the start took.
 class TimedStep {
  public:
   explicit TimedStep(std::string stepName) : name(std::move(stepName)), began(Now()) {
@@ -73,7 +73,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   auto& bootComplete = editor.State("bootComplete");
 
   editor.Initial().Transition().Target(startBoot);
-  // The texts, before any view shows some.
+  // Loads the texts before any view shows some.
   startBoot.Do([this] { return localizationService->Init(); });
   startBoot.Do([this] { return InitLoadingScreen(); }).Do([this] { return InitFirebase(); });
   startBoot.Transition().Target(preboot);
@@ -101,7 +101,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   bootComplete.Entry([this] { CompleteBoot(); }).Transition().Target(editor.Final());
 }
 
-// What needs a player. The age check waits for the slowest of them.
+// The steps that need a signed-in player. The age check comes after all of them.
 void BootState::DrawLogin(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn) {
   auto& fork = editor.Fork("loggedInFork");
   auto& join = editor.Join("loggedInJoin");
@@ -137,7 +137,7 @@ void BootState::DrawLogin(Editor& editor, statechart::IFsmStateEditor& login, st
   ageCheck.Do([this] { return ShowAgeCheck(); }).Transition().Target(loggedIn);
 }
 
-// Both pictures are the same, so that nothing jumps when one takes the other's place.
+// Both screens show the same picture, so nothing jumps when one replaces the other.
 base::Routine BootState::InitLoadingScreen() {
   co_await uiSystem->OpenAsync(uiCatalog->LoadingScreen, UiCanvasList::LoadingScreen);
   co_await base::RealSeconds(LauncherOverlap);
@@ -145,7 +145,7 @@ base::Routine BootState::InitLoadingScreen() {
 }
 
 base::Task<> BootState::InitFirebase() {
-  // Every scenario also shows that the documents come back after the network was off.
+  // Every scenario also tests that the documents come back after the network was off.
   if (demoLoopRunner && demoLoopRunner->Tester()) {
     firebaseService->Firestore().DisableNetwork();
     firebaseService->Firestore().EnableNetwork();
@@ -159,7 +159,7 @@ base::Task<> BootState::LoadAssets() {
   for (const PreloadedView& preloaded : ViewsToPreload(*uiCatalog)) {
     if (viewFiles->Exists(preloaded.View->AssetReference)) {
       co_await uiSystem->PreloadAsync(*preloaded.View, *preloaded.Layer);
-      // A frame for each, so that the loading screen stays alive.
+      // One frame for each, so that the loading screen keeps moving.
       co_await base::NextFrame();
     }
   }

@@ -33,8 +33,8 @@ struct UiCatalog;
 
 namespace shell {
 
-// Every step from the first frame to the finished lobby. Signing in, loading the views and connecting the shop go on
-// side by side; after the login seven more steps do.
+// Every step from the first frame to the finished lobby. Signing in, loading the views and connecting the shop run in
+// parallel; so do seven more steps after the login.
 class BootState final : public base::Owner {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args);

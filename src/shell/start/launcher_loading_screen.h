@@ -2,7 +2,7 @@
 
 namespace shell {
 
-// The picture that stands on the screen before there is any view.
+// The picture on the screen before there is any view.
 class ILauncherLoadingScreen {
  public:
   virtual ~ILauncherLoadingScreen() = default;

@@ -56,7 +56,7 @@ base::Task<> LoginState::Run(Activity activity) {
   }
 }
 
-// Only who is let in completes the state; all others leave it by an event.
+// Completes the state only when the player is let in; otherwise an event leaves it.
 base::Task<> LoginState::DoLogin(Activity activity) {
   const auto reply = co_await metaGameFunctions->Login(IsTestPlayer());
   const auto code = reply ? reply->ErrorCode : RequestErrorCode::Failed;

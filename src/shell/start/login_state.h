@@ -15,7 +15,7 @@ struct UiCatalog;
 
 namespace shell {
 
-// Tells the service that the player is here. Whom it does not let in, stays before a popup.
+// Logs the player in to the service. If he isn't let in, a popup says why.
 class LoginState final : public base::Owner {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args);
@@ -23,7 +23,7 @@ class LoginState final : public base::Owner {
  private:
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
 
-  // Who plays a development build, and the automation.
+  // True when the app is signed with a development key, and for the automation.
   bool IsTestPlayer() const;
   base::Task<> Run(Activity activity);
   base::Task<> DoLogin(Activity activity);

@@ -12,7 +12,7 @@ namespace shell {
 struct LocaKeyHelper {
   static std::string GetItemNameKey(const std::string& itemId) { return "ItemName." + itemId; }
   static std::string GetIconFontText(const std::string& iconName) { return "<sprite name=" + iconName + ">"; }
-  // The icon stands before the amount, or behind it.
+  // The function's name says which comes first, the icon or the amount.
   static std::string GetItemIconAmountText(const std::string& itemId, int amount);
   static std::string GetItemIconAmountText(const shared::Item& item) {
     return GetItemIconAmountText(item.Id, item.Amount);

@@ -33,7 +33,7 @@ shared::LanguageTable ReadTable(const std::filesystem::path& file) {
   return base::FromJson<shared::LanguageTable>(*text);
 }
 
-// What a game words differently goes first.
+// The game's own texts go first, since merge() replaces nothing.
 shared::LanguageTable ReadTables(const std::filesystem::path& folder, const std::string& game,
                                  const std::string& file) {
   shared::LanguageTable table;
@@ -103,10 +103,10 @@ base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
   try {
     preferences->Save();
   } catch (const std::exception&) {
-    // On a full disk the texts are needed all the more.
+    // Carries on: on a full disk the player needs the texts all the more.
     base::LogException(std::current_exception(), "The language isn't kept");
   }
-  // Shown texts notice this by themselves.
+  // Texts on the screen watch this number, and update themselves.
   ++revision;
   messageBus->Publish(interfaces::LocalizationMessages::LanguageChanged{{}, language});
 }

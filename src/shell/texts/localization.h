@@ -31,19 +31,19 @@ struct LocalizationCatalog {
                                                   {interfaces::SystemLanguage::English, "en.json"}};
 };
 
-// The one that the player chose, else the device's, else the default: the first that there are texts in.
+// The language that the player chose, else the device's; the default when that has no texts.
 interfaces::SystemLanguage GetStartLanguage(const platform::ILocalPreferences& preferences,
                                             interfaces::SystemLanguage deviceLanguage,
                                             const LocalizationCatalog& catalog = {});
 
-// Cards are drawn with German letters. The letters of another language are a set of variants, whose name follows that
-// of a card's picture: "+english".
+// The suffix for card pictures with the letters of a language, such as "+english". Cards are drawn with German letters,
+// which need none.
 std::string GetCardLetters(interfaces::SystemLanguage language);
 
-// The device's language by its name in the environment, such as "de_DE.UTF-8".
+// The language of a locale such as "de_DE.UTF-8".
 interfaces::SystemLanguage LanguageOfLocale(const std::string& locale);
 
-// Loads the texts of a language and tells all who show some when it changes.
+// Loads the texts of a language, and announces when the language changes.
 class LocalizationService final : public interfaces::ILocalizationService,
                                   public engine::TextSource,
                                   public base::Owner {
@@ -70,7 +70,7 @@ class LocalizationService final : public interfaces::ILocalizationService,
   int GetRevision() const override { return revision; }
 
  private:
-  // The text, and whether it may hold places for parameters.
+  // The text, and whether it may contain placeholders.
   std::pair<std::string, bool> Find(std::string_view key, int plural) const;
 
   std::filesystem::path folder;

@@ -73,7 +73,7 @@ TEST(TextsTest, GamesOnlyRewordWhatAllOfThemSay) {
   }
 }
 
-// What stands in quotes like a key, also as what a view takes unless it is told: "{text|Generic.Close}".
+// Finds quoted words that look like keys, and the defaults of view parameters: "{text|Generic.Close}".
 std::vector<std::string> FindKeys(const std::filesystem::path& file) {
   const std::string text = base::ReadFile(file).value_or("");
   std::vector<std::string> found;
@@ -104,7 +104,7 @@ TEST(TextsTest, ViewsAndCodeNameNoTextThatDoesNotExist) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator{folder}) {
       const std::string file = entry.path().string();
       const bool isOfTest = file.ends_with("_test.cpp") || entry.path().filename().string().starts_with("test_");
-      // Rooms without texts: they write members of records and names of files in the same way.
+      // Libraries without texts, whose record members and file names look like keys.
       const bool isWithoutTexts = file.starts_with("src/shared/") || file.starts_with("src/engine/");
       if (!entry.is_regular_file() || isOfTest || isWithoutTexts) continue;
       for (const std::string& key : FindKeys(file)) {
@@ -187,7 +187,7 @@ TEST(TextsTest, EveryRuleSetHasAName) {
       EXPECT_TRUE(texts.contains(LocaKeyHelper::GetRuleSetNameKey(name))) << name;
 }
 
-// Normandy and Norway share one. No game offers both, so the one with the regions of France words its own.
+// Normandy and Norway share the letters "NOR". No game offers both, and Tarot, which offers Normandy, has its own text.
 TEST(TextsTest, RegionsWithTheSameLettersHaveDifferentNames) {
   const auto& countries = shared::PlayerRegions::Countries();
   for (const char* file : {"de.json", "en.json"}) {

@@ -20,7 +20,7 @@ Parts Split(base::Duration time) {
   return {seconds / 86'400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
 }
 
-// As players read a number. The face that shows most of them has no other minus than the dash.
+// Adds the group separators. The minus becomes a dash, since the font of most numbers has no minus sign.
 std::string GroupDigits(std::string digits) {
   const std::size_t first = digits.starts_with('-') ? 1 : 0;
   for (std::size_t place = digits.size(); place > first + 3;) {
@@ -31,7 +31,7 @@ std::string GroupDigits(std::string digits) {
   return digits;
 }
 
-// The parameter as the part behind the colon wants it.
+// The parameter in the style that follows the colon.
 std::string Styled(const std::string& parameter, std::string_view style) {
   std::int64_t number = 0;
   const auto [end, problem] = std::from_chars(parameter.data(), parameter.data() + parameter.size(), number);

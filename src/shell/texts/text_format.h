@@ -13,7 +13,7 @@ struct NumberStyle {
   // Between groups of three digits.
   std::string GroupSeparator = ",";
   std::string DecimalSeparator = ".";
-  // With what stands between it and the number.
+  // With the space before it, if there is one.
   std::string PercentSign = "%";
 };
 const NumberStyle& CurrentNumberStyle();
@@ -21,7 +21,7 @@ void SetNumberStyle(NumberStyle style);
 
 // How dates look where the player lives, whatever language he reads.
 struct DateStyle {
-  // Places are called day, month, year, hour, minute and half (of the day).
+  // Placeholders: day, month, year, hour, minute and half (of the day).
   std::string Date = "{day:02}.{month:02}.{year}";
   std::string Time = "{hour:02}:{minute:02}";
   bool HasTwelveHours = false;
@@ -30,9 +30,9 @@ void SetDateStyle(DateStyle style);
 // By the name of the device's locale, such as "en_GB.UTF-8".
 DateStyle DateStyleOf(const std::string& locale);
 
-// Puts the parameters in the places "{0}", "{1}" ...; "{{" and "}}" are braces. "{0:n0}" groups the digits of a whole
-// number and "{0:0000}" fills it up with zeros. A place without a parameter stays as it is: a text that was translated
-// wrongly is shown, never an error.
+// Fills the placeholders "{0}", "{1}" ... with the parameters; "{{" and "}}" are braces. "{0:n0}" groups the digits of
+// a whole number, and "{0:0000}" pads it with zeros. A placeholder without a parameter stays: players see a wrong
+// translation, never an error.
 std::string FormatText(std::string_view text, const std::vector<std::string>& parameters);
 
 // 1234567 as "1.234.567" in German.

@@ -30,7 +30,7 @@ struct AppThemeCatalogEntry {
 };
 BOOST_DESCRIBE_STRUCT(AppThemeCatalogEntry, (), (StartDate, EndDate, Skin))
 
-// Of several themes at a time the first one counts.
+// When several themes could start, the first one does.
 struct AppThemeCatalog {
   std::vector<AppThemeCatalogEntry> AppThemeSkins;
 };

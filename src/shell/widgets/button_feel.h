@@ -8,8 +8,8 @@
 
 namespace shell {
 
-// How everything that can be pressed feels: a click, and a bounce of what is inside. The touched area keeps its size
-// when the first child is named "Wrapper".
+// How everything that can be pressed feels: a click, and a bounce. With a first child named "Wrapper" only that
+// bounces, and the touched area keeps its size.
 class ButtonFeel {
  public:
   static constexpr float Scale = 1.05f;
@@ -19,7 +19,7 @@ class ButtonFeel {
   static void Bounce(engine::Node& node, float scale);
   static void Reset(engine::Node& node);
 
-  // Into every text below the node.
+  // Sets every text below the node.
   void SetLabel(engine::Node& node, const std::string& key, std::vector<std::string> parameters, int plural) const;
   static void SetLabelPlain(engine::Node& node, const std::string& text);
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr engine::Color DisabledLabel{0x6B, 0x5A, 0x4B, 255};
 
-// Where nothing follows a press, as in a view that still opens, the button gives no sign of it.
+// Where a press has no effect, as in a view that is still opening, the button doesn't react at all.
 bool TakesPress(const engine::Button& button) {
   return button.IsInteractable() && button.GetNode().AllowsInteraction();
 }

@@ -17,7 +17,7 @@ namespace shell {
 class GenericButton : public engine::Button {
  public:
   bool Animate = true;
-  // Off: the click sounds when the button is released on.
+  // Off: the sound comes with the click instead of the press.
   bool SoundOnPointerDown = true;
 
   engine::Text* GetLabel() const { return GetNode().GetInChildren<engine::Text>(true); }
@@ -56,7 +56,7 @@ class GenericToggle : public engine::Toggle {
   BOOST_DESCRIBE_CLASS(GenericToggle, (engine::Toggle), (), (), ())
 };
 
-// A button with an active, an inactive and a disabled look. It only reports what is asked of it; its owner decides.
+// A button with an active, an inactive and a disabled look. It only reports presses; its owner sets the state.
 class ActivatableButton : public engine::Button {
  public:
   int TabId = 0;
@@ -91,10 +91,10 @@ class TabBar : public engine::Component {
  public:
   static constexpr int NoDefaultTab = std::numeric_limits<int>::min();
 
-  // Also when the active tab is selected anew by code.
+  // Also raised when code selects the active tab again.
   base::Event<int> ActiveTabChanged;
 
-  // After tabs were added; a known tab is not asked twice.
+  // Call this after adding tabs; known ones aren't subscribed to twice.
   void RefreshButtonList();
   void Init(int tabId);
   // A press on the active tab then leads back to this one.
@@ -114,7 +114,7 @@ class TabBar : public engine::Component {
   int defaultTabId = NoDefaultTab;
 };
 
-// Closes the view that it lies in.
+// Closes the view around it.
 class CloseUiArea final : public engine::Component, public engine::PointerTarget {
  public:
   void OnClick(const engine::PointerEvent& event) override;

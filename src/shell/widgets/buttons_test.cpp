@@ -27,7 +27,7 @@ TEST(GenericButtonTest, ShowsWhetherItCanBePressed) {
     button.SetInteractable(false);
     EXPECT_TRUE(grey.IsActive());
     EXPECT_NE(look(), before);
-    // A view that opens again.
+    // As when a view opens again.
     node.SetActive(false);
     node.SetActive(true);
     button.SetInteractable(true);
@@ -65,7 +65,7 @@ TEST(ButtonsTest, GiveASignOfWhatIsPressedOnlyWhereSomethingFollows) {
     group.Interactable = true;
     press();
     EXPECT_EQ(sounds, 1) << view;
-    // Under the finger.
+    // While the finger is on it.
     button.SetInteractable(false);
     release();
     press();

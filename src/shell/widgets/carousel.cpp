@@ -100,7 +100,7 @@ void CarouselWidget::OnDragEnd(const engine::PointerEvent& event) {
   const DragState ended = std::exchange(dragState, DragState::None);
   StartAutoScroll();
   if (event.IsCancelled) return;
-  // A finger that only trembles has tapped.
+  // A finger that barely moves counts as a tap.
   if (isTap) OnClick(event);
   if (ended == DragState::Left) MovePage(-1);
   if (ended == DragState::Right) MovePage(1);
@@ -117,8 +117,8 @@ void CarouselWidget::MovePage(int direction) {
   currentIndex = (currentIndex - direction + count) % count;
   engine::Node& next = CurrentPage();
 
-  // Whole tiles would be cut where the carousel ends: each is pale before its edge gets there. The old one is gone
-  // before the next one shows.
+  // Tiles would be cut off at the edge of the carousel, so they are transparent there: the old one fades out before the
+  // next one fades in.
   constexpr float FadeTime = PageTurnSpeed / 2;
   engine::FadeTo(engine::GroupOf(old), 0, FadeTime);
   engine::MoveAnchoredTo(old, {width * static_cast<float>(direction), old.GetAnchoredPosition().y}, PageTurnSpeed)
@@ -137,14 +137,14 @@ void CarouselWidget::MovePage(int direction) {
   Pagination->SelectPage(currentIndex);
 }
 
-// In a slide, the old tile is gone before the next one shows.
+// At most one tile is visible in a slide: the old one fades out before the next one fades in.
 int CarouselWidget::FindSeenPage() const {
   const auto isSeen = [](engine::Node* page) { return page->IsActive() && engine::GroupOf(*page).Alpha > 0; };
   const auto seen = std::ranges::find_if(pages, isSeen);
   return seen == pages.end() ? currentIndex : static_cast<int>(seen - pages.begin());
 }
 
-// The finger means the tile that it touches: it stays, and comes back when it was about to leave.
+// A touch is meant for the visible tile: it stays, or comes back when it was about to leave.
 void CarouselWidget::OnPointerDown(const engine::PointerEvent&) {
   if (pages.empty()) return;
   if (isMoving) SetPage(FindSeenPage());

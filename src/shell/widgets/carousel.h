@@ -15,7 +15,7 @@ class PaginationWidget final : public engine::Component {
  public:
   base::Event<int> OnPageChanged;
 
-  // As many dots as there are pages, none of them on.
+  // One dot for each page, none of them on.
   void SetupPages(int count);
   // A page that does not exist changes nothing.
   void SelectPage(int index);
@@ -35,8 +35,7 @@ class PaginationWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(PaginationWidget, (), (), (), (PaginationContainer, ButtonLeft, ButtonRight))
 };
 
-// Large tiles that turn by themselves, follow a swipe and hand a tap on to the button of the tile. A game fills in the
-// pages.
+// Large tiles that change by themselves or by a swipe; a tap presses the tile's button. Derived classes add the pages.
 class CarouselWidget : public foundation::UiChildPresenter, public engine::PointerTarget, public engine::DragTarget {
  public:
   static constexpr float TimeThreshold = 0.5f;

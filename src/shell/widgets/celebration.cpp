@@ -60,7 +60,7 @@ void AppearInTurn::OnDisabled() {
   LetLayoutWork(true);
 }
 
-// The layout makes room for the children at their full size, and rests while they grow.
+// The layout places the children at their full size, and is off while they grow.
 void AppearInTurn::Appear() {
   engine::GroupOf(GetNode()).Alpha = 1;
   if (auto* layout = GetNode().Get<engine::LayoutGroup>()) layout->Arrange();

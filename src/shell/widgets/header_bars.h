@@ -16,7 +16,7 @@ class HeaderBarNavigationPresenter final : public engine::Component {
   BOOST_DESCRIBE_CLASS(HeaderBarNavigationPresenter, (), (HeaderText, BackButton, HomeButton, InfoButton), (), ())
 };
 
-// The header of screens and popups that are only looked at and closed.
+// The header of screens and popups that can only be read and closed.
 class InfoHeaderBarPresenter final : public engine::Component {
  public:
   engine::OptionalChild<engine::Text> HeaderText;

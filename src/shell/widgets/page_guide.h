@@ -5,10 +5,10 @@
 
 namespace shell {
 
-// Keeps pages, their dots and the button to leave together: that stands on the last page.
+// Keeps pages, their dots and the button to leave in step. That button is only on the last page.
 class PageGuide {
  public:
-  // Once the view is loaded: all nodes in the content become pages. The other pages may have a button to go on.
+  // Call this when the view is loaded: all nodes in the content become pages. The last one hides the next button.
   void Connect(const base::Owner& presenter, engine::PagedScroll& viewPages, PaginationWidget& viewDots,
                engine::Node& viewLeaveButton, engine::Button* viewNextButton = nullptr);
   void StartAnew();

@@ -26,7 +26,7 @@ void ProgressBarWidget::InitText(int value, int maxValue, const std::string& tex
 }
 
 void ProgressBarWidget::InitPercent(int value, int maxValue) {
-  // Halves go to the even number, as in the default rounding mode.
+  // Rounds half to even, the default rounding mode.
   InitText(value, maxValue, GetFormattedPercent(std::nearbyint(ShareOf(value, maxValue) * 100)));
 }
 

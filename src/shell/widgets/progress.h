@@ -16,7 +16,7 @@ class ServerClock;
 
 namespace shell {
 
-// A bar that shows a value of a maximum, with a caption where the view has one. A maximum of 0 counts as nothing done.
+// A bar for a value and its maximum, with a caption where the view has one. A maximum of 0 counts as nothing done.
 class ProgressBarWidget : public engine::Component {
  public:
   // "{0}" and "{1}" are the value and the maximum; an empty template gives no caption.
@@ -44,7 +44,7 @@ class SliderProgressBarWidget final : public ProgressBarWidget {
   BOOST_DESCRIBE_CLASS(SliderProgressBarWidget, (ProgressBarWidget), (), (), (Slider))
 };
 
-// The image of its node fills up from one moment to another.
+// Fills the image of its node between two moments.
 class ProgressFilledImageWidget final : public engine::Component {
  public:
   ProgressFilledImageWidget() { UpdateEveryFrame(); }
@@ -56,7 +56,7 @@ class ProgressFilledImageWidget final : public engine::Component {
   base::Inject<base::ServerClock> serverClock;
 };
 
-// A number that counts up or down to a new one. The text is that of its node.
+// Counts the text of its node up or down to a new number.
 class AnimateCountTextWidget final : public engine::Component {
  public:
   void Init(int startValue);

@@ -10,13 +10,13 @@ namespace shell {
 enum class ScrollRectAxis { Horizontal, Vertical };
 
 struct ScrollRectExtensions {
-  // Brings a node of the content to the middle of the view. At once with a duration of 0.
+  // Scrolls a node of the content to the middle of the view; immediately with a duration of 0.
   static void ScrollToCenter(engine::ScrollView& scrollView, const engine::Node& target, float duration,
                              ScrollRectAxis axis, float centerOffset = 0,
                              std::function<void()> onScrollingComplete = nullptr);
-  // The box around one node's corners, seen from another.
+  // The bounding box of `source` in the coordinates of `target`.
   static engine::Rect TransformBoundsTo(const engine::Node& source, const engine::Node& target);
-  // A way in units of the view as a change of the normalized position; 0 when nothing is hidden.
+  // Converts a distance in the view to a change of the normalized position; 0 when nothing is hidden.
   static float NormalizeScrollDistance(const engine::ScrollView& scrollView, ScrollRectAxis axis, float distance);
 };
 
@@ -33,7 +33,7 @@ class ScrollRectPositionResetter final : public engine::Component {
   bool invertVertical = false;
 };
 
-// Lets a scroll view only scroll while something is hidden.
+// Lets a scroll view scroll only while something is hidden.
 class ScrollRectScrollDisabler final : public engine::Component {
  public:
   ScrollRectScrollDisabler() { UpdateEveryFrame(); }
@@ -45,7 +45,7 @@ class ScrollRectScrollDisabler final : public engine::Component {
   bool initialVertical = false;
 };
 
-// Stands in a scroll view and shows how much of it is seen, and where. Away while nothing is hidden.
+// Goes inside a scroll view, and shows which part of it is visible. Disappears while nothing is hidden.
 class ScrollBar final : public engine::Component {
  public:
   ScrollBar() { UpdateEveryFrame(); }
@@ -57,8 +57,8 @@ class ScrollBar final : public engine::Component {
   BOOST_DESCRIBE_CLASS(ScrollBar, (), (), (), (Track, Thumb))
 };
 
-// Stands on the scroll view of a popup's text. The node "Panel" around it grows with the text, until
-// the text is as high as the view file allows.
+// For the scroll view of a popup's text: the node "Panel" around it grows with the text, as far as the view file
+// allows.
 class PopupTextWidget final : public engine::Component {
  public:
   PopupTextWidget() { UpdateEveryFrame(); }
@@ -70,7 +70,7 @@ class PopupTextWidget final : public engine::Component {
 
   engine::Child<engine::Text> MessageText;
   engine::Node* panel = nullptr;
-  // As they were drawn.
+  // The sizes in the view file.
   float panelHeight = 0;
   float textHeight = 0;
   float mostTextHeight = 0;

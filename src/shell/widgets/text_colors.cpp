@@ -95,7 +95,7 @@ void TextFieldLineLimiterWidget::OnFirstFrame() {
 void TextFieldLineLimiterWidget::OnLateUpdate() {
   if (text->GetText() == textBefore) return;
   textBefore = text->GetText();
-  // Always counted in large letters: a text of small ones would seem to fit again.
+  // Counts the lines at the normal size: at the small one a long text would seem to fit again.
   text->SetFontSize(normalFontSize);
   const bool isTooLong = static_cast<float>(text->CountLinesFor(text->GetNode().GetSize().x)) > maximumLines;
   if (isTooLong) text->SetFontSize(scaleDownFontSize);

@@ -30,7 +30,7 @@ struct ColorPreset {
 };
 BOOST_DESCRIBE_STRUCT(ColorPreset, (), (Name, PresetGuid, Colors))
 
-// The colors of texts in views that all games share.
+// The colours of texts in views that all games share.
 class TextColorCatalog {
  public:
   explicit TextColorCatalog(std::vector<ColorPreset> presets) : colorPresets(std::move(presets)) {}
@@ -41,16 +41,16 @@ class TextColorCatalog {
   // 0 for an id that no preset has. Where two have it, the later one counts.
   int GetIndexForGuid(const std::string& guid) const;
   std::optional<std::string> GetGuidForIndex(int index) const;
-  // White for a preset or a game that has none.
+  // White for an unknown preset, or a game without colours.
   engine::Color GetColorByGuid(shared::GameId gameId, const std::string& guid) const;
-  // The first one of this color, or null.
+  // The first one of this colour, or null.
   const ColorPreset* GetColorPresetForColor(shared::GameId gameId, engine::Color color) const;
 
  private:
   std::vector<ColorPreset> colorPresets;
 };
 
-// Stands in a text and gives it the color that a preset has in the current game.
+// Goes inside a text, and gives it the preset's colour in the current game.
 class TextColorPreset final : public engine::Component {
  public:
   const std::string& GetPresetGuid();
@@ -67,8 +67,7 @@ class TextColorPreset final : public engine::Component {
   BOOST_DESCRIBE_CLASS(TextColorPreset, (), (), (), ())
 };
 
-// Stands in a text; makes the letters smaller and the box around them higher when a text needs more lines than there
-// should be.
+// Goes inside a text. When the text needs too many lines, it gets smaller letters and a taller box.
 class TextFieldLineLimiterWidget final : public engine::Component {
  public:
   TextFieldLineLimiterWidget() { UpdateEveryFrame(); }

@@ -17,7 +17,7 @@ namespace shell {
 // The time until a moment, in the text of its node; empty afterwards.
 class SimpleTimerTextWidget final : public engine::Component {
  public:
-  // The key is that of a text with a place for the time; without one the time stands alone.
+  // The key belongs to a text with a placeholder for the time; without a key only the time is shown.
   void SetEndTime(base::TimePoint newEndTime, const std::string& newTextTemplateKey = {});
   // Ends the count-down.
   void SetText(const std::string& text);
@@ -39,10 +39,10 @@ class SimpleTimerTextWidget final : public engine::Component {
 // What is left of one of the player's timers.
 class TimerServiceTextWidget final : public engine::Component {
  public:
-  // With every new word on whether it counts, also when that is the old one.
+  // Whether the timer runs. Raised even when that hasn't changed.
   base::Event<bool> OnChanged;
 
-  // None: shows nothing.
+  // Empty: shows nothing.
   void SetTimerId(const std::string& newTimerId);
   bool IsTicking() const { return isTicking; }
 

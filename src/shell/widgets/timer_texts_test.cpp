@@ -28,7 +28,7 @@ class TimerTextsTest : public ShellScreensTest, public base::Owner {
     scene.container.Instance(serverClock);
     scene.container.Instance<interfaces::ITimerService>(timers);
     Start();
-    // The device is an hour late.
+    // The device's clock is an hour slow.
     serverClock.SeedUtcServer(scene.stage.GetClock().UtcNow() + std::chrono::hours{1}, {});
   }
   ~TimerTextsTest() override { view->Destroy(); }

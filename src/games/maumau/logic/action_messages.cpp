@@ -22,7 +22,7 @@ constexpr double NoticeDelay = 0.3;
 constexpr double WishDelay = 1.5;
 constexpr double PenaltySignDelay = 0.3;
 constexpr double OwnPenaltySignDelay = 2;
-// Who forgot to call reads it before it costs him a card.
+// A player who forgot to call reads about it before it costs him a card.
 constexpr double ForgottenCallDelay = 1;
 constexpr double PauseBetweenDrawnCards = 0.1;
 
@@ -74,7 +74,7 @@ void MauMauActionMessages::ShowConsequence(int seat, int action) {
       return ShowReshuffle(action);
     case Phase::RoundOver:
     case Phase::GameOver:
-      // Who draws ends a round only when no card is left.
+      // Drawing ends a round only when no card is left.
       if (Data().LastPhase == Phase::DrawCards) OpenPlayedOut();
       return ShowRoundOver();
     default:
@@ -139,7 +139,7 @@ void MauMauActionMessages::ShowPenalty() {
   tableSign->Show(action, moveInstant ? 0 : IsLocal(seat) ? OwnPenaltySignDelay : PenaltySignDelay);
 }
 
-// Who can answer with another such card reads that he may. Its rank is a number in all rules.
+// A player who can answer with another such card is told so. Its rank is a number in all rules.
 std::string MauMauActionMessages::GetPenaltyTitle(int cards) const {
   const std::string& ruleSet = Round().GameVariant;
   const bool mayAnswer = std::ranges::any_of(
@@ -192,7 +192,7 @@ void MauMauActionMessages::ShowRoundOver() {
   messageBus->Publish(Messages::RoundOver{{}, model->Data, matchModel->shared_from_this()});
 }
 
-// At once, since its result comes soon.
+// Without a delay, since the result comes soon.
 void MauMauActionMessages::OpenPlayedOut() {
   if (!moveInstant) uiSystem->Open(mauMauUiCatalog->RoundPlayedOutPopup, UiCanvasList::GameplayPopups);
 }

@@ -8,11 +8,11 @@
 
 namespace maumau {
 
-// Lets the table see what an action has changed: first what follows from it, then the action itself. What is old is
-// only put right, without notices and sounds.
+// Shows on the table what an action has changed: first what follows from it, then the action itself. Old actions only
+// bring the table up to date, without notices and sounds.
 class MauMauActionMessages final : public base::Owner {
  public:
-  // The model has just taken it over.
+  // Call it after the action has been applied to the model.
   void Show(int seat, int action, bool isOld);
 
  private:

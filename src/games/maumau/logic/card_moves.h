@@ -10,12 +10,12 @@
 
 namespace maumau {
 
-// Tells the table which cards move where. Some move a little after the step that told it, as in a deal: whoever comes
-// next finds them where they belong. The player's own card flies before the service has heard of it.
+// Tells the table which cards move where. Some move after a delay, as in a deal; a later step completes them first. The
+// player's own card flies before the service has heard of it.
 class MauMauCardMoves final : public base::Owner {
  public:
   using Location = SimMauMauCardLocation;
-  // Comes at its time, or earlier and without animation.
+  // Called at its time, or earlier and without animation.
   using Happening = std::function<void(bool moveInstant)>;
 
   void Move(Location source, Location target, int cardId, bool moveInstant, bool playSound = true);
@@ -23,9 +23,9 @@ class MauMauCardMoves final : public base::Owner {
   void CatchUp();
 
   void PlayAhead(int seat, int cardId);
-  // What the service says. The player's card is there already, unless the service has played another one for him.
+  // Plays the card that the service reports. The player's own is there already, unless the service played another one.
   void Play(int seat, int cardId, bool moveInstant);
-  // The step is over that had to confirm it.
+  // Takes back the card that was played ahead if the step hasn't confirmed it.
   void ReturnRefusedCard();
 
  private:
@@ -37,10 +37,10 @@ class MauMauCardMoves final : public base::Owner {
 
   base::Routine ShowUpcoming();
 
-  // By their times.
+  // Keyed by time.
   std::multimap<double, Happening> upcoming;
   base::Routine showing;
-  // Nobody has confirmed it yet.
+  // Not confirmed by the service yet.
   std::optional<PlayedCard> playedAhead;
   base::Inject<foundation::IMessageBus> messageBus;
 };

@@ -56,7 +56,7 @@ void MauMauDeal::DealCard(int cardId, bool moveInstant) {
 void MauMauDeal::DealToSeat(std::size_t seat, int cardId, double delay) {
   cardMoves->Later(delay, [this, seat, cardId](bool isLate) {
     cardMoves->Move(Location::Draw, static_cast<Location>(seat), cardId, isLate, false);
-    // Once in each circle.
+    // One sound for each time round the table.
     if (seat == 0 && !isLate) audioService->PlaySfx(audioCatalog->CardToDiscardLocation);
   });
   cardMoves->Later(delay + FlightTime, [this, seat, cardId](bool) { AddToHand(seat, cardId); });

@@ -7,10 +7,10 @@
 
 namespace maumau {
 
-// Deals the cards of a round one by one, with a pause between the circles. The numbers at the seats rise with them.
+// Deals the cards of a round one by one, with a pause each time round the table. The counts at the seats follow.
 class MauMauDeal final {
  public:
-  // All hands are empty.
+  // Sets the counts of all hands to zero.
   void Reset();
   // The latest card of the round.
   void DealCard(int cardId, bool moveInstant);

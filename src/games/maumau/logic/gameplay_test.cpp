@@ -12,7 +12,7 @@ using Phase = SimMauMauPhase;
 
 class MauMauGameplayTest : public MauMauMatchTest {
  protected:
-  // Up to a turn of this player with time to go.
+  // Plays up to a turn of this player, who then has ten seconds to act.
   void PlayToTurn(Phase phase, const std::function<bool()>& condition = [] { return true; }) {
     PlayUntil([&] { return Data().Phase == phase && Data().IsLocalPlayersTurn() && condition(); });
     model->NextTimeStamp = backend.serverClock.UtcServer() + std::chrono::seconds{10};
@@ -25,7 +25,7 @@ class MauMauGameplayTest : public MauMauMatchTest {
     return -1;
   }
   std::vector<int>& Hand() { return table->places[static_cast<SimMauMauCardLocation>(Data().LocalPlayerIndex)]; }
-  // The service has something to say, but nothing has changed.
+  // Applies a step in which nothing has changed.
   void Remind() { Apply({.Index = recorded.Steps[nextStep].Index, .TimeStamp = backend.serverClock.UtcServer()}); }
 };
 
@@ -35,7 +35,7 @@ TEST_F(MauMauGameplayTest, SendsTheCallWithTheCardThatFollows) {
   const int card = FindLegalCard();
   Bus().Publish(Messages::AnnounceLastCard{});
   EXPECT_THAT(SentActions(), IsEmpty());
-  // The line was lost for a moment: he has called all the same.
+  // The connection was lost for a moment, but his call still counts.
   Remind();
   Bus().Publish(Messages::PlayerMovedCardToLocation{.CardId = card});
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(52, card)));
@@ -90,7 +90,7 @@ TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
   PlayToTurn(Phase::RoundOver);
   Bus().Publish(Messages::ShowIntermediateResult{});
   ASSERT_TRUE(views.Has("RoundResultPopup"));
-  // The others wait for nobody who reads old scores.
+  // A player who reads old scores must not hold up the others.
   Remind();
   EXPECT_FALSE(views.Has("RoundResultPopup"));
   scene.Wait(2.7);
@@ -99,7 +99,7 @@ TEST_F(MauMauGameplayTest, GoesOnAfterARoundOnceAndNotTooLate) {
   EXPECT_EQ(data.TimeToClose, model->TimeoutTimeStamp + std::chrono::seconds{1}) << "the popup has come later";
   data.PressedContinueAction();
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(59)));
-  // The popup closes with the next step, and its end calls once more.
+  // The popup closes with the next step, and calls the action again.
   PlayToTurn(Phase::Play);
   data.PressedContinueAction();
   EXPECT_THAT(SentActions(), IsEmpty());

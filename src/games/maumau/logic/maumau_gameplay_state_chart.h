@@ -8,7 +8,7 @@
 
 namespace maumau {
 
-// A match of Mau Mau. The service sends how the model of this player changes; nobody plays by the rules here.
+// A match of Mau Mau. The service sends the changes to this player's model; the rules are not applied here.
 class MauMauGameplayStateChart final : public match::TurnGameplayStateChart {
  private:
   std::vector<const View*> GetQuestions() const override;

@@ -46,8 +46,8 @@ void MauMauPlayerTurn::ContinueFrom(SimMauMauPhase phase) {
     Decide({static_cast<int>(SimMauMauTransitionAction::Continue)});
 }
 
-// Who plays for the first time reads the rules before. After a sleep or a lost line the service asks him once more:
-// then he reads on, on a layer that the steps of the match leave alone.
+// A new player reads the rules before his first match. After a sleep or a lost connection the service asks him again,
+// and he can read on: the steps of the match don't close popups on this layer.
 void MauMauPlayerTurn::GetReady() {
   if (!Data().CurrentRound().IsFtueRulesOnboarding || firstRules == FirstRules::Read)
     return ContinueFrom(SimMauMauPhase::GameReady);
@@ -94,7 +94,7 @@ void MauMauPlayerTurn::UnsubscribePlayActions() {
 void MauMauPlayerTurn::PlayCard(const Messages::PlayerMovedCardToLocation& message) {
   Actions actions{message.CardId};
   if (lastCardAnnounced) actions.insert(actions.begin(), static_cast<int>(SimMauMauPlayAction::AnnounceLastCard));
-  // What the service won't hear of stays in the hand.
+  // A card that isn't sent to the service stays in the hand.
   if (Decide(std::move(actions))) cardMoves->PlayAhead(Data().LocalPlayerIndex, message.CardId);
 }
 

@@ -14,9 +14,9 @@ namespace maumau {
 // Asks the player what he has to decide now.
 class MauMauPlayerTurn final : public match::PlayerTurn<MauMauCoreGameMessages> {
  public:
-  // Draws the inside of the state in which it is his turn.
+  // Adds the inner states of the player's turn.
   void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain);
-  // What he called belonged to his last card, and what he still reads is late.
+  // Forgets the call that belonged to the previous card, and closes the rules if he still reads them.
   void OnMatchWentOn();
 
  private:
@@ -31,7 +31,7 @@ class MauMauPlayerTurn final : public match::PlayerTurn<MauMauCoreGameMessages> 
   void OpenRules();
   void CloseRules();
   void OpenRoundOver();
-  // Late answers would count as wrong moves.
+  // Only in this phase: a late answer would count as a wrong move.
   void ContinueFrom(SimMauMauPhase phase);
 
   void SubscribePlayActions();

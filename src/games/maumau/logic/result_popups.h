@@ -12,7 +12,7 @@ class MauMauResultPopups final : public base::Owner {
  public:
   void Initialize();
 
-  // When the table has shown the last card. Without an end nobody else waits for the player.
+  // Waits until the table has shown the last card. Without `timeToClose`, nobody else waits for the player.
   void OpenRoundResult(std::optional<base::TimePoint> timeToClose, std::function<void()> pressedContinueAction);
 
  private:

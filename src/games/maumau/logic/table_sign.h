@@ -9,9 +9,9 @@ namespace maumau {
 // The sign at the discard pile: the wish in force, or how many cards are to be drawn.
 class MauMauTableSign final : public base::Owner {
  public:
-  // Takes the place of a sign that is still to come.
+  // Replaces a sign that is still to come.
   void Show(MauMauGameAction action, double delay);
-  // Takes it away unless it still holds.
+  // Removes the sign unless it still applies.
   void Check(const MauMauCoreGameRoundInfo& round);
 
  private:

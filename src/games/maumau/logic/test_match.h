@@ -11,7 +11,7 @@
 
 namespace maumau {
 
-// All cards as the messages move them, without any picture. One whose face nobody here knows is -1.
+// All cards as the messages move them, without any views. A card with an unknown face is -1.
 class PaperTable final : public base::Owner {
  public:
   using Location = SimMauMauCardLocation;
@@ -93,7 +93,7 @@ class MauMauMatchTest : public games::GameplayTest {
   const MauMauClientDataModel& Data() const { return *model->Data; }
   const rules::CoreGameStep& Step() const { return recorded.Steps.at(nextStep); }
 
-  // As if the service had just made it, or some seconds ago.
+  // Applies the next recorded step as if the service had made it `age` seconds ago.
   void ApplyNext(double age = 0) {
     rules::CoreGameStep step = recorded.Steps.at(nextStep++);
     const base::TimePoint now = backend.serverClock.UtcServer();
@@ -103,7 +103,7 @@ class MauMauMatchTest : public games::GameplayTest {
       for (auto& time : *times) time += shift;
     Apply(std::move(step));
   }
-  // Catches up with the match until this is true after a step.
+  // Applies steps until the condition is true, as when a player catches up with the match.
   void PlayUntil(const std::function<bool()>& condition) {
     do ApplyNext(60);
     while (!condition());

@@ -33,7 +33,7 @@ struct MauMauGameActionHelper {
   static bool IsNominatedSuitAction(MauMauGameAction action);
   // For 2, 4, 6 or 8 cards at once; there is no sign for other amounts.
   static MauMauGameAction GetGameActionByCardsToDrawAmount(int amount);
-  // A wish has none: the deck says how a suit looks.
+  // A wished suit has none: its look depends on the deck.
   static std::string GetIconByGameAction(MauMauGameAction action);
 };
 

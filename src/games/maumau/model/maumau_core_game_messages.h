@@ -10,9 +10,9 @@
 
 namespace maumau {
 
-// What the parts of a match of Mau Mau tell each other. Players are seats, cards the numbers of the rules, -1 for one
-// that this player may not know. `MoveInstant` is true while old steps are caught up with: then everything lies where
-// it belongs at once, without a sound.
+// The messages between the parts of a match of Mau Mau. Players are given by seat, cards by the numbers of the rules;
+// an unknown card is -1. `MoveInstant` is true while the table catches up with old steps: everything then goes to its
+// place at once, and silently.
 struct MauMauCoreGameMessages {
   using IBusMessage = foundation::IBusMessage;
   using Location = SimMauMauCardLocation;
@@ -28,7 +28,7 @@ struct MauMauCoreGameMessages {
     std::shared_ptr<match::MatchModel> MatchModel;
     bool MoveInstant = false;
   };
-  // Also for the last one.
+  // Also for the last round.
   struct RoundOver : IBusMessage {
     DataModel ClientDataModel;
     std::shared_ptr<match::MatchModel> MatchModel;
@@ -112,7 +112,7 @@ struct MauMauCoreGameMessages {
     MauMauGameAction GameAction = MauMauGameAction::NoAction;
   };
   struct ResetTableGameActionIndicator : IBusMessage {};
-  // A bubble that is younger closes when it has been open that long.
+  // A bubble closes only when it has been open for `MinOpenTime`.
   struct RequestedSpeechBubbleClosing : IBusMessage {
     bool OnlyLocalPlayer = false;
     base::Duration MinOpenTime{};

@@ -8,14 +8,14 @@
 
 namespace maumau {
 
-// A running match as the service has told it. Only its steps change it; all others read. Views share it, since some
-// outlive the match by a few frames.
+// A running match as the service reports it. Only its steps change it. Views share it, since some outlive the match by
+// a few frames.
 struct MauMauCoreGameModel final : std::enable_shared_from_this<MauMauCoreGameModel> {
   rules::CoreGameStep LastAppliedStep;
-  // Each change makes a new one: who keeps the old one still knows what was true then.
+  // Each change makes a new one, so that an old pointer still shows what was true then.
   std::shared_ptr<const MauMauClientDataModel> Data = std::make_shared<MauMauClientDataModel>();
 
-  // The turn that is on, by the service's clock.
+  // The current turn, by the service's clock.
   base::TimePoint LastAppliedTimeStamp = base::NoTime;
   base::TimePoint TimeoutTimeStamp = base::NoTime;
   // From then on the service decides for this player.

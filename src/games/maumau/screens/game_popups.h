@@ -8,7 +8,7 @@
 
 namespace maumau {
 
-// Which suit does the player wish? One button each, in the order of their numbers.
+// Asks which suit the player wishes. One button for each suit, in the order of their numbers.
 class NominateSuitPopupPresenter final : public foundation::UiPresenterWith<NominateSuitPopupUiData> {
   void OnLoaded() override;
 

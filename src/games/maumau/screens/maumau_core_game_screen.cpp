@@ -14,7 +14,7 @@ void MauMauCoreGameScreenPresenter::OnLoaded() {
   const auto draw = [this] { messageBus->Publish(Messages::PlayerDrawCard{}); };
   DrawCardUiButton->Clicked.Subscribe(*this, draw);
   DrawCardFromPileButton->Clicked.Subscribe(*this, draw);
-  // "Mau" counts from the press on.
+  // "Mau" counts when the button is pressed, not when it is released.
   LastCardUiButton->UsePointerDownToActivate = true;
   LastCardUiButton->ActiveStateChanged.Subscribe(*this, [this](auto&, bool) { AnnounceLastCard(); });
   OpenRulesButton->Clicked.Subscribe(*this, [this] { OpenRules(); });

@@ -5,7 +5,7 @@
 
 namespace maumau {
 
-// The screen of a match of Mau Mau, with the buttons for what is no card.
+// The screen of a match of Mau Mau, with the buttons for everything except playing a card.
 class MauMauCoreGameScreenPresenter final : public match::CoreGameScreenPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

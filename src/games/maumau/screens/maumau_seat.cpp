@@ -52,7 +52,7 @@ void MauMauCoreGamePlayerPresenter::OnCurrentPlayerChanged(const Messages::Curre
                                .HasAlert = isLocalPlayer && model.Phase == SimMauMauPhase::Play});
 }
 
-// After a wish card he is still the one to choose.
+// After a wish card, it is still his turn to choose the suit.
 void MauMauCoreGamePlayerPresenter::OnPlayerActionSent(const Messages::PlayerActionSent& message) {
   if (message.Prediction.NextPlayerIndex == GetSeat()) {
     ForeseeTurn(message.Step, message.Prediction.NextTimeoutMs);

@@ -6,7 +6,7 @@
 
 namespace maumau {
 
-// A player at a table of Mau Mau: also how many cards he holds, and what has hit him.
+// A player at a table of Mau Mau: also how many cards he holds, and what has happened to him.
 class MauMauCoreGamePlayerPresenter final : public match::TurnSeatPresenter {
  public:
   void Init(int seat, const MauMauClientDataModel& model, const match::MatchModel& matchModel);

@@ -6,7 +6,7 @@ void MauMauCoreGameSpeechBubblePresenter::Init(int seat, bool isLocalPlayer) {
   using Messages = MauMauCoreGameMessages;
   TakeSeat(seat);
   messageBus->Subscribe<Messages::LastCardAnnounced>(WhileSeated(), [this, seat](const auto& message) {
-    // Who comes back to the table was not there to hear it.
+    // A player who comes back to the table was not there to hear it.
     if (message.AnnouncingPlayer != seat || message.MoveInstant) return;
     ShowMessageText(l10n->GetText("CoreGame.SpeechBubble.LastCardAnnounced"), &mauMauAudioCatalog->CallMau, false);
   });

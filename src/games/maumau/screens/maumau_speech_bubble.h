@@ -6,7 +6,7 @@
 
 namespace maumau {
 
-// Lets a player call his last card.
+// Shows that a player calls his last card.
 class MauMauCoreGameSpeechBubblePresenter final : public match::SpeechBubblePresenter {
  public:
   void Init(int seat, bool isLocalPlayer);

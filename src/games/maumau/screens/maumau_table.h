@@ -7,11 +7,11 @@
 
 namespace maumau {
 
-// The players around a table of Mau Mau, the local one below.
+// The players around a table of Mau Mau, the local one at the bottom.
 class MauMauCoreGamePlayerPanels final : public engine::Component {
  public:
   void Init(const MauMauClientDataModel& model, const match::MatchModel& matchModel);
-  // The local player sits already; the others are still searched for.
+  // Shows the local player at his seat, and that the others are still being searched for.
   void Reset(int numberOfPlayers);
 
  private:
@@ -25,7 +25,7 @@ class MauMauCoreGamePlayerPanels final : public engine::Component {
                         OpponentSpeechBubblePresenter))
 };
 
-// All that follows a match of Mau Mau: players and cards.
+// The players and the cards of a match of Mau Mau.
 class MauMauCoreGameContainer final : public engine::Component {
  public:
   void Init(const MauMauClientDataModel& model, const match::MatchModel& matchModel);

@@ -16,7 +16,7 @@ int Heart(Rank rank) {
   return SimMauMauHelper::Card(rank, Suit::Hearts);
 }
 
-// Those without an effect. Outside of Germany the two and the ace of its large deck come later.
+// The ranks without an effect. Outside Germany, the two and the ace of the German 52-card deck come later.
 std::vector<Rank> GetNormalRankCards(const std::string& ruleSet, const std::string& market) {
   using enum SimMauMauRankValue;
   if (ruleSet == MauMauRuleSet::German52 && market != shared::MarketIds::Germany)
@@ -62,7 +62,7 @@ void MauMauGameRulesPopupPresenter::LoadCards() {
   cardAssetLoadingStrategy->LoadCardAssets(ticket).Forget();
 }
 
-// On a ten fits another ten, or another card of its suit.
+// A ten can be followed by another ten, or by another card of its suit.
 void MauMauGameRulesPopupPresenter::ShowHowToPlay() {
   HowToCardFaceUp->SetCard(Heart(Rank::Ten));
   HowToPlayable[0].SetCard(Heart(Rank::King));

@@ -9,10 +9,10 @@
 
 namespace maumau {
 
-// Cards, and what each of them costs who still holds it at the end.
+// Cards, and what each of them costs a player who still holds it at the end.
 class MauMauRulesPopupCardView final : public engine::Component {
  public:
-  // The first ones are large; all cost the same.
+  // `cards` must all cost the same.
   void Init(const std::vector<int>& cards, const std::string& ruleSet);
 
  private:
@@ -26,7 +26,7 @@ class MauMauRulesPopupCardView final : public engine::Component {
 class MauMauGameRulesPopupPresenter final : public match::GameRulesPopupPresenter {
   void OnSetUiData() override;
   std::string GetRuleSet() const;
-  // In the lobby nobody has needed them yet.
+  // In the lobby, no match has loaded them yet.
   void LoadCards();
   void ShowHowToPlay();
   void ShowSpecialCards();

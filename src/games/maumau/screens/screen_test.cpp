@@ -62,7 +62,7 @@ class MauMauScreenTest : public MauMauMatchTest {
       Save(name + suffix);
     }
   }
-  // Catches up with the match, and sees live how this comes true.
+  // Catches up with the match to just before this comes true, and shows that step live.
   void SeeHow(const std::function<bool(const MauMauClientDataModel& model)>& condition) {
     ModelText text;
     std::size_t moment = 0;
@@ -362,7 +362,7 @@ TEST_F(MauMauScreenTest, WhoeverThrowsACardThrowsThatOne) {
   Open("german32_0", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::Play && model.IsLocalPlayersTurn(); });
   auto& hand = *scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>();
-  // From the outermost cards of a large hand, the way to the far side of the cloth is flat.
+  // In a large hand, a card thrown from one end to the far side of the table passes over many others.
   for (int card = 0; Hand().size() < 8; ++card) {
     if (hand.ContainsCard(card)) continue;
     Bus().Publish(MauMauCoreGameMessages::VisualizationMoveCard{

@@ -7,8 +7,7 @@
 #include "match/widgets/table_mark.h"
 #include "meta_ui/widgets/suit_icon_widget.h"
 
-// What a card or a rule has done to a player, as signs beside his seat. Each hears of it as long as its player sits
-// there.
+// Signs beside a seat that show what a card or a rule has done to its player. Each listens only while he sits there.
 namespace maumau {
 
 // A sign of the game: a picture, or a suit of the player's deck.
@@ -62,7 +61,7 @@ class LastCardIndicatorWidget final : public match::TableMark {
 class PenaltyPointsIndicatorWidget final : public engine::Component {
  public:
   void Init(base::Owner& whileSeated);
-  // His hand is empty.
+  // For an empty hand.
   void Reset();
 
  private:

@@ -9,7 +9,7 @@
 // What the middle of the table shows beside the cards. These live as long as the screen, through all its matches.
 namespace maumau {
 
-// Round which way the turns go, between the deal and the end of the round.
+// Shows which way round the turns go, between the deal and the end of the round.
 class DirectionIndicatorWidget final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void Reset();
@@ -30,7 +30,7 @@ class MauMauCoreGameActionIndicatorPresenter final : public foundation::UiChildP
                        (Indicator, Sign))
 };
 
-// Tells everybody who has forgotten to call his last card.
+// Announces which player has forgotten to call his last card.
 class MauMauCoreGameAlertTextWidget final : public foundation::UiChildPresenter {
   static constexpr double MinOpenTime = 5;
 
@@ -49,7 +49,7 @@ class MauMauCoreGameAlertTextWidget final : public foundation::UiChildPresenter 
   base::Inject<shell::L10N> l10n;
 };
 
-// Tells which round is played, and opens the scores.
+// Shows which round is being played, and opens the scores.
 class MauMauRoundResultButtonPresenter final : public match::RoundResultButtonPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

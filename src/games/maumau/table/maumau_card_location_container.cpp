@@ -65,7 +65,7 @@ void MauMauCardLocationContainer::SeatPlayers(const MauMauClientDataModel& model
   for (const std::size_t place : GetOpponentPlaces(model.NumberOfPlayers)) take(OpponentHand[place]);
 }
 
-// Always with a whole deck: which cards are left out is the service's affair.
+// Always a whole deck: the service decides which cards are left out.
 void MauMauCardLocationContainer::FillDrawPile() {
   CardLocation& pile = GetCardLocation(static_cast<int>(Location::Draw));
   for (int card = 0; card < NumCardsFullDeck; ++card) AddToTargetLocation(-1, SpawnCard(), pile, true, false);

@@ -5,13 +5,13 @@
 
 namespace maumau {
 
-// The cards of a table of Mau Mau. They follow what the match tells over the bus.
+// The cards of a table of Mau Mau, which follow the messages of the match.
 class MauMauCardLocationContainer final : public match::CardLocationContainer {
  public:
-  // Once the match is known.
+  // Call it when the match is known.
   void Init();
   void Stop() { messageBus->UnsubscribeAll(*this); }
-  // Also nobody sits here any more.
+  // Removes all cards. The local hand then belongs to nobody.
   void Reset();
 
  private:
@@ -25,7 +25,7 @@ class MauMauCardLocationContainer final : public match::CardLocationContainer {
   void FillDrawPile();
 
   engine::Child<MauMauLocalPlayerLocation> LocalHand;
-  // From the left of the local player round the table.
+  // Round the table, from the local player's left on.
   engine::Children<MauMauRemotePlayerLocation> OpponentHand;
   BOOST_DESCRIBE_CLASS(MauMauCardLocationContainer, (match::CardLocationContainer), (), (), (LocalHand, OpponentHand))
 

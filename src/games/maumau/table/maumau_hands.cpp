@@ -21,7 +21,7 @@ void MauMauLocalPlayerLocation::OnCreated() {
     data = message.ClientDataModel;
     RefreshLegalActions(*data);
   });
-  // Until the service has answered, nothing is played any more, and nothing refused.
+  // Until the service has answered, no other card is played, and none is refused.
   messageBus->Subscribe<Messages::PlayerActionSent>(
       *this, [this](const auto&) { ShowLegalCards([](const CardView& card) { return card.IsLegalMove; }, false); });
 }
@@ -39,7 +39,7 @@ void MauMauLocalPlayerLocation::SetCardDefaultValues(CardView& card) {
 }
 
 void MauMauLocalPlayerLocation::PositionCard(CardView& card, float duration) {
-  // The suits and ranks of a card number are in order: the highest stands at the left.
+  // Card numbers are ordered by suit and rank: the highest card is on the left.
   std::sort(cardViews.begin(), cardViews.end(),
             [](const auto* left, const auto* right) { return left->Id > right->Id; });
   LocalHandLocation::PositionCard(card, duration);
@@ -50,7 +50,7 @@ void MauMauLocalPlayerLocation::PlayCard(int id, int location) {
 }
 
 void MauMauLocalPlayerLocation::RefreshLegalActions(const MauMauClientDataModel& model) {
-  // Before, all seats are only asked whether the game can go on.
+  // Before play begins, all seats are only asked whether the game can go on.
   SetIsMyTurn(model.Phase >= SimMauMauPhase::Play && model.IsPlayersTurn(Owner));
   const bool playsCards = model.Phase == SimMauMauPhase::Play;
   ShowLegalCards(
@@ -61,7 +61,7 @@ void MauMauLocalPlayerLocation::RefreshLegalActions(const MauMauClientDataModel&
 }
 
 void MauMauLocalPlayerLocation::RefuseCard(int id) {
-  // Who wishes a suit or goes on to the next round needs no card for it.
+  // Choosing a suit or going on to the next round needs no card.
   if (data->Phase != SimMauMauPhase::Play) return;
   // A second tap on a card that was just played hits the next one.
   if (cardViews.size() < data->CurrentRound().CardsOnHand.size()) return;

@@ -7,10 +7,10 @@
 
 namespace maumau {
 
-// The player's own hand, by suits. Why a card doesn't fit is said in one line.
+// The player's own hand, sorted by suit. A notice says why a card doesn't fit.
 class MauMauLocalPlayerLocation final : public match::LocalHandLocation {
  public:
-  // The last card glows once it was announced.
+  // Makes the last card glow after it was announced.
   void SetLastCard(bool show);
 
  private:
@@ -30,7 +30,7 @@ class MauMauLocalPlayerLocation final : public match::LocalHandLocation {
   BOOST_DESCRIBE_CLASS(MauMauLocalPlayerLocation, (match::LocalHandLocation), (), (), ())
 };
 
-// The cards of another player vanish below the picture that tells how many he has.
+// The hand of another player. Its cards vanish below the picture that shows how many he has.
 class MauMauRemotePlayerLocation final : public match::CardLocation {
   void CardAtFinalPosition(match::CardView& card) override;
 };

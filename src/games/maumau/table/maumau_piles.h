@@ -10,10 +10,10 @@
 
 namespace maumau {
 
-// The pile from which is drawn. Its cards are out of sight: a picture stands for all of them.
+// The pile to draw from. Its cards are hidden: one picture stands for all of them.
 class MauMauDrawLocation final : public match::CardLocation {
  public:
-  // Nobody knows what lies there.
+  // Forgets which card it is: nobody knows what lies there.
   void AddCard(match::CardView& card, bool instant, bool playSound) override;
 
  private:
@@ -42,11 +42,11 @@ class MauMauDiscardCardLocation final : public match::CardLocation {
   base::Random random;
 };
 
-// The picture of some backs that lie on each other.
+// A picture of some stacked card backs.
 class MauMauDeckView final : public engine::Component {
  public:
   void SetNumberOfCards(int cards);
-  // cards-per-back="6": the pile grows by one back with so many cards.
+  // cards-per-back="6": the pile has one back for every six cards.
   void Configure(engine::Attributes& attributes);
 
  private:
@@ -61,7 +61,7 @@ class MauMauDeckView final : public engine::Component {
 };
 
 // The middle of the table: shuffles before each round, and makes a new draw pile when the old one has run out. The
-// cards are where they belong at once; what takes its time is only shown.
+// cards belong to their new place at once; only the animation takes time.
 class MauMauCenterCardsPresenter final : public foundation::UiChildPresenter {
  private:
   using Messages = MauMauCoreGameMessages;

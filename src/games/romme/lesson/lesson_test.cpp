@@ -39,7 +39,7 @@ TEST_F(RommeLessonTest, CallsThePlayerWhenHeMayDrawUntilTheServicePlaysOn) {
   Run(1);
   EXPECT_FALSE(Sees("tutorial/DrawCardFromDrawPile") || Sees("SkipTutorialPopup"));
   EXPECT_TRUE(Sees("OptionsMenuButton"));
-  // His next turn is one as any other.
+  // His next turn is a normal one.
   ASSERT_TRUE(RunUntil([&] { return Model().GetClientState() == ClientState::Draw; }));
   scene.finger.Tap(Piles().GetPileView(RommePileType::Draw)->GetTopCard()->GetNode());
   ASSERT_TRUE(RunUntil([&] { return Model().IsBoardInteractable(); }));

@@ -1,4 +1,4 @@
-// A newcomer who plays about and loses his line, and then does what the lesson says. A hundred other lessons:
+// A newcomer who plays around and loses his connection, then does what the lesson says. A hundred other lessons:
 //   games_tests --gtest_filter='*RestlessPupil*' --gtest_shuffle --gtest_random_seed=7 --gtest_repeat=100
 #include <set>
 
@@ -55,7 +55,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
   }
   bool IsAsked() { return Sees("tutorial/" + base::NameOf(CurrentStep())); }
 
-  // The machine sleeps, and its line may not outlast that.
+  // The machine sleeps, and its connection may or may not survive that.
   void Rest(std::chrono::seconds length) {
     scene.stage.Step(base::ToSeconds(length));
     if (IsOneIn(2)) line.Cut(std::chrono::seconds{1});
@@ -92,7 +92,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
         if (Sees("CreateMeldButtons1")) scene.Click("CreateMeldButtons1");
     }
   }
-  // The lesson has left him alone.
+  // The lesson was given up, so he plays as in any match.
   void PlayOn() {
     if (!Model().IsLocalPlayerActive()) return;
     if (Model().GetClientState() == ClientState::Draw) return TapPile(RommePileType::Draw);
@@ -103,7 +103,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
     if (card != cards.end()) TapOrDrag((*card)->GetId());
   }
 
-  // The lesson's finger may mean a card whose neighbour lies over it. Who is in front there?
+  // Which card is in front at the pointer's tip? A neighbour may cover the one that it points at.
   int CardAtPointer(int meant) {
     const engine::Vec2 tip = scene.finger.Find("Pointer")->GetPosition();
     int front = -1;
@@ -111,7 +111,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
       if (engine::IsPointerOver(tip, card->GetNode())) front = card->GetId();
     return front;
   }
-  // Takes the card anywhere, and lets it go where the lesson's finger points, or a little beside it.
+  // Grabs the card at any spot, and lets it go where the lesson's finger points, or a little beside it.
   void FollowPointer(int id) {
     const engine::Node& card = Piles().GetPileForCard(id)->GetCardView(id)->GetNode();
     const auto within = [this](int reach) { return static_cast<float>(random.Next(-reach, reach + 1)); };
@@ -129,7 +129,7 @@ class RommeRestlessPupilTest : public RommeFingerTest {
     if (const auto* card = Piles().GetPileView(type)->GetTopCard()) scene.finger.Tap(card->GetNode());
   }
 
-  // Who drags a card to its pile at once leaves a step out.
+  // Dragging a card straight to its pile skips a step.
   bool onlyTaps = false;
 };
 

@@ -10,18 +10,18 @@ class RommeInteractiveTutorial final {
  public:
   using Step = InteractiveTutorialStepEnum;
 
-  // Whether the match that is on is the lesson.
+  // Whether the current match is the lesson.
   bool IsActive() const { return isActive; }
   void Activate() { isActive = true; }
   void Reset();
-  // In the middle of the match, which goes on as any other.
+  // Ends the lesson in the middle of the match, which goes on as a normal one.
   void GiveUp();
 
   Step GetCurrentInteractiveTutorialStep() const { return currentStep; }
-  // The last step stays.
+  // At the last step, returns that one again.
   Step GetNextStep() const;
   void SetNextStep();
-  // What the player did for it was undone.
+  // Starts the step again after the player's move for it was refused.
   void RepeatStep();
 
  private:

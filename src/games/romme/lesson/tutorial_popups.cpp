@@ -53,7 +53,7 @@ void TutorialStepPopupPresenter::OnUpdate() {
 void TutorialStepPopupPresenter::ShowPointer() {
   if (!Pointer) return;
   Pointer->SetActive(ShowsPointer());
-  // The cards make room for the one that he carries there, and would take the finger along.
+  // The cards make room for the one that he drags there, and would move the pointer with them.
   const RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (hand && hand->IsDragInteraction()) return;
   const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);
@@ -61,7 +61,7 @@ void TutorialStepPopupPresenter::ShowPointer() {
 }
 
 bool TutorialStepPopupPresenter::IsAtPointer(engine::Vec2 place) const {
-  // Half the way to the next card, and about as high as a card.
+  // Halfway to the next card, and about as high as a card.
   constexpr engine::Vec2 Reach{60, 200};
   if (!Pointer) return false;
   const engine::Vec2 way = place - Pointer->GetPosition();
@@ -94,7 +94,7 @@ void CardSourcePopupPresenter::OnHideMessage(const Messages::CardSelectionUpdate
   if (!message.SelectedCards.empty()) Hide();
 }
 
-// Not at once: the match has to find the card in its pile first.
+// One frame later: the match has to find the card in its pile first.
 void DrawACardPopupPresenter::OnHideMessage(const Messages::UserInteractionDrawCardTriggered&) {
   base::CallAfter(*this, 0, [this] { messageBus->Publish(Messages::AbortCardInteraction{}); }).Forget();
   Hide();
@@ -106,7 +106,7 @@ bool SortJokerPopupPresenter::IsHandArranged() const {
   return cards.size() == LastHand.size() && std::is_sorted(cards.begin(), cards.end(), &CompareForLastRun);
 }
 
-// The hand goes by the middle of the joker, which may be far from the finger that holds it.
+// Also accepts a joker that is let go at the pointer: the hand goes by the card's middle, which may be far from there.
 void SortJokerPopupPresenter::OnBeforeOpen() {
   InteractiveTutorialPopupBasePresenter::OnBeforeOpen();
   messageBus->Subscribe<Messages::CardLetGo>(WhileOpen(), [this](const auto& message) {

@@ -9,20 +9,20 @@
 //   <View presenter="MeldingSetPopupPresenter" step="MeldingSet1">
 namespace romme {
 
-// So the run of spades stands together, with its joker.
+// Puts the run of spades together, with its joker.
 bool CompareForLastRun(const RommeCardVo& left, const RommeCardVo& right);
 
-// The player may touch none of his cards, until the lesson opens one again.
+// Locks all of the player's cards until the lesson unlocks one again.
 void LockHand(const RommePilesManager& pilesManager);
 
 // Stays until the player has done what it asks, or until the lesson has gone on without it.
 class TutorialStepPopupPresenter : public foundation::UiPresenter {
  public:
   TutorialStepPopupPresenter() { UpdateEveryFrame(); }
-  // advances="true": the lesson goes on when it closes. Where a message of the match leads on, it must not.
+  // advances="true": the lesson goes on when the popup closes. Leave it out where a message of the match does that.
   // card="12": the finger points at the card with this id, wherever it is.
-  // spot="-78 170": and there at this spot, for its neighbour may cover the rest. Counted from its middle to the right
-  // and up, on a card that is 240 wide and 370 high, however large it lies on the table.
+  // spot="-78 170": where it points on the card, since a neighbour may cover the rest. Counted from the middle to the
+  // right and up, on a card that is 240 wide and 370 high, however large it lies on the table.
   // chosen="12": this card of the hand stays chosen, so that a tap where it belongs is enough.
   void Configure(engine::Attributes& attributes);
 
@@ -33,7 +33,7 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   void OnBeforeOpen() override;
   void Hide();
   virtual bool ShowsPointer() const { return true; }
-  // Whether somebody who follows the finger lets go here.
+  // Whether `place` is near enough to where the finger points.
   bool IsAtPointer(engine::Vec2 place) const;
 
   base::Inject<foundation::IMessageBus> messageBus;
@@ -48,13 +48,13 @@ class TutorialStepPopupPresenter : public foundation::UiPresenter {
   Step step = Step::None;
   bool advances = false;
   int pointerTargetCardId = -1;
-  engine::Vec2 pointerSpot{0, 78};  // leaves the signs of the card free
+  engine::Vec2 pointerSpot{0, 78};  // keeps the card's rank and suit visible
   int chosenCardId = -1;
   base::Inject<RommeInteractiveTutorial> interactiveTutorial;
   BOOST_DESCRIBE_CLASS(TutorialStepPopupPresenter, (foundation::UiPresenter), (), (), (Pointer))
 };
 
-// Waits for one message of the table.
+// Closes when a `Message` arrives.
 template <foundation::BusMessage Message>
 class InteractiveTutorialPopupBasePresenter : public TutorialStepPopupPresenter {
  protected:
@@ -77,14 +77,14 @@ class ClickableTutorialStepPopupPresenter final
   BOOST_DESCRIBE_CLASS(ClickableTutorialStepPopupPresenter, (TutorialStepPopupPresenter), (), (), (NextButton))
 };
 
-// A card is to be taken from the hand.
+// Asks the player to choose a card from his hand.
 class CardSourcePopupPresenter final
     : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::CardSelectionUpdated> {
   void OnHideMessage(const Messages::CardSelectionUpdated& message) override;
   BOOST_DESCRIBE_CLASS(CardSourcePopupPresenter, (TutorialStepPopupPresenter), (), (), ())
 };
 
-// The card that is drawn goes to the hand by itself.
+// Asks the player to draw a card, which then goes to his hand by itself.
 class DrawACardPopupPresenter final
     : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDrawCardTriggered> {
   void OnHideMessage(const Messages::UserInteractionDrawCardTriggered& message) override;
@@ -97,10 +97,10 @@ using MeldingSetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCore
 using DiscardCardTargetPopupPresenter =
     InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::UserInteractionDiscardTriggered>;
 
-// A joker on the table is to be had.
+// Asks the player to take a joker from the table.
 using ExchangeJokerTargetPopupPresenter = InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::MeldExtended>;
 
-// The joker is to be put where it belongs in the hand.
+// Asks the player to put the joker where it belongs in his hand.
 class SortJokerPopupPresenter final
     : public InteractiveTutorialPopupBasePresenter<RommeCoreGameBusMessages::AmountHandMeldsChanged> {
   void OnBeforeOpen() override;

@@ -15,7 +15,7 @@ using interfaces::UiCanvasList;
 
 namespace {
 
-// The lesson deals these cards under these numbers.
+// The ids that these cards have in the lesson.
 constexpr int Joker = 0;
 constexpr int FirstDiscard = 12;
 constexpr int CardForJoker = 29;
@@ -49,7 +49,7 @@ void InteractiveTutorialPresenter::ShowRoundPanelAndMenu(bool show) {
 void InteractiveTutorialPresenter::OnStepUpdated(Step step) {
   base::LogInfo("InteractiveTutorialPresenter -> StepUpdate: {}", base::NameOf(step));
   OpenPopupLater(step);
-  // Nobody touches the table while he reads.
+  // The player can't touch the table while he reads.
   engine::GroupOf(GetNode()).BlocksRaycasts = !IsOnlyRead(step);
   SetSortButtonInteractable(step == Step::SortingSet || step == Step::SortingSequence);
   LockHand(*pilesManager);
@@ -67,8 +67,8 @@ base::Routine InteractiveTutorialPresenter::OpenPopup(const foundation::UiViewDe
     const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
     co_await base::RealSeconds(PopupDelay);
   }
-  // Who reads fast is here before all cards are dealt, and who comes back may find the others at play: nobody is called
-  // to his cards before his turn.
+  // Asks for a move only in the player's turn: a fast reader gets here before all cards are dealt, and a player who
+  // comes back may find the others at play.
   while (!IsOnlyRead(step) && !IsHisTurn()) co_await base::NextFrame();
   uiSystem->Open(*popup, UiCanvasList::InteractiveTutorialPopups);
 }

@@ -37,7 +37,7 @@ class InteractiveTutorialPresenter final : public foundation::UiChildPresenter {
   void SetSortButtonInteractable(bool isInteractable);
   void AllowPileHighlights(bool drawPile, bool discardPile);
   void MakeCardInteractable(int cardId);
-  // Each step finds the cards that it speaks of side by side, whatever has happened to the hand.
+  // Puts the cards that a step mentions side by side, whatever has happened to the hand.
   void SortHand(RommeCardComparer::Comparer order);
   // The usual way out and the scores have no place in the lesson.
   void ShowRoundPanelAndMenu(bool show);

@@ -7,14 +7,14 @@
 
 namespace romme {
 
-// What the table lets a player touch, and which card it points out as the last one of a hand.
+// Sets what the player may touch, and highlights the last card of a hand.
 class CardHints final {
  public:
   // Nothing may be touched until the service has answered.
   void ResetAllowedCardActions();
   void SetValidInteractionSources(const std::vector<DrawCardAction>& drawCardActions);
 
-  // Of the active player. A card under his finger counts as well.
+  // For the active player. A card that is being dragged still counts as part of his hand.
   void ShowLastCardHighlight();
   void ResetLastCardHighlight();
 

@@ -5,7 +5,7 @@
 
 namespace romme {
 
-// What a player's moves are called on their way to the service.
+// Turns the player's moves into messages to the service.
 struct RommeClientMessageHelper {
   using Value = std::shared_ptr<rules::IClientMessageValue>;
 
@@ -16,7 +16,7 @@ struct RommeClientMessageHelper {
   static Value ExtendMeld(std::string pilesHashCode, const MoveCardAction& action);
 };
 
-// The moves that the table has to answer.
+// The moves after which the player waits for an answer.
 class RommeLatencyIndicationMessageKeyProvider final : public match::BaseLatencyIndicationMessageKeyProvider {
   std::vector<std::string> ProvideMessageKeys() const override {
     return {ClientMessageKey::DrawCard, ClientMessageKey::DiscardCard, ClientMessageKey::CreateMeld,

@@ -39,7 +39,7 @@ TEST_F(RommeGameplayTest, RefusesWhatTheRulesForbidNow) {
   Model().DrawnCardFromDiscard = first;
   Discard();
   Model().DrawnCardFromDiscard.reset();
-  // Another card than this joker must not go first.
+  // The replaced joker has to go before any other card.
   Model().SetReplacedJokerIds({first.Id + 1});
   Discard();
   Model().SetActivePlayerAllowedToExtendMeld(false);
@@ -169,13 +169,13 @@ TEST_F(RommeGameplayTest, SaysWhyARoundIsOverThatNobodyCouldEnd) {
 TEST_F(RommeGameplayTest, GoesOnOnceAfterTheScores) {
   Open("classic_0");
   PlayUntil([&] { return LastKey() == Key::RoundResult; });
-  // The banner, the cards, the points.
+  // Time for the banner, the cards and the points.
   scene.Wait(15);
   EXPECT_EQ(Piles().GetPileView(RommePileType::Temp)->AmountCards(), 110);
   scene.Click("ContinueButton");
   scene.Click("ContinueButton");
   EXPECT_THAT(SentKeys(), testing::ElementsAre(ClientMessageKey::ConfirmRoundResult));
-  // The next deal closes them.
+  // The next deal closes the scores.
   ApplyNext();
   scene.Wait(5);
   EXPECT_EQ(Piles().GetPileView(RommePileType::PlayerHand)->AmountCards(), 13);

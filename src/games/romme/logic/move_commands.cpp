@@ -55,10 +55,10 @@ void RommeMoveCommands::Execute(const CardDiscardedMessageValue& discard) {
   const bool isLocal = IsLocalPlayer(discard.ActivePlayerIndex);
   const bool heldJokers = !clientModel->ReplacedJokerIds().empty();
   PreExecuteCleanup(discard.ActivePlayerIndex, discard.ReplacedJokerIds);
-  // Also when he catches up: it may be the very card that he held while the connection was gone.
+  // Needed after a lost connection, too: he may still be holding the very card that was discarded for him.
   if (isLocal) messageBus->Publish(Messages::AbortCardInteraction{});
   if (!isLocal || discard.IsAutoMove) PlaySfx(audioCatalog->PlaceCard);
-  // On its way to the pile the last card goes on glowing.
+  // Not in a live match, where the last card keeps glowing on its way to the pile.
   if (clientModel->IsRejoining()) cardHints->ResetLastCardHighlight();
   messageBus->Publish(Messages::CompressCompletedMelds{});
   if (const auto& [card, target, position, joker] = discard.DiscardCardAction; card && target) {

@@ -4,8 +4,8 @@
 
 namespace romme {
 
-// What players do in their turns. Moves of this player lie on the table already, unless the service has made them for
-// him or he has just come back.
+// What players do in their turns. This player's own moves are on the table already, unless the service has made them
+// for him or he has just come back.
 class RommeMoveCommands final : public RommeServerMessageCommand {
  public:
   void Execute(const CardDrawnMessageValue& draw);
@@ -18,7 +18,7 @@ class RommeMoveCommands final : public RommeServerMessageCommand {
  private:
   void TakeDrawnCard(const CardDrawnMessageValue& draw);
   void MoveToHand(const DrawCardAction& action);
-  // What all changes of the melds have in common: `show` lets the table see it, with its sound.
+  // The common part of all changes to melds. `show` makes the change visible on the table.
   template <class Message>
   void ExecuteMeldChange(const Message& message, const interfaces::AudioClipDefinition& sound,
                          const std::function<void()>& show);

@@ -15,7 +15,7 @@ class RommeRecordedMatchTest : public RommeMatchTest, public testing::WithParamI
       text += ToString(pile.Pile) + ":";
       std::vector<int> ids;
       for (const RommeCardVo& card : pile.Cards) ids.push_back(card.Id);
-      // A hand is as its player likes it.
+      // Players arrange their hands as they like.
       if (pile.Pile.Type == RommePileType::PlayerHand) std::sort(ids.begin(), ids.end());
       for (const int id : ids) text += " " + std::to_string(id);
       text += "\n";

@@ -16,7 +16,7 @@ class RommeRestlessFingerTest : public RommeFingerTest {
                          .RandomSeed = GetSeed(GetParam())},
                         GetSeed(GetParam()) % 3) {}
 
-  // Lets go and waits until all has arrived. Then the host stands still.
+  // Lets go and waits until everything has arrived. Then the host stands still.
   void Rest() {
     LetGo();
     RunFrame();
@@ -24,7 +24,7 @@ class RommeRestlessFingerTest : public RommeFingerTest {
     scene.Wait(Model().GetClientState() == ClientState::Deal ? 6 : 1);
   }
 
-  // All cards by their piles. The order in a hand is its player's.
+  // All cards, pile by pile. The order in a hand is up to its player.
   static std::string ToText(std::vector<PileSnapshot> piles) {
     std::sort(piles.begin(), piles.end(), [](const PileSnapshot& left, const PileSnapshot& right) {
       return std::pair{left.Pile.Type, left.Pile.Index} < std::pair{right.Pile.Type, right.Pile.Index};
@@ -72,7 +72,7 @@ TEST_P(RommeRestlessFingerTest, NeverLosesACard) {
   }
 }
 
-// In the last two the line is cut while a card is under the finger, and while one is on its way to the discard pile.
+// With the last two, the line is cut while a card is under the finger, and while one flies to the discard pile.
 INSTANTIATE_TEST_SUITE_P(All, RommeRestlessFingerTest, testing::Values(1, 2, 3, 20041, 30012));
 
 }  // namespace

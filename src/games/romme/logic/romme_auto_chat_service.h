@@ -9,7 +9,7 @@ namespace romme {
 class RommeAutoChatService final : public match::AutoChatService {
  public:
   using AutoChatService::AutoChatService;
-  // No greeting in this match any more.
+  // Cancels the greeting in this match.
   using AutoChatService::Reset;
 
  private:

@@ -28,7 +28,7 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
 
   bool IsAllowedToDiscard(const RommeCardView& cardView);
   bool IsAllowedToExtend();
-  // One line says why, and the card goes back to where it was.
+  // Shows the reason, and returns the card to where it was.
   void Refuse(const char* reasonKey);
   void ShowReplacedJokers();
 
@@ -40,14 +40,14 @@ class RommeGameplayStateChart final : public match::GameplayStateChart {
   void OnConfirmRoundResult(const Messages::ConfirmRoundResultMessage& message);
   match::RoundResultPopupUiData GetScores() const;
 
-  // The player's own moves are seen to happen, also right after he has come back.
+  // Animates the player's own moves, even if he has just come back.
   void SanityCheckUserInteraction() { pileLayouterSettings->MoveInstant = false; }
-  // Of the table that he decided on.
+  // The hash of the table as it was when he decided.
   std::string GetPilesHashCode() const;
-  // After it, nothing may be touched until the answer comes.
+  // Afterwards nothing can be touched until the answer comes.
   void SendClientMessageAndResetAllowedCardActions(const char* key, RommeClientMessageHelper::Value value);
 
-  // The round is over, and the others wait until he has read how.
+  // The round is over, and the others wait until he has read the result.
   bool awaitsConfirmation = false;
   base::Inject<RommeClientModel> rommeClientModel;
   base::Inject<RommePilesManager> pilesManager;

@@ -48,7 +48,7 @@ void RommeRoundCommands::ShowFacesOfFirstGame(std::vector<match::PlayerInfoData>
 }
 
 void RommeRoundCommands::Execute(const RoundSetupMessageValue& setup) {
-  // Who comes back sees old rounds end: their banners have no place over the new one.
+  // A player who comes back sees old rounds end, but their banners must not cover the new one.
   goingOut.Stop();
   uiSystem->Close(uiCatalog->GoingOutPopup, interfaces::UiCanvasList::Popups);
   clientModel->CurrentRoundIndex = setup.CurrentRoundIndex;
@@ -107,7 +107,7 @@ void RommeRoundCommands::Execute(const DrawPileReshuffledMessageValue& reshuffle
 
 void RommeRoundCommands::Execute(const RoundResultMessageValue& result) {
   messageBus->Publish(match::CoreGameMessages::RoundEnded{});
-  // His hand is laid out next.
+  // Ends a drag, since the hands are laid open next.
   messageBus->Publish(Messages::AbortCardInteraction{});
   clientModel->IsGameOver = result.IsGameOver;
   clientModel->RoundResults = result.RoundResults;

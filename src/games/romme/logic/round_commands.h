@@ -26,7 +26,7 @@ class RommeRoundCommands final : public RommeServerMessageCommand {
   static constexpr double ShowPopupDelay = 0.25;
   static constexpr double PackGrantingDelay = 1;
 
-  // Nobody knows a newcomer yet: he meets the same friendly faces as all others did.
+  // In his first match, every newcomer meets opponents with the same friendly names.
   void ShowFacesOfFirstGame(std::vector<match::PlayerInfoData>& players);
   // In the order in which the cards leave the pile.
   std::vector<DealCardInfoVo> GetDeal(const RoundSetupMessageValue& setup) const;

@@ -7,17 +7,17 @@
 
 namespace romme {
 
-// What the answers to the service's messages have in common. Each message has an `Execute` of its own: it changes the
-// model, then tells the table and the screen. What it starts ends with the match.
+// Base class of the commands that handle the service's messages. Each message has an `Execute` of its own, which
+// changes the model, then tells the table and the screen. What it starts ends with the match.
 class RommeServerMessageCommand : public base::Owner {
  protected:
   using Messages = RommeCoreGameBusMessages;
 
   bool IsLocalPlayer(int seat) const { return clientModel->IsLocalPlayer(seat); }
-  // False, and told to the log, for a seat that this table doesn't have.
+  // Logs an error and returns false for a seat that this table doesn't have.
   bool IsSeat(int seat) const;
 
-  // Each message of a turn tells anew whose it is and what he may do.
+  // Clears what was allowed before: each message of a turn says again whose turn it is and what he may do.
   void PreExecuteCleanup(int activePlayerIndex, const std::vector<int>& replacedJokerIds);
 
   // Silent while the player catches up with the match.

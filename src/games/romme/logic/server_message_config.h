@@ -7,7 +7,7 @@
 
 namespace romme {
 
-// Says who answers which message of the service.
+// Says which command handles which message of the service.
 class RommeServerMessageConfig final : public match::IServerMessageConfig {
  public:
   void BindMessageKeys(match::MessageMapper& mapper) override;

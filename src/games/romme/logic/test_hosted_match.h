@@ -8,8 +8,8 @@
 
 namespace romme {
 
-// Between the app and the host. Both ways take their time. While the line is cut, what is on its way is lost; then the
-// steps are sent again.
+// The connection between the app and the host, with delays both ways. What is on its way when the line is cut is lost;
+// afterwards the steps are sent again.
 class SlowLine {
  public:
   SlowLine(int playersSeat, service::SteppedTable& playedTable, service::RommeHost& playingHost,
@@ -71,7 +71,7 @@ class SlowLine {
   std::size_t replayed = 0;
 };
 
-// A match that the service's own host leads, on the player's real table.
+// A match run by the service's own host, on the player's real table.
 class RommeHostedMatchTest : public RommeMatchTest {
  protected:
   static constexpr double FrameTime = 1.0 / 30;

@@ -26,7 +26,7 @@ class RommeMatchTest : public games::RecordedMatchTest {
     if (!isInstant) MakeOwnMove(*player->Heard().Value);
     Apply(std::move(step));
   }
-  // What this player lays down lies there before the service has heard of it.
+  // What this player lays down is on the table before the service has heard of it.
   void MakeOwnMove(const rules::IGameServerMessageValue& value) {
     using Messages = RommeCoreGameBusMessages;
     const auto* meld = dynamic_cast<const MeldCreatedMessageValue*>(&value);
@@ -40,7 +40,7 @@ class RommeMatchTest : public games::RecordedMatchTest {
   RommeClientModel& Model() { return Get<RommeClientModel>(); }
   RommePilesManager& Piles() { return Get<RommePilesManager>(); }
 
-  // Knows only the steps, and where they lay the cards.
+  // Knows only the steps, and from them where the cards are.
   std::optional<RommePlayer> player;
 };
 

@@ -8,7 +8,7 @@ namespace romme {
 
 // How a round has ended.
 struct GoingOutBannerUiData : foundation::IUiData {
-  // Empty when nobody knows him.
+  // Empty if the service names no winner.
   std::string RoundWinnerName;
   bool IsLocalPlayerRoundWinner = false;
   // Nobody could go out: the winner has cards left, too.

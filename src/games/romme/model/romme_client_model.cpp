@@ -23,7 +23,7 @@ void RommeClientModel::Init() {
   playersWhichCreatedAMeld.clear();
 }
 
-// Until the service sends the first ones.
+// Placeholders until the service sends the first results.
 void RommeClientModel::InitRoundResults() {
   const auto seats = static_cast<std::size_t>(NumberOfPlayers);
   RommeRoundResult toCome;

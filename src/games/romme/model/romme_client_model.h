@@ -9,16 +9,16 @@
 
 namespace romme {
 
-// A running match as the service has told it. What this player may do is never worked out here: it comes with every
-// step. One for all matches of an app. Seats count as the service counts them.
+// A running match as the service reports it. What this player may do is never worked out here: it comes with every
+// step. One for all matches of an app. Seats are numbered as in the service.
 class RommeClientModel final : public match::BaseClientModel {
  public:
   // One for each round of the match, also for those to come.
   std::vector<RommeRoundResult> RoundResults;
-  // The finger was faster than the service.
+  // The player is already dragging the card that he draws, so it must not fly to his hand.
   bool DrawnCardIsAlreadyBeingDragged = false;
   std::vector<DrawCardAction> CurrentDrawCardActions;
-  // Of the table before the card left its pile; the service compares a move with that one.
+  // The hash of the table before the card left its pile; the service checks a move against that one.
   std::optional<std::string> PileSnapshotHashCodeBeforeDrag;
   // Under some rules it can't be discarded in the same turn.
   std::optional<RommeCardVo> DrawnCardFromDiscard;
@@ -50,7 +50,7 @@ class RommeClientModel final : public match::BaseClientModel {
 
   // The cards that can be drawn.
   std::vector<int> GetValidInteractableCards() const;
-  // The one among them that this pile holds; null for none.
+  // The drawable card in this pile; null if there is none.
   RommeCardView* GetLegalInteractableCardFromPile(const RommePileView& pile) const;
   // None when this card can't be drawn.
   std::optional<DrawCardAction> GetDrawCardAction(int cardId) const;

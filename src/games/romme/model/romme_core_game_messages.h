@@ -21,12 +21,12 @@ BOOST_DESCRIBE_ENUM(ClientState, Deal, Idle, Draw, Meld, RoundResult)
 // One card of a deal.
 struct DealCardInfoVo {
   RommeCardVo DealCardVo;
-  // Hands count from this player, who has hand 0.
+  // Hands are counted from this player, who has hand 0.
   RommePileVo TargetPileVo;
 };
 
-// What the parts of a match of Romme tell each other. Where nothing else is said, hands count from this player, who has
-// hand 0, as they do on his table. Views of cards and piles are named only for as long as a message is delivered.
+// The messages between the parts of a match of Romme. Unless stated otherwise, hands are counted from this player, who
+// has hand 0, as on his table. Pointers to cards and piles are valid only while a message is delivered.
 struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
   using IBusMessage = foundation::IBusMessage;
   using Step = InteractiveTutorialStepEnum;
@@ -38,7 +38,7 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
     int CurrentRoundIndex = 0;
   };
   struct TurnStarted : IBusMessage {
-    // As the service counts.
+    // As the service numbers the seats.
     int ActivePlayer = -1;
     base::TimePoint TimeStampNow = base::NoTime;
     base::TimePoint TimeStampTimeOut = base::NoTime;
@@ -47,11 +47,11 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
   struct ClientStateChanged : IBusMessage {
     ClientState RommeClientState = ClientState::Idle;
   };
-  // All cards go to this pile, at once, and all else begins anew.
+  // Moves all cards to this pile at once, and resets everything else.
   struct ResetRound : IBusMessage {
     RommePileType TargetPile = RommePileType::Draw;
   };
-  // Follows when the cards are there.
+  // Follows `ResetRound` when the cards are there.
   struct ResetPiles : IBusMessage {};
 
   // The deal.
@@ -131,7 +131,7 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
     RommeCardView* CardView = nullptr;
     RommePileView* Target = nullptr;
   };
-  // A card that he has carried, wherever it has gone.
+  // The player lets go of a card that he has dragged, wherever it goes.
   struct CardLetGo : IBusMessage {
     // Of his finger.
     engine::Vec2 Position;
@@ -177,7 +177,7 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
     Step CurrentStep = Step::None;
   };
   struct NextTutorialStep : IBusMessage {};
-  // The player has left it alone.
+  // The player has let his time run out, so the lesson is over.
   struct InteractiveTutorialGivenUp : IBusMessage {};
 };
 

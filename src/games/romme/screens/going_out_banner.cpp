@@ -24,7 +24,7 @@ void GoingOutBannerPresenter::OnSetUiData() {
 }
 
 void GoingOutBannerPresenter::Finish() {
-  // A banner that was closed for a new round has nothing to say any more.
+  // A banner that was closed for a new round must not start the count of the old one.
   if (IsClosing()) return;
   Close();
   messageBus->Publish(RommeCoreGameBusMessages::GoingOutBannerAnimationFinished{});

@@ -7,8 +7,7 @@
 
 namespace romme {
 
-// Takes a part of the table out of sight while the cards are counted at the end of a round. The next one shows it
-// again.
+// Hides a part of the table while the cards are counted at the end of a round. The next round shows it again.
 //   <CanvasGroup with="HideContainerPresenter" seconds="0.3">
 class HideContainerPresenter final : public foundation::UiChildPresenter {
  public:
@@ -19,7 +18,7 @@ class HideContainerPresenter final : public foundation::UiChildPresenter {
   void Hide();
   void Show();
 
-  // None: at once.
+  // 0 hides it at once.
   float seconds = 0;
   base::Inject<foundation::IMessageBus> messageBus;
   BOOST_DESCRIBE_CLASS(HideContainerPresenter, (foundation::UiChildPresenter), (), (), ())

@@ -74,7 +74,7 @@ void LayoffSequencePresenter::ShowLayoffSequence(const RommeRoundResult& result,
   losers = layerNode ? layerNode->Get<LayoffLosersWidget>() : nullptr;
   GetNode().SetActive(true);
   roundResult = result;
-  // Who nobody could beat, or a table without a picture of its own: the scores follow at once.
+  // Without a winner, or a layout for this number of players, the scores follow at once.
   if (!losers || result.RoundWinnerPlayerIndex < 0) return EndSequence();
 
   const auto& options = matchModel.Ticket.TicketData.Data;
@@ -116,7 +116,7 @@ void LayoffSequencePresenter::RegisterPiles() {
 
 void LayoffSequencePresenter::UnregisterPiles() {
   if (registeredPileViews.empty()) return;
-  // Nobody would find cards any more that stay here, when the table is left in the middle of the count.
+  // If the table is left during the count, cards that stay here would be lost.
   pilesManager->CollectCards({static_cast<int>(RommePileType::LayOffSequencePile)},
                              static_cast<int>(RommePileType::Temp));
   for (const RommePileView* pile : std::exchange(registeredPileViews, {})) pilesManager->UnregisterPileView(*pile);
@@ -210,7 +210,7 @@ void LayoffSequencePresenter::ResetLayoffSequence() {
   if (Animator->IsActiveAndEnabled()) Animator->SetTrigger("Reset");
 }
 
-// Not at the end of the sequence: there they can still be seen, and stay where they have landed.
+// Not called at the end of the sequence: the bubbles are still visible then, and stay where they have landed.
 void LayoffSequencePresenter::ReturnBubbles() {
   for (const auto& [bubble, position] : std::exchange(flownBubbles, {})) bubble->SetLocalPosition(position);
 }

@@ -17,10 +17,10 @@ namespace romme {
 class LayoffLoserWidget final : public engine::Component {
  public:
   engine::Child<engine::Text> Name;
-  // Counts along, and flies to his seat at the end.
+  // Counts his points, and flies to his seat at the end.
   engine::Child<engine::Node> ScoreBubble;
   engine::Child<engine::Text> ScoreTextField;
-  // Goes to the winner's points.
+  // Added to the winner's points.
   engine::Child<engine::Text> MergeScoreTextField;
   engine::Child<RommePileView> Pile;
 
@@ -28,7 +28,7 @@ class LayoffLoserWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(LayoffLoserWidget, (), (Name, ScoreBubble, ScoreTextField, MergeScoreTextField, Pile), (), ())
 };
 
-// The losers of a table with so many players, in the order of their seats from the local player on.
+// The losers at a table of a certain size, in the order of their seats from the local player on.
 class LayoffLosersWidget final : public engine::Component {
  public:
   engine::Children<LayoffLoserWidget> Loser;
@@ -38,7 +38,7 @@ class LayoffLosersWidget final : public engine::Component {
 };
 
 // Counts the cards that were left at the end of a round: each loser's are laid open one by one, the winner gets their
-// points, and all points fly to the seats. The animator says when what begins; the player may skip it.
+// points, and all points fly to the seats. The animator sets the pace; the player may skip the sequence.
 class LayoffSequencePresenter final : public foundation::UiChildPresenter {
  public:
   void ShowLayoffSequence(const RommeRoundResult& result, const match::MatchModel& matchModel);
@@ -53,7 +53,7 @@ class LayoffSequencePresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeClose() override { HideLayoffSequence(); }
 
-  // Who sits where, seen from the local player, and his number among the losers; -1 for the winner.
+  // A seat, and its number among the losers; -1 for the winner. GetPlaces() begins with the local player.
   struct Place {
     int Seat = 0;
     int Loser = -1;
@@ -88,7 +88,7 @@ class LayoffSequencePresenter final : public foundation::UiChildPresenter {
   // Owns all that runs until the sequence is over or skipped.
   foundation::OpenViewWork untilReset{*this};
   RommeRoundResult roundResult;
-  // None for rules without one.
+  // Null for rules without one.
   const IRommeScoreCalculation* scoreCalculation = nullptr;
   LayoffLosersWidget* losers = nullptr;
   std::vector<RommePileView*> registeredPileViews;

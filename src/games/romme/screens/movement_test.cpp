@@ -1,5 +1,5 @@
-// Plays a round with nothing but the finger. With FILM=1 in the environment it takes pictures of each movement on the
-// way: on one sheet, the files build/pictures/romme_move_* of one name are a film strip.
+// Plays a round with nothing but the finger. With FILM=1 in the environment, it takes pictures of each movement: put on
+// one sheet, the files build/pictures/romme_move_NAME_* are a film strip.
 #include <cstdlib>
 
 #include "games/romme/lesson/romme_interactive_tutorial.h"
@@ -11,7 +11,7 @@ namespace {
 
 using engine::Vec2;
 
-// The cards of the lesson, of which all is known, without its words.
+// Has the cards of the lesson, which are all known, but not its popups.
 class RommeMovementTest : public RommeHostedMatchTest {
  protected:
   explicit RommeMovementTest(const char* ruleSet = RommeRuleSet::Classic,
@@ -42,7 +42,7 @@ class RommeMovementTest : public RommeHostedMatchTest {
       if (isFilmed) Save(fmt::format("move_{}_{:02}", name, ++taken[name]));
     }
   }
-  // With pictures of the way.
+  // Moves the finger, and takes pictures on the way.
   void Carry(const std::string& name, Vec2 from, Vec2 to, double seconds = 0.3, int pictures = 4) {
     for (const Vec2 place : engine::WayBetween(from, to, pictures)) {
       scene.pointer.Move(place);
@@ -57,7 +57,7 @@ class RommeMovementTest : public RommeHostedMatchTest {
     Film(name, 0.3, 3);
   }
 
-  // "8S": the corner that no other card covers.
+  // Where to touch a card such as "8S": the corner that no other card covers.
   Vec2 PlaceOf(const std::string& text) {
     const RommeCardVo wanted = ParseCards(text).front();
     for (match::PileView* pile : Piles().GetPileViews()) {
@@ -78,7 +78,7 @@ class RommeMovementTest : public RommeHostedMatchTest {
     }
   }
   void LayRun() {
-    // As they catch the eye.
+    // Not in order, but as they catch the eye.
     Choose({"TH", "QH", "JH"});
     scene.finger.Tap(meldArea);
     Film("meld_tap", 0.4);
@@ -136,12 +136,12 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
 
   Drag("draw_discard", PlaceOf(RommePileType::Discard), PlaceOf("8S"));
   WaitForAnswer();
-  // This card must stay for a turn.
+  // The card that he has just taken must stay for this turn.
   Drag("no", PlaceOf("TS"), PlaceOf(RommePileType::Discard));
   EXPECT_EQ(Hand().size(), 5u);
   Drag("layoff", PlaceOf("JC"), PlaceOf("TC") + Vec2{90, 0});
   WaitForAnswer();
-  // The joker that came for it goes first.
+  // The joker that he got for it has to go first.
   Drag("owed", PlaceOf("2C"), PlaceOf(RommePileType::Discard));
   Film("owed", 0.9);
   EXPECT_EQ(Hand().size(), 5u);
@@ -189,7 +189,7 @@ TEST_F(RommeMovementTest, ADoubleClickLaysOneMeldThoughTheNextButtonComesToLieTh
   EXPECT_THAT(melds, testing::ElementsAre(1, 1, 2));
 }
 
-// He was faster than the table that the service sends to everybody who comes back: it lacks his meld.
+// After a reconnection the service sends the table. The player melds before it arrives, so it lacks his meld.
 TEST_F(RommeMovementTest, AMeldRightAfterAReconnectionStaysOnTheTable) {
   Drag("draw", PlaceOf(RommePileType::Draw), PlaceOf("8D"));
   WaitForAnswer();
@@ -204,7 +204,7 @@ TEST_F(RommeMovementTest, AMeldRightAfterAReconnectionStaysOnTheTable) {
   EXPECT_EQ(Piles().GetPileView(RommePileType::Meld)->AmountCards(), 3);
 }
 
-// Where the open card may go back in the same turn.
+// By casual rules, the open card may go back in the same turn.
 class RommeCasualMovementTest : public RommeMovementTest {
  protected:
   RommeCasualMovementTest() : RommeMovementTest(RommeRuleSet::Casual, shared::FtueType::None) {}

@@ -4,7 +4,7 @@
 
 namespace romme {
 
-// All that a match of Romme shows beside its cards and piles, by the names that view files use.
+// All that a match of Romme shows besides its cards and piles, by the names that view files use.
 void AddRommeScreenWidgets(engine::WidgetRegistry& registry);
 
 }  // namespace romme

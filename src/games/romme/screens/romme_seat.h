@@ -5,7 +5,7 @@
 
 namespace romme {
 
-// A player at a table of Romme. The local one also sees what his cards count.
+// A player at a table of Romme. The local one also sees the points of his cards.
 class RommeCoreGamePlayerPresenter final : public match::BaseCoreGamePlayerPresenter {
  public:
   void Init(const match::PlayerInfoData& playerInfoData) override;

@@ -10,7 +10,7 @@ using Key = RommeGameServerMessageKey;
 // A recorded match as the player sees it.
 class RommeScreenTest : public RommeMatchTest {
  protected:
-  // Catches up with the match, and sees live how this comes true.
+  // Catches up with the match until the condition is true.
   void SeeHow(const std::function<bool()>& condition) {
     do {
       ApplyNext(true);
@@ -80,7 +80,7 @@ TEST_F(RommeScreenTest, TheOpenPileLooksTheSameHoweverManyCardsLieThere) {
     return std::ranges::count_if(cards, [](const auto* card) { return !card->IsHidden(); });
   };
   while (!IsOver() && LastKey() != Key::RoundResult) {
-    // Of most moves the player sees only what they have led to.
+    // The player sees only the result of most moves.
     const bool isSeen = nextStep % 10 == 0;
     ApplyNext(!isSeen);
     const int amount = Piles().GetPileView(RommePileType::Discard)->AmountCards();
@@ -146,7 +146,7 @@ TEST_F(RommeScreenTest, AWholeHandThatIsCountedCanBeRead) {
   EXPECT_THAT(games::FindHiddenIndices(counted, Get<shell::CardAssetsCatalog>()), testing::IsEmpty());
 }
 
-// From there on the scores tell them.
+// They stay until the scores appear.
 TEST_F(RommeScreenTest, ThePointsStayWhereTheyHaveLanded) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });

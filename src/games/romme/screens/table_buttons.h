@@ -20,7 +20,7 @@ class RommeRevokeButtonPresenter final : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(RommeRevokeButtonPresenter, (foundation::UiChildPresenter), (), (), (Button))
 };
 
-// Only where there are several rounds.
+// Opens the scores, if there are several rounds.
 class RommeRoundResultButtonPresenter final : public match::RoundResultButtonPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

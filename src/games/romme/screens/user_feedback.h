@@ -9,7 +9,7 @@
 
 namespace romme {
 
-// Lights up the parts of the table where the player may act now, and tells him what else he has to do first.
+// Lights up the parts of the table where the player may act now, or tells him what he has to do first.
 class UserFeedbackController final : public foundation::UiChildPresenter {
   using Messages = RommeCoreGameBusMessages;
 
@@ -21,7 +21,7 @@ class UserFeedbackController final : public foundation::UiChildPresenter {
   BOOST_DESCRIBE_CLASS(UserFeedbackController, (foundation::UiChildPresenter), (), (),
                        (MeldAreaAnimator, DrawAreaAnimator, DiscardAreaAnimator))
 
-  // The lesson teaches one pile after the other.
+  // The lesson turns these off, to teach one pile after the other.
   bool allowDrawPileHighlight = true;
   bool allowDiscardPileHighlight = true;
   base::Inject<foundation::IMessageBus> messageBus;

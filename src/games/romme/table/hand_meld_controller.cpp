@@ -45,7 +45,7 @@ void HandMeldController::UpdateHandMelds(const std::vector<RommeCardView*>& card
   ActivateMeldButtons(false);
 }
 
-// Over all that is seen of the meld's cards.
+// Above the visible part of the meld's cards.
 void HandMeldController::PlaceButton(const HandMeld& meld, const std::vector<RommeCardView*>& cards) {
   constexpr float CreateMeldButtonMargin = 4;
   const auto find = [&cards](const RommeCardVo& wanted) {

@@ -5,10 +5,10 @@
 
 namespace romme {
 
-// Stands above a meld in the hand and lays it down when it is pressed.
+// The button above a meld in the hand, which lays the meld down.
 class CreateMeldButton final : public shell::GenericButton {
  public:
-  // Fades in, and is gone at once.
+  // Fades in, but disappears at once.
   void Show(bool show);
   // Narrow buttons have no room for the text.
   void SetPlace(float left, float width);
@@ -34,7 +34,7 @@ class HandMeldController {
 
   // In the order of the hand.
   void UpdateHandMelds(const std::vector<RommeCardView*>& cards);
-  // True when they were off before, or when there are others now.
+  // Returns whether they are active now.
   bool ActivateMeldButtons(bool activate);
   int GetAmount() const { return static_cast<int>(handMelds.size()); }
   const HandMeld& GetHandMeld(std::size_t index) const { return handMelds.at(index); }

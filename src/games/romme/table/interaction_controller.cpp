@@ -184,7 +184,7 @@ void InteractionController::OnDrag(const PointerEvent& event) {
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
-  // The hand holds it on its line. Only then the pointer finds what lies under it, and not always this card.
+  // The hand first moves the card back to its line. Otherwise the pointer would always find this card.
   if (isInHand) DragInHand();
   const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   if (isOverHand && !isInHand) EnterHand();
@@ -200,7 +200,7 @@ void InteractionController::EnterHand() {
   rommeClientModel->PileSnapshotHashCodeBeforeDrag.reset();
   pilesManager->MoveCardToPile(cardViewDragging.Get(), localPlayerHandPileView.Get());
   localPlayerHandPileView->HandlePointerDown(*cardViewDragging);
-  // Also if he lets go at once.
+  // The card gets its place in the hand even if he lets go at once.
   DragInHand();
 }
 
@@ -261,7 +261,7 @@ void InteractionController::FinishDragging(const PointerEvent* event, bool handl
   card.TargetTransformValues.Reset();
   if (handle) HandlePileInteraction(card, event ? FindPile(*event) : nullptr, event);
   ReturnToHand(card);
-  // Last: the hand has just told once more where this card would fit.
+  // Last, because the melds have just shown again where this card would fit.
   if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
   localPlayerHandPileView->SetDragInteraction(false);
   pilesManager->ResetInteractableTargetPiles();
@@ -269,7 +269,7 @@ void InteractionController::FinishDragging(const PointerEvent* event, bool handl
   cardViewDragging = nullptr;
 }
 
-// Unless somebody has found a place for it meanwhile.
+// Does nothing if the card has found another place meanwhile.
 void InteractionController::ReturnToHand(RommeCardView& card) {
   RommePileView* pile = pilesManager->GetPileForCard(card.GetId());
   if (!pile || pile->GetType() != RommePileType::Drag) return;

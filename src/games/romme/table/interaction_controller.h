@@ -8,8 +8,8 @@
 
 namespace romme {
 
-// The finger on the table: takes cards, carries them, and says what the player wants with them. Whether he may is
-// checked by others; a card that finds no place returns to the hand. Stands on the node around all piles.
+// The finger on the table: takes cards, carries them, and tells what the player wants to do with them. Others check
+// whether he may; a card that finds no place returns to the hand. Belongs on the node around all piles.
 class InteractionController final : public foundation::UiChildPresenter,
                                     public engine::PointerTarget,
                                     public engine::DragTarget {
@@ -32,7 +32,7 @@ class InteractionController final : public foundation::UiChildPresenter,
 
   // --- Taking a card
   RommeCardView* FindCardToTake(const engine::PointerEvent& event) const;
-  // False when somebody has ended it at once.
+  // False if the drag was aborted at once.
   bool DrawFrom(RommePileView& pile);
   void PutIntoDragPile(RommeCardView& card);
 
@@ -70,16 +70,16 @@ class InteractionController final : public foundation::UiChildPresenter,
   engine::Vec2 pointerOffsetDragging;
   engine::PointerEvent latestPointerEvent;
   int lastIndexInHandPileView = -1;
-  // The hand is kept as it was before the first meld of the turn.
+  // The order of the hand before the first meld of the turn is saved.
   bool wasLocalHandSortingSaved = false;
 
-  // Of the present press.
+  // For the current press.
   engine::Handle<RommePileView> lastPileTargetedByPointerDown;
   bool wasMeldAreaTargetedByPointerDown = false;
   bool warningAlreadyShown = false;
   bool preventUnintendedDiscard = false;
   bool preventExtendedDiscardArea = false;
-  // The pointer ends a press when a drag begins; for cards the two are one.
+  // The engine ends a press when a drag begins; for cards, both are one movement.
   bool isPointerDragging = false;
 
   base::Inject<foundation::IMessageBus> messageBus;

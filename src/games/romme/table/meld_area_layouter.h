@@ -18,8 +18,8 @@ class MeldAreaLayouter {
   void Arrange(const std::vector<RommeMeldPileView*>& melds, bool isInstant);
 
  private:
-  // From the upper left corner of the area to the middle of each meld's left edge; fills `places` for as long as they
-  // fit at this scale.
+  // Fills `places` with the middle of each meld's left edge, relative to the upper left corner of the area, for as long
+  // as the melds fit at this scale.
   bool Fits(const std::vector<RommeMeldPileView*>& melds, float scale, std::vector<engine::Vec2>& places) const;
 
   engine::Node& meldsContainer;

@@ -41,9 +41,9 @@ class MeldAreaPresenter final : public foundation::UiChildPresenter {
   float animationTimeMeldMove = 0.25f;
   engine::Vec2 meldPileMargin{84, 44};
   std::optional<MeldAreaLayouter> meldAreaLayouter;
-  // Of the area, when the melds were last put into it.
+  // The size of the area when the melds were last arranged.
   engine::Vec2 arrangedSize;
-  // The cards that were new before the present turn no longer glow.
+  // The highlights of earlier turns have been removed in this turn.
   bool removeBoardHighlightsTriggered = false;
 
   base::Inject<foundation::IMessageBus> messageBus;

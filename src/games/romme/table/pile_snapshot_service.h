@@ -5,11 +5,11 @@
 
 namespace romme {
 
-// Keeps the table as the service has it. With what it does, the service says what lies in the piles that it touched.
+// Keeps the table as the service has it. The service's messages list the cards of the piles that they change.
 class PileSnapshotService {
  public:
-  // Puts these piles right. When something lay elsewhere, one line tells the player; without a key, and while the match
-  // so far is shown, none does. Nothing happens without a list.
+  // Corrects these piles. A notice tells the player if a card lay elsewhere, unless there is no `notificationKey` or he
+  // is catching up with the match. Does nothing without snapshots.
   void HandlePileSnapshots(const std::optional<std::vector<PileSnapshot>>& snapshots, bool isLocalPlayer,
                            const std::string& notificationKey = {});
 

@@ -9,7 +9,7 @@
 
 namespace romme {
 
-// A card that has glowed as the last one of a hand stops when it lies here.
+// Ends the glow of a hand's last card when it arrives here.
 class RommePileLayouterDiscard final : public match::PileLayouterDiscard {
   void OnCardTransitionComplete(match::PileCardView& card) override {
     PileLayouterDiscard::OnCardTransitionComplete(card);

@@ -23,12 +23,12 @@ void RommeLastCardEffectView::End(const char* trigger) {
   if (!effect) return;
   effect->SetTrigger(trigger);
   effect->OnEnter("Gone", *effect, [node = &effect->GetNode()] { node->Destroy(); });
-  // A table that is played back lets one glow follow the other at once.
+  // While the table catches up with the match, one glow may follow another at once.
   if (fadingEffect) fadingEffect->GetNode().Destroy();
   fadingEffect = std::exchange(effect, {});
 }
 
-// Animators forget how far they were: it would glow again, for good.
+// An animator that was switched off starts again: the card would glow for good.
 void RommeLastCardEffectView::OnDisabled() {
   if (fadingEffect) fadingEffect->GetNode().Destroy();
 }

@@ -19,7 +19,7 @@ class CardMeldHighlight final : public engine::Component {
   BOOST_DESCRIBE_CLASS(CardMeldHighlight, (), (), (), (Highlight))
 };
 
-// Lets the last card of a hand glow. The glow is made when it is needed, and goes when its animation has ended.
+// Makes the last card of a hand glow. The glow is created when needed, and destroyed when its animation has ended.
 class RommeLastCardEffectView final : public engine::Component {
  public:
   void ShowEffect();
@@ -38,10 +38,10 @@ class RommeLastCardEffectView final : public engine::Component {
 // A card on a table of Romme, with the signs that it may carry.
 class RommeCardView final : public match::PileCardView {
  public:
-  // All cards on this table are such.
+  // All cards on this table have this type.
   static RommeCardView& Of(match::PileCardView& card) { return static_cast<RommeCardView&>(card); }
 
-  // Without a face when this player may not see it.
+  // Without a face if this player must not see it.
   RommeCardVo GetCard() const {
     return {GetId(), static_cast<RommeRank>(GetRank()), static_cast<RommeSuit>(GetSuit())};
   }
@@ -49,9 +49,9 @@ class RommeCardView final : public match::PileCardView {
   void Reset() override;
 
   void SetMeldIndex(int index) { MeldHighlight->SetMeldIndex(index); }
-  // Something is wrong with it; `intensify` lets it jump besides.
+  // Shows that something is wrong with the card; `intensify` also makes it jump.
   void ShowErrorHighlight(bool show, bool intensify = false);
-  // It is new in its meld.
+  // Marks the card as new in its meld.
   void ShowUpdateHighlight(bool show, bool instant);
   void ShowLastCardEffect(bool show, bool finishImmediate);
   void FinishLastCardEffect() { LastCardEffectView->FinishEffect(); }

@@ -77,7 +77,7 @@ void RommeLocalPlayerHandPileView::SelectCardView(RommeCardView& card, bool sele
   } else {
     card.SetSelected(false);
     std::erase(selectedCards, &card);
-    // A joker may stand for it now.
+    // A joker may take its place now.
     ArrangeSelectedCards();
   }
   CardSelectionUpdated.Raise();
@@ -138,7 +138,7 @@ void RommeLocalPlayerHandPileView::SetDragInteraction(bool isDragging) {
   UpdateCreateMeldButtons();
 }
 
-// Neighbours count where they are going, not where they are: else they would flutter.
+// Goes by where the neighbours are heading, not where they are: otherwise they would flutter.
 int RommeLocalPlayerHandPileView::GetPositionIndex(const RommeCardView& card) const {
   const int index = GetCardViewIndexPosition(card);
   const float x = card.GetNode().GetLocalPosition().x;

@@ -16,7 +16,7 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   // The button above these cards was pressed.
   base::Event<const RommeCards&> CreateMeldTriggered;
 
-  // In the order of the meld that they can become.
+  // In the order that they would have as a meld.
   const std::vector<RommeCardView*>& GetSelectedCards() const { return selectedCards; }
   RommeCards GetSelectedCardValues() const;
   // Null unless exactly one card is selected.
@@ -28,7 +28,7 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   void HandlePointerDown(RommeCardView& card);
   void HandleDrag(RommeCardView& card);
   void HandlePointerUp(RommeCardView& card);
-  // A card is carried, also outside the hand.
+  // Whether a card is being dragged, in the hand or outside it.
   void SetDragInteraction(bool isDragging);
   bool IsDragInteraction() const { return isDragInteraction; }
 
@@ -65,9 +65,9 @@ class RommeLocalPlayerHandPileView final : public RommePileView {
   HandMeldController handMeldController{CreateMeldButtons};
   std::vector<RommeCardView*> selectedCards;
   std::vector<int> sortedCardsSnapshot;
-  // That the cards are spread over.
+  // The width that the cards are spread over.
   float laidOutWidth = 0;
-  // Of the present press.
+  // For the current press.
   bool isDragInteraction = false;
   bool wrongInteractionWarningTriggered = false;
   RommeCardView* lastSelectedCardView = nullptr;

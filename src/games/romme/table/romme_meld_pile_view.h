@@ -17,7 +17,7 @@ class RommePileLayouterMeld final : public match::PileLayouter {
  public:
   void Configure(engine::Attributes& attributes);
   void UpdateLayout(const Cards& cardViews, float animationTimeMultiplier) override;
-  // A meld to which no card fits any more closes up.
+  // Moves the cards together if no other card fits any more.
   void Compress(const Cards& cardViews, float animationTimeMultiplier);
   float GetOffsetPerCard() const { return offsetPerCard; }
 
@@ -41,7 +41,7 @@ class RommeMeldPileView final : public RommePileView {
   AddCardInteractionMode GetAddCardInteractionMode(const engine::PointerEvent* pointer) const;
   void HighlightInteractionMode(AddCardInteractionMode mode);
   void RemoveBoardHighlights();
-  // Of the cards where they are going.
+  // Its size when all cards have arrived.
   engine::Vec2 GetSize() const;
 
   void AddCardView(match::PileCardView& cardView, const match::CardMove& move) override;

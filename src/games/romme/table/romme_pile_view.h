@@ -5,11 +5,11 @@
 
 namespace romme {
 
-// A pile on a table of Romme. Hands count from this player, who has hand 0.
+// A pile on a table of Romme. Hands are counted from this player, who has hand 0.
 //   <RommePileView type="Discard" with="RommePileLayouterDiscard PointerArea">
 class RommePileView : public match::PileView {
  public:
-  // All piles on this table are such.
+  // All piles on this table have this type.
   static RommePileView* Of(match::PileView* pile) { return static_cast<RommePileView*>(pile); }
 
   RommePileType GetType() const { return static_cast<RommePileType>(TypeId); }

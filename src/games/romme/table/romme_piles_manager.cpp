@@ -56,7 +56,7 @@ std::vector<PileSnapshot> RommePilesManager::GetPileSnapshots() const {
 
 std::string RommePilesManager::GetCustomHashCode() const {
   std::vector<PileSnapshot> snapshots = GetPileSnapshots();
-  // The service knows no other piles; the last of these is the meld.
+  // The service knows only the types up to `Meld`.
   std::erase_if(snapshots, [](const PileSnapshot& snapshot) { return snapshot.Pile.Type > RommePileType::Meld; });
   for (PileSnapshot& snapshot : snapshots) {
     if (snapshot.Pile.Type != RommePileType::PlayerHand) continue;

@@ -26,22 +26,22 @@ class RommePilesManager final : public match::PilesManager {
   // At once.
   void CollectAllCards(RommePileType target) { PilesManager::CollectAllCards(static_cast<int>(target), 0, 0); }
 
-  // From here on nothing can be taken, or laid down.
+  // After these, no card can be taken or laid down.
   void ResetInteractableSourcePiles();
   void ResetInteractableTargetPiles();
 
   // The number that a new meld gets.
   int GetNextEmptyMeldIndex() const;
-  // No meld shows any more where a card fits.
+  // Stops all melds from showing where a card fits.
   void ResetMeldViewsInteractionPreview();
-  // Null while none is out of its pile.
+  // Null while no card is dragged outside the hand.
   RommeCardView* GetDraggingCard() const;
   // Also when it is under the finger.
   bool IsLastCardOnLocalPlayerHand(const RommeCardView& card) const;
 
   // By type and index.
   std::vector<PileSnapshot> GetPileSnapshots() const;
-  // Of all cards that the service knows to be on the table, in its own numbers for the seats.
+  // The hash of all piles that the service knows, with its own numbers for the seats.
   std::string GetCustomHashCode() const;
 
  private:

@@ -2,12 +2,12 @@
 
 #include "games/romme/table/romme_pile_view.h"
 
-// Small helpers for all who show a match of Romme.
+// Small helpers for the views of a match of Romme.
 namespace romme::RommeViewUtils {
 
-// Hidden cards count nothing.
+// Hidden cards don't count.
 int CalculatePlayerHandScore(const std::vector<RommeCardView*>& cards);
-// How much longer than usual a card flies: others hold their cards far away.
+// How much longer than usual a card flies: the other hands are far away.
 float GetAnimationTimeMultiplierByPile(const RommePileView* source, const RommePileView* target);
 
 }  // namespace romme::RommeViewUtils

@@ -4,7 +4,7 @@
 
 namespace skat {
 
-// From the first bid to the last card: who plays what, and what becomes of the skat.
+// From the first bid to the first card: who plays what, and what happens to the skat.
 class SkatAnnouncingCommands final : public SkatServerMessageCommand {
  public:
   void Execute(const RamschStartStartedMessageValue& start, bool isInstant);
@@ -24,7 +24,7 @@ class SkatAnnouncingCommands final : public SkatServerMessageCommand {
 
  private:
   void MoveSkat(Location target, bool isInstant);
-  // The cards that lie in the push-skat area without the service knowing it.
+  // Preview cards lie in the push-skat area on this table only: for the service they are still in the hand.
   void ReturnPreviewCards(Location hand, bool isInstant);
   bool TakePreviewCard(int card);
 };

@@ -11,8 +11,8 @@
 
 namespace skat {
 
-// Tells the table which cards move where. Dealing takes its time: who moves a card meanwhile finds all dealt. The
-// player's own card flies before the service has heard of it.
+// Tells the table which cards move where. A deal takes some time, and any other move completes it first. The player's
+// own card flies before the service has heard of it.
 class SkatCardMoves final : public base::Owner {
  public:
   using Location = SimSkatCardLocation;
@@ -21,9 +21,9 @@ class SkatCardMoves final : public base::Owner {
   void Deal(const DealActionMessageValue& deal, bool moveInstant);
 
   void PlayAhead(Location hand, int cardId);
-  // What the service says. The player's card is there already, unless the service has played another one for him.
+  // Plays the card that the service reports. The player's own is there already, unless the service played another one.
   void Play(Location hand, int cardId, bool moveInstant);
-  // The step is over that had to confirm it.
+  // Takes back the card that was played ahead if the step hasn't confirmed it.
   void ReturnRefusedCard();
 
   // For a new round, whose cards all lie in the deck.
@@ -49,7 +49,7 @@ class SkatCardMoves final : public base::Owner {
 
   std::deque<DealtCard> undealt;
   base::Routine dealing;
-  // Nobody has confirmed it yet.
+  // Not confirmed by the service yet.
   std::optional<PlayedCard> playedAhead;
 };
 

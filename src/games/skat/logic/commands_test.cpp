@@ -83,7 +83,7 @@ TEST_F(SkatCommandsTest, LetsPlayersChatBetweenTheRounds) {
   EXPECT_FALSE(chat.ChatEnabled);
 }
 
-// Seat 0 looks on while seat 1 asks his partner, who agrees.
+// As seat 0 sees it: seat 1 asks his partner, who agrees.
 TEST_F(SkatCommandsTest, HidesFromTheSoloPlayerWhatTheOthersAgreeOn) {
   const struct {
     int SoloPlayer;

@@ -35,7 +35,7 @@ TEST_F(SkatGameplayTest, ShowsTheLastRoundAndThenTheMatch) {
   goOn();
   EXPECT_FALSE(views.Has("RoundResultPopup"));
   EXPECT_EQ(ends, 2);
-  // Also the wait that he has cut short changes nothing any more.
+  // The wait that he cut short must have no effect any more.
   scene.Wait(15);
   ASSERT_TRUE(views.Has("FinalScorePopup"));
   EXPECT_TRUE(chart->IsStarted());
@@ -76,7 +76,7 @@ TEST_F(SkatGameplayTest, LeavesForTheLobbyInAnyCase) {
   ASSERT_EQ(hub.told.size(), 2u);
   EXPECT_THAT(hub.told[0], testing::HasSubstr("\"IndicateLeft\""));
   EXPECT_EQ(hub.told[1], "Close");
-  // The service, which nobody plays here, doesn't answer the call that settles the ticket.
+  // No service runs here, so the call that settles the ticket stays unanswered.
   scene.Wait(1);
   EXPECT_THAT(matches.event.lobbies, ElementsAre("TableSelection_FixedEntry"));
 

@@ -8,8 +8,8 @@ using Action = SimSkatPlayAction;
 void SkatPlayCommands::Execute(const PlayStartedMessageValue& start, bool) {
   const std::size_t before = std::exchange(Local().CardsOnHand, start.CardsOnHand).size();
   const std::size_t now = start.CardsOnHand.size();
-  // He has played his first card: nobody needs to read the announcements any more. What players answer each other
-  // before his second one stays.
+  // The player has just played his first card: nobody needs to read the announcements any more. Bubbles that open
+  // before his second card stay.
   if (now == NumTricks - 1 && now != before) CloseAllSpeechBubbles();
 }
 
@@ -71,7 +71,7 @@ void SkatPlayCommands::CloseBubblesAfterRefusal() {
 }
 
 void SkatPlayCommands::Execute(const PlayGiftRestActionMessageValue& gift, bool isInstant) {
-  // Now the round ends by this, whatever he has claimed before.
+  // The gift ends the round now, whatever was claimed before.
   Local().RefusedClaimerIndex = SimPlayer::Invalid.Value;
   TellGiftRest(gift.PlayerIndex, Action::GiftRest, Listener::Defenders, isInstant);
 }
@@ -112,7 +112,7 @@ void SkatPlayCommands::Execute(const PlaySoloRestIsMineActionMessageValue& answe
   if (!isRefused && answer.PlayAction != Action::AcceptRestIsMine) return;
   TellRestIsMine(answer.PlayerIndex, answer.PlayAction, Listener::Soloist, isInstant);
   if (isRefused) Local().RefusedClaimerIndex = answer.SoloPlayerIndex;
-  // The other one may agree after the refusal.
+  // The other defender may agree after the refusal, and his bubble has to close, too.
   if (Local().RefusedClaimerIndex == answer.SoloPlayerIndex) CloseBubblesAfterRefusal();
 }
 

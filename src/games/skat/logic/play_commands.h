@@ -4,8 +4,8 @@
 
 namespace skat {
 
-// The cards that are played, and the ways to end a round before all are. What the defenders agree on among themselves
-// is hidden from the solo player.
+// The card play, and the ways to end a round early. What the defenders agree on among themselves is hidden from the
+// solo player.
 class SkatPlayCommands final : public SkatServerMessageCommand {
  public:
   void Execute(const PlayStartedMessageValue& start, bool isInstant);
@@ -24,9 +24,9 @@ class SkatPlayCommands final : public SkatServerMessageCommand {
   void TellGiftRest(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
   void TellRestIsMine(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
   void TellPlayOpen(int playerIndex, SimSkatPlayAction action, Listener to, bool isInstant);
-  // Whom he talks to unless he answers the soloist.
+  // Whom this player addresses, unless he answers the soloist.
   Listener ListenerOf(int playerIndex) const;
-  // The play goes on, once everybody has read the refusal.
+  // Leaves everybody time to read the refusal.
   void CloseBubblesAfterRefusal();
 };
 

@@ -48,7 +48,7 @@ void SkatPlayerTurn::HandleUserActivity(IFsmEditor& editor, statechart::IFsmDoma
   playingCards.Entry([this] { SubscribePlayActions(); }).Exit([this] { UnsubscribePlayActions(); });
   playingCards.Event(*userInputEvent).Target(answer.InTime);
 
-  // Who has laid out his game may send it to the last moment.
+  // A game that the player has put together may be sent until the last moment.
   auto& announcingGameType = addState("announcingGameType", SimSkatPhase::AnnouncingGameType);
   announcingGameType.Entry([this] { OpenAnnounceHandGamePopup(); }).Exit([this] { CloseAnnounceSkatGamePopup(); });
   announcingGameType.Event(*userInputEvent).Target(answer.AtAnyTime);
@@ -90,7 +90,7 @@ void SkatPlayerTurn::UnsubscribePlayActions() {
 }
 
 void SkatPlayerTurn::PlayCard(const Messages::PlayerMovedCardToLocation& message) {
-  // What the service won't hear of stays in the hand.
+  // A card that isn't sent to the service stays in the hand.
   if (Decide({message.CardId})) cardMoves->PlayAhead(LocalHand(), message.CardId);
 }
 

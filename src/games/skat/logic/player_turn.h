@@ -13,7 +13,7 @@ namespace skat {
 // Asks the player what he has to decide now.
 class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
  public:
-  // Draws the inside of the state in which it is his turn.
+  // Adds the inner states of the player's turn.
   void HandleUserActivity(statechart::IFsmEditor& editor, statechart::IFsmDomain& domain);
 
  private:
@@ -58,7 +58,7 @@ class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
   void ClearTableForChoice();
   void ShowWholeTable();
   void MoveSkatCard(const Messages::PlayerMovedCardToLocation& message);
-  // Lays the two cards down and goes on with what follows.
+  // Sends the two cards of the skat, followed by `further`.
   void DecideWithSkat(const Actions& further);
 
   // --- Cards
@@ -67,7 +67,7 @@ class SkatPlayerTurn final : public match::PlayerTurn<SkatCoreGameMessages> {
   void PlayCard(const Messages::PlayerMovedCardToLocation& message);
   void RequestGiftRest(const Messages::PlayerRequestedGiftRest& message);
   void RequestRestIsMine(const Messages::PlayerRequestedRestIsMine& message);
-  // Whichever he may do.
+  // Sends the first of the two that is legal.
   void Request(SimSkatPlayAction atBest, SimSkatPlayAction otherwise);
 
   base::Inject<foundation::IUiSystem> uiSystem;

@@ -157,7 +157,7 @@ void SkatPlayerTurn::CloseAnnounceSkatGamePopup() {
 }
 
 void SkatPlayerTurn::OpenDiscardSkatPopup() {
-  // Behind the last player the skat stays where it is.
+  // The last player doesn't pass the skat on.
   const bool isPassedOn = LocalHand() != SimSkatCardLocation::Rearhand;
   const char* message = isPassedOn ? "DiscardSkatPopup.Message" : "DiscardSkatPopup.Message.Last";
   messageBus->PublishOnMainThread(Messages::ShowDiscardSkatPopup{

@@ -11,7 +11,7 @@ using Location = SimSkatCardLocation;
 using Messages = SkatCoreGameMessages;
 using Card = SimSkatPlayAction;
 
-// Of seat 0 in the first round.
+// The hand of seat 0 in the first round.
 const Location Hand = SimSkatHelper::PlayerIndexToLocation(0, 0);
 constexpr int Ace = static_cast<int>(Card::SpadesAce);
 constexpr int Ten = static_cast<int>(Card::SpadesTen);
@@ -87,7 +87,7 @@ TEST_F(SkatPlayerTurnTest, KeepsLateAnswersToItself) {
   EXPECT_THAT(SentActions(), IsEmpty());
 }
 
-// The popup that would come, and the block of the input until then, belong to the turn.
+// The popup that is still to open, and the input block until then, end with the turn.
 TEST_F(SkatPlayerTurnTest, EndsWithTheNextStep) {
   Tell(Turn(SimSkatPhase::Bidding, {42, 44}));
   EXPECT_TRUE(views.Has("InteractionBlockScreen"));
@@ -143,7 +143,7 @@ TEST_F(SkatPlayerTurnTest, ARefusedCardComesBack) {
   EXPECT_THAT(CardsAt(Location::Trick), IsEmpty());
   EXPECT_THAT(CardsAt(Hand), ElementsAre(Ten, King, Ace));
 
-  // The time was over, and the service has played another one.
+  // His time ran out, and the service played another card.
   MoveCard(Ace);
   PlayCardActionMessageValue played;
   played.PlayAction = Card::SpadesTen;
@@ -186,12 +186,12 @@ TEST_F(SkatPlayerTurnTest, AnnouncesWithTheCardsThatLieInTheSkat) {
   MoveCard(King);
   EXPECT_THAT(CardsAt(Location::PushSkat), ElementsAre(Ace, Ten));
   EXPECT_THAT(notices, ElementsAre(Get<shell::L10N>().GetText("AnnouncePopup.SkatIsFull")));
-  // Ten takes the place of the ace, which comes back.
+  // The ace comes back, and the king goes to the skat instead.
   MoveCard(Ace);
   MoveCard(King);
   EXPECT_THAT(CardsAt(Hand), ElementsAre(Ace));
 
-  // The game may be sent to the very end.
+  // The game may be sent until the very end.
   scene.Wait(10.1);
   popup.AnnounceAction(SimSkatAnnounceGameTypeAction::ClubsTrump, SimSkatAnnounceMultiplierAction::Basic);
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(Ten, King, 52, 56)));

@@ -12,7 +12,7 @@ class SkatRecordedMatchTest : public SkatMatchTest, public testing::WithParamInt
     return rules::ReadRecordedMatch(fmt::format("src/games/skat/recordings/{}_{}.match", name, seat));
   }
 
-  // What the player's finger did before the service told this step: it laid down other cards than it had picked up.
+  // Makes the player's moves that led to this step: he laid down other cards than he had picked up.
   void LayDownSkat(const rules::CoreGameStep& step) {
     std::vector<int> laidDown;
     for (const auto& bytes : step.Messages) {
@@ -53,7 +53,7 @@ TEST_P(SkatRecordedMatchTest, InstantAndAnimatedStepsLeaveTheSameTable) {
       Apply(std::move(step));
       // Longer than a deal takes.
       for (int frame = 0; !moveInstant && frame < 12; ++frame) scene.stage.Step(0.4);
-      // While the skat goes round in Ramsch, only its way differs.
+      // While the skat is passed on in Ramsch, its cards lie elsewhere after instant steps.
       std::string now = base::ToJson(Local(), {.indented = true});
       if (Local().Phase >= SimSkatPhase::Play) now += table->ToText();
       if (!moveInstant) live.push_back(now);

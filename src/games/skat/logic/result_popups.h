@@ -12,7 +12,7 @@ namespace skat {
 // Shows how a round or the match has ended.
 class SkatResultPopups final {
  public:
-  // When the table has shown the last trick, and the sticker pack that there is to win.
+  // Waits until the table has shown the last trick, and the sticker pack if there is one to win.
   void OpenRoundResult(base::TimePoint timeToClose, std::function<void()> pressedContinueAction);
   void OpenFinalScore(std::function<void()> pressedContinueAction);
 

@@ -10,7 +10,7 @@ using rules::SimPlayer;
 
 namespace {
 
-// The first bids are for greetings too.
+// Players may still greet each other during the first bids.
 constexpr double ChatSecondsAtBidding = 3;
 
 bool AllowsChat(SimSkatPhase phase) {
@@ -57,7 +57,7 @@ void SkatRoundCommands::Execute(const GameStartActionMessageValue& start, bool) 
 void SkatRoundCommands::Execute(const RoundStartStartedMessageValue& start, bool) {
   SkatLocalModel& local = Local();
   local.CurrentRoundIndex = start.RoundIndex;
-  // The match began with the entry of the first round.
+  // The start of the match has already added the entry of the first round.
   if (start.RoundIndex > 0) local.Round.push_back({.ScoreInfo = start.ScoreInfo});
   local.ResetRoundSpecificData();
   cardMoves->Reset();

@@ -10,8 +10,8 @@
 
 namespace skat {
 
-// What the answers to the service's messages have in common. Each message has an `Execute` of its own: it changes the
-// model, then tells the table, the bubbles and the panels. What it starts ends with the match.
+// Base class of the commands that handle the service's messages. Each message has an `Execute` of its own, which
+// changes the model, then tells the table, the bubbles and the panels. What it starts ends with the match.
 class SkatServerMessageCommand : public base::Owner {
  protected:
   using Messages = SkatCoreGameMessages;

@@ -11,7 +11,7 @@
 
 namespace skat {
 
-// Says who answers which message of the service.
+// Says which command handles which message of the service.
 class SkatServerMessageConfig final : public match::IServerMessageConfig {
  public:
   void BindMessageKeys(match::MessageMapper& mapper) override;
@@ -22,10 +22,10 @@ class SkatServerMessageConfig final : public match::IServerMessageConfig {
   base::Inject<SkatPlayCommands> playCommands;
 };
 
-// Runs what the messages of a step ask for.
+// Runs the commands for the messages of a step.
 class SkatMessageHandler final {
  public:
-  // No bytes are no message. Throws for what can't be read.
+  // Ignores an empty message. Throws for one that can't be read.
   void HandleGameServerMessage(std::span<const std::uint8_t> compressedJsonMessage, bool isInstant);
 
  private:

@@ -32,7 +32,7 @@ void SkatAutoChatService::OnUnsubscribeWelcomeMessages() {
 
 void SkatAutoChatService::OnWelcome(const SkatCoreGameMessages::DealStarted& deal) {
   OnUnsubscribeWelcomeMessages();
-  // A newcomer has enough to read, and who comes back to the table was greeted before.
+  // A newcomer has enough to read, and a player who comes back to the table was greeted before.
   if (!playerProfileService->IsMyFirstGame() && !deal.MoveInstant) StartTimer();
 }
 

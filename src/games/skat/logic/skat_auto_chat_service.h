@@ -5,7 +5,7 @@
 
 namespace skat {
 
-// An opponent greets when the first cards are dealt, and whoever needs long says that he is thinking.
+// An opponent greets when the first cards are dealt, and a player who takes a while says that he is thinking.
 class SkatAutoChatService final : public match::AutoChatService {
  public:
   using AutoChatService::AutoChatService;

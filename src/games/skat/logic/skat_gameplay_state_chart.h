@@ -24,7 +24,7 @@ class SkatGameplayStateChart final : public match::TurnGameplayStateChart {
   }
 
   statechart::IFsmVertexEditor& AfterLastStep(statechart::IFsmEditor& editor) override;
-  // Until the player continues, or for a while.
+  // Until the player continues or the time is up.
   void ShowLastRound(const Activity& activity);
   void ShowResult(const Activity& activity) override;
 

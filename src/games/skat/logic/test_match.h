@@ -13,7 +13,7 @@
 
 namespace skat {
 
-// The 32 cards as the messages move them, without any picture. A card whose face nobody here knows is -1.
+// The 32 cards as the messages move them, without any views. A card with an unknown face is -1.
 class PaperTable final : public base::Owner {
  public:
   using Location = SimSkatCardLocation;
@@ -58,13 +58,13 @@ class PaperTable final : public base::Owner {
 
  private:
   bool Take(Location source, int card) {
-    // Who catches up with a Ramsch round finds the cards that were passed on at the seat that had them last.
+    // After instant steps in Ramsch, cards that were passed on lie at the seat that had them last.
     for (const Location seat : {Location::LocalPlayerSkat, Location::RemotePlayer1Skat, Location::RemotePlayer2Skat})
       if (source == Location::Skat && places[source].empty() && !places[seat].empty()) source = seat;
     auto& cards = places[source];
     auto found = std::find(cards.begin(), cards.end(), card);
     if (found == cards.end()) found = std::find(cards.begin(), cards.end(), NoCard);
-    // What he has passed on himself has a face.
+    // Cards that the player has passed on have faces here, though the message names none.
     if (found == cards.end() && !IsHand(source)) found = cards.begin();
     if (found == cards.end()) return false;
     cards.erase(found);

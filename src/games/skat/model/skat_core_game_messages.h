@@ -10,9 +10,8 @@
 
 namespace skat {
 
-// What the parts of a match of Skat tell each other. The models are those of the running match, not copies.
-// `MoveInstant` is true while steps are caught up with: cards then lie where they belong at once, without a sound of
-// their own.
+// The messages between the parts of a match of Skat. The models are those of the running match, not copies.
+// `MoveInstant` is true while the table catches up with the match: cards then go to their places at once, and silently.
 struct SkatCoreGameMessages {
   using IBusMessage = foundation::IBusMessage;
   using Location = SimSkatCardLocation;
@@ -188,7 +187,7 @@ struct SkatCoreGameMessages {
     bool MoveInstant = false;
     bool IsNullGame = false;
   };
-  // A bubble that is younger closes when it has been open that long.
+  // A bubble closes only when it has been open for `MinOpenTime`.
   struct RequestedSpeechBubbleClosing : IBusMessage {
     bool OnlyLocalPlayer = false;
     base::Duration MinOpenTime{};

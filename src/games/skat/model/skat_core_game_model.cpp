@@ -10,7 +10,7 @@ std::vector<int> SkatLocalModel::GetRemotePlayerIndexList() const {
   return remote;
 }
 
-// A soloist plays on freely by tournament rules, and where he has won already. Contra tells the rules apart.
+// A refused claim doesn't bind a soloist by tournament rules, or if he has already won. Only pub rules have Contra.
 bool SkatLocalModel::IsClaimBinding() const {
   if (AnnouncedGameType == SimSkatAnnounceGameTypeAction::NullGame) return false;
   if (!IsLocalPlayerSolo()) return true;

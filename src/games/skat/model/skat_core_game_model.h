@@ -14,24 +14,24 @@
 
 namespace skat {
 
-// A running match as this player may know it. Only the messages of the service change it; all others read. Players are
-// seats, cards the numbers 0 to 31.
+// A running match as this player knows it. Only the service's messages change it, except for the preview of the skat.
+// Players are given by seat, cards by the numbers 0 to 31.
 struct SkatLocalModel final : match::IClientModel {
   SkatLocalModel() { LocalPlayerIndex = rules::SimPlayer::Invalid.Value; }
 
-  // For the whole match. The ids of the players stand in the order of their seats.
+  // For the whole match. The players' ids are in the order of the seats.
   std::vector<std::string> PlayerOrder;
   bool SeegerFabianScoringSystem = false;
   bool RamschEnabled = false;
   bool ContraReEnabled = false;
 
-  // The turn that is on, by the service's clock. Several players may decide at once.
+  // The current turn, by the service's clock. Several players may decide at once.
   base::TimePoint LastAppliedTimeStamp = base::NoTime;
   base::TimePoint TimeoutTimeStamp = base::NoTime;
   // From then on the service decides for this player.
   base::TimePoint NextTimeStamp = base::NoTime;
   std::vector<int> CurrentPlayerIndices;
-  // What this player may do now, by the number of the action as text, and what would follow.
+  // What this player may do now, keyed by the action's number as text, and what would follow.
   std::map<std::string, SkatCoreGameClientPrediction> LegalActionsClientPrediction;
   SimSkatPhase Phase = SimSkatPhase::Unknown;
 
@@ -49,7 +49,7 @@ struct SkatLocalModel final : match::IClientModel {
   SkatCoreGameBiddingInfo BiddingInfo;
   SkatCoreGameTrickInfo TrickInfo;
   SkatCoreGameTrickInfo LastTrickInfo;
-  // What lies in the push-skat area, the card that was laid down first in front.
+  // The cards in the push-skat area, in the order in which they were laid down.
   std::deque<int> SkatPreviewCards;
   bool RamschAllPassedInBiddingPhase = false;
   // Whose claim of the rest was refused, and whether a trick that he then lost has ended the round.
@@ -67,7 +67,7 @@ struct SkatLocalModel final : match::IClientModel {
   bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
   bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }
   bool HasBiddingValues() const { return !BiddingInfo.BiddingValues.empty(); }
-  // Whether this player must take every trick once he has claimed them all and was refused.
+  // Whether this player has to take every trick after his claim to all of them was refused.
   bool IsClaimBinding() const;
   std::vector<int> GetRemotePlayerIndexList() const;
 

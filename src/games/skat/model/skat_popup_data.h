@@ -37,7 +37,7 @@ struct RoundResultPopupUiData : foundation::IUiData {
   std::function<void()> PressedContinueAction;
 };
 
-// The scores so far are shown during the match too; then nothing waits for the player to continue.
+// Also opened during the match, for the scores so far. Then there is nothing to continue.
 struct FinalScorePopupUiData : foundation::IUiData {
   std::shared_ptr<const skat::SkatLocalModel> SkatLocalModel;
   shared::Ticket Ticket;

@@ -17,7 +17,7 @@ void AnnounceChoice::Refresh(const SkatLocalModel& model) {
   multipliers.clear();
   if (Game != GameType::Unknown) multipliers = SimSkatHelper::GetMultiplierChoices(handGame, Game);
   nullGame = SimSkatHelper::IsImpossibleNullGame(isHandGame, Game, biddingValue);
-  // What he hasn't chosen himself ends with the game that forced it.
+  // An Ouvert that he didn't choose himself ends with the game that forced it.
   if (wasOuvertForced && !IsOuvertForced()) Announced = Multiplier::Basic;
   wasOuvertForced = IsOuvertForced() && (wasOuvertForced || Announced != Multiplier::Ouvert);
   if (IsOuvertForced()) Announced = Multiplier::Ouvert;

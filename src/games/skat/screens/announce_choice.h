@@ -17,21 +17,21 @@ class AnnounceChoice {
   GameType Game = GameType::Unknown;
   Multiplier Announced = Multiplier::Basic;
 
-  // Looks at the match anew, and takes back a multiplier that the game doesn't allow.
+  // Reads the match again, and takes back a multiplier that the game doesn't allow.
   void Refresh(const SkatLocalModel& model);
 
   bool Allows(Multiplier multiplier) const;
   bool IsNullPossible() const { return nullGame != SimSkatHelper::NullGameType::NullDisabled; }
-  // A Null that only reaches the bid with open cards.
+  // Whether the Null reaches the bid only with open cards.
   bool IsOuvertForced() const { return nullGame == SimSkatHelper::NullGameType::OuvertAutoSelected; }
-  // Warns only.
+  // Only a warning: he may still announce the game.
   bool IsOverbid() const { return Game != GameType::Unknown && GetValue() < biddingValue; }
   int GetValue() const;
   int GetBiddingValue() const { return biddingValue; }
   bool IsHandGame() const { return isHandGame; }
   // The key of what is missing; empty when he can announce.
   std::string GetObstacle() const;
-  // What he would still lay down for his game.
+  // The cards that he still has to lay down, chosen to suit his game.
   std::vector<int> GetMissingCards() const;
 
  private:

@@ -8,7 +8,7 @@ namespace skat {
 namespace {
 
 constexpr int NoGame = -1;
-// Of the two cards that he lays down beside the popup.
+// For the two cards that he lays down beside the popup.
 constexpr engine::Vec2 RoomForSkat{197, 0};
 constexpr float Height = 508;
 constexpr float HeightWithWarning = 624;
@@ -87,7 +87,7 @@ void AnnouncePopupPresenter::Refresh() {
   RefreshTitle();
 }
 
-// The button makes room for the warning.
+// Moves the button down to make room for the warning.
 void AnnouncePopupPresenter::SetHeight(float height) {
   constexpr float Duration = 0.16f;
   engine::Node& panel = GetNode();
@@ -119,7 +119,7 @@ void AnnouncePopupPresenter::RefreshTimeToClose() {
   if (seconds == 0) AnnounceAtTimeout();
 }
 
-// For who has chosen no game the service does.
+// If the player has chosen no game, the service chooses one.
 void AnnouncePopupPresenter::AnnounceAtTimeout() {
   if (choice.Game == GameType::Unknown) return;
   for (const int card : choice.GetMissingCards())

@@ -11,7 +11,7 @@
 
 namespace skat {
 
-// Asks who has won the bidding what he plays. It is a part of the table: the player moves his cards meanwhile.
+// Asks the winner of the bidding what he plays. It is part of the table: he can still move his cards.
 class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
   using GameType = SimSkatAnnounceGameTypeAction;
   using Multiplier = SimSkatAnnounceMultiplierAction;
@@ -45,7 +45,7 @@ class AnnouncePopupPresenter final : public foundation::UiChildPresenter {
                         AnnounceButton, OverbidContainer))
 
   foundation::OpenViewWork whileShown{*this};
-  // Its place unless the skat lies there.
+  // The popup's position when no skat lies beside it.
   engine::Vec2 middle;
   engine::Tween resizing;
   AnnouncePopupUiData uiData;

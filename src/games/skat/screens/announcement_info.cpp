@@ -37,7 +37,7 @@ void AnnouncementInfoGameTypeItem::Init(GameType gameType) {
 
 void AnnouncementInfoMultiplierItem::Init(Multiplier multiplier) {
   GetNode().SetActive(multiplier != Multiplier::Basic && multiplier != Multiplier::Unknown);
-  // There is no room to say that it was announced, and none of them can be there without.
+  // There is no room for the word "announced", and only announced levels are shown here anyway.
   if (multiplier == Multiplier::SchneiderAnnounced) multiplier = Multiplier::Schneider;
   if (multiplier == Multiplier::SchwarzAnnounced) multiplier = Multiplier::Schwarz;
   if (GetNode().IsActive()) l10n->SetText(Text.Get(), SkatLocaKeyHelper::GetAnnounceMultiplierTerm(multiplier));

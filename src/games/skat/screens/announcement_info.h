@@ -9,7 +9,7 @@
 
 namespace skat {
 
-// The game that is played, by its sign.
+// The sign of the game that is played.
 class AnnouncementInfoGameTypeItem final : public engine::Component {
  public:
   void Init(SimSkatAnnounceGameTypeAction gameType);

@@ -57,7 +57,7 @@ void DiscardSkatPopupPresenter::ValidateInputs(const SkatLocalModel& model) {
 void DiscardSkatPopupPresenter::RefreshTimeToClose() {
   const int seconds = static_cast<int>(base::ToSeconds(closingTime - serverClock->UtcServer()));
   DiscardButton->SetLabel("DiscardSkatPopup.DiscardButton", {std::to_string(std::max(seconds, 1))});
-  // For who leaves the skat as it was the service chooses.
+  // If the player has left the skat as it was, the service chooses.
   if (seconds < 1 && hasMovedCard && DiscardButton->IsInteractable()) OnDiscardButton();
 }
 

@@ -6,7 +6,7 @@
 
 namespace skat {
 
-// Asks for the two cards that a player of Ramsch passes on. It is a part of the table: he moves his cards meanwhile.
+// Asks for the two cards that a player passes on in Ramsch. It is part of the table: he can still move his cards.
 class DiscardSkatPopupPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnClosed() override { Hide(); }
@@ -26,7 +26,7 @@ class DiscardSkatPopupPresenter final : public foundation::UiChildPresenter {
   DiscardSkatPopupUiData uiData;
   base::TimePoint closingTime = base::NoTime;
   bool hasMovedCard = false;
-  // Not at once: the button appears under the finger that has taken the skat, and may come down a second time.
+  // False at first: the button appears under the finger that took the skat, which may tap a second time.
   bool hasSeenSkat = false;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<base::ServerClock> serverClock;

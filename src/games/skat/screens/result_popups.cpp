@@ -21,11 +21,11 @@ constexpr float FullHeight = 868;
 constexpr float HeightOfResult = 330;
 constexpr float HeightOfCents = 214;
 constexpr float BesideSkat = 514;
-// In height.
+// The height that the calculation may take.
 constexpr float RoomForCalculation = 508;
 constexpr float RoomBesideCents = 296;
 
-// Only at the end, a debt that he can't pay is forgotten.
+// A debt that the player can't pay is waived only at the end of the match.
 int GetCoins(const SkatLocalModel& model, const CentSkatAccountingHelper::CentSkatGameResult& result) {
   return model.Phase == SimSkatPhase::GameOver ? result.TotalCoins : result.RunningCoins;
 }
@@ -97,7 +97,7 @@ float RoundResultPopupPresenter::ShowCalculation(const std::vector<RoundCalculat
   const float room = IsCentSkat(UiData->MatchModel->Ticket) ? RoomBesideCents : RoomForCalculation;
   CalculationContainer->SetSize({CalculationContainer->GetSize().x, room});
   ListRowContainer->DestroyChildren();
-  // Beside the cents, too, there is room for seven: a broken claim, Schneider and an overbid game have as many.
+  // Seven lines fit even beside the cents: a failed claim, Schneider and an overbid game need that many.
   const float height = std::clamp((room - Margins) / static_cast<float>(rows.size()), 39.0f, 81.0f);
   float delay = OpeningTime;
   bool isFirstOfBlock = true;
@@ -251,7 +251,7 @@ std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
   if (!isCentSkat) return GetScoreText(model.CurrentRound().ScoreInfo.GameScores.at(static_cast<std::size_t>(seat)));
   const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
   const int paid = AmountIn(skatTableDefinition.EntryCost, itemId);
-  // What the others own is none of this player's business.
+  // The app only knows what its own player owns. The others' losses are shown in full, even if they can't pay them.
   const int balance = seat == model.LocalPlayerIndex ? paid + AmountIn(inventoryService->Inventory(), itemId)
                                                      : std::numeric_limits<int>::max();
   const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
@@ -268,7 +268,7 @@ void FinalScorePopupPresenter::ShowRounds() {
         .Get<FinalScorePopupListRowView>()
         ->Init(model, round, isScored, isCentSkat, skatTableDefinition);
   }
-  // The latest rounds are the last ones.
+  // Scrolls to the latest rounds, which are at the end.
   base::CallAfter(WhileOpen(), 0, [this] { Rounds->SetNormalizedPosition({0, 0}); }).Forget();
 }
 

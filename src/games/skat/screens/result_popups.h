@@ -28,7 +28,7 @@ class RoundResultPopupListRowView final : public engine::Component {
   BOOST_DESCRIBE_CLASS(RoundResultPopupListRowView, (), (), (), (Line, Sum, LabelText, ValueText))
 };
 
-// How a round was scored. It stays until all players go on.
+// Shows how a round was scored, until all players go on.
 class RoundResultPopupPresenter final : public foundation::UiPresenterWith<RoundResultPopupUiData> {
  public:
   bool BackButtonPressed() override;
@@ -39,7 +39,7 @@ class RoundResultPopupPresenter final : public foundation::UiPresenterWith<Round
   void OnBeforeClose() override;
   void OnSetUiData() override;
   RoundCalculation Calculate() const;
-  // Gives how long it takes until all lines are there.
+  // Returns how long it takes until all lines are visible.
   float ShowCalculation(const std::vector<RoundCalculation::Row>& rows);
   void ShowPoints(int points);
   void ShowSkat();

@@ -61,7 +61,7 @@ class Writer {
     calculation.Title = TitleOf(GameType::Ramsch, HandGame::Unknown, Multiplier::Unknown);
     if (score.DurchmarschPlayerIndex == Nobody) {
       WriteRamschLosers();
-      // Who pays has lost; all others have not.
+      // Only players who pay have lost.
       calculation.HasWon = score.RoundScores.at(static_cast<std::size_t>(model.LocalPlayerIndex)) >= 0;
     } else {
       const int winner = score.DurchmarschPlayerIndex;
@@ -125,7 +125,7 @@ class Writer {
     Add(calculation.Title, SimSkatHelper::GetBasicValue(GameType::NullGame, hand, model.AnnouncedMultiplier));
   }
 
-  // It costs as much as the game that would have been enough.
+  // Costs as much as a game that would have reached the bid.
   void WriteOverbidNull() {
     const int bid = GetBid();
     HandGame hand{};
@@ -154,7 +154,7 @@ class Writer {
            factor * base);
   }
 
-  // Gives what the levels and tops count together.
+  // Returns what the tops and levels count together.
   int WriteLevels(bool isHand) {
     struct Level {
       const char* key;
@@ -189,7 +189,7 @@ class Writer {
   }
 
   void WriteContraRe() {
-    // Re is only asked after a Contra, so who passes it has been doubled once.
+    // Re is only offered after a Contra, so `PassRe` still means Contra.
     const ContraRe action =
         model.AnnouncedContraReAction == ContraRe::PassRe ? ContraRe::Contra : model.AnnouncedContraReAction;
     const bool isDoubled = action == ContraRe::Contra || action == ContraRe::Re;

@@ -24,11 +24,11 @@ struct RoundCalculation {
   bool HasWon = false;
 };
 
-// What the calculation asks for besides the scores.
+// What the calculation needs besides the scores.
 struct RoundCalculationTexts {
   std::function<std::string(const std::string& key)> Localize;
   std::function<std::string(int seat)> PlayerName;
-  // Games are called as the deck draws their suits.
+  // The deck in use, which decides what the suits are called.
   std::string DeckPrefix;
   // All levels that the game has reached, not only the last.
   bool ShowsAllLevels = false;

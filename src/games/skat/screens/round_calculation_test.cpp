@@ -13,7 +13,7 @@ using Multiplier = SimSkatAnnounceMultiplierAction;
 using ContraRe = SimSkatAnnounceContraReAction;
 using testing::ElementsAre;
 
-// A line as "label | value". Texts are their keys, without the part before the point.
+// Each line as "label | value". Texts are their keys, without the part before the dot.
 std::vector<std::string> Lines(const RoundCalculation& calculation) {
   std::vector<std::string> lines;
   for (const auto& row : calculation.Rows) lines.push_back(row.Label + " | " + row.Value);
@@ -27,7 +27,7 @@ RoundCalculation Calculate(const SkatLocalModel& model, bool showsAllLevels = fa
                                 .ShowsAllLevels = showsAllLevels});
 }
 
-// Seat 0 looks on; seat 1 has played alone.
+// Seat 0 is the local player; seat 1 has played alone.
 SkatLocalModel SoloRound(GameType game, HandGame hand, Multiplier announced, bool hasWon) {
   SkatLocalModel model;
   model.LocalPlayerIndex = 0;
@@ -79,7 +79,7 @@ TEST(RoundCalculation, NamesTheGameThatAnOverbidNullIsChargedAs) {
   model.CurrentRound().ScoreInfo.OverBidMultiplier = 1;
   EXPECT_THAT(Lines(Calculate(model)),
               ElementsAre("B | (96)", "Overbid | 2", "Clubs.Default 12 × 2 = | 24", "Lost | ×2"));
-  // No other game is worth so much.
+  // No other game is worth exactly that much.
   model.BiddingInfo.BiddingValues[1] = 35;
   EXPECT_THAT(Lines(Calculate(model)), ElementsAre("B | (96)", "Overbid | 35", "Lost | ×2"));
 }

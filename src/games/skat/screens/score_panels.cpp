@@ -90,7 +90,7 @@ void SkatCoreGameCentSkatPanelPresenter::OnGameDataLoaded(const match::MatchMode
   BalanceValueText->InitWithIcon(GetPlayerBalance(), "{0}", itemId, false);
 }
 
-// What he has brought here, and what he has left at home.
+// The stake at this table, and what is left in the inventory.
 int SkatCoreGameCentSkatPanelPresenter::GetPlayerBalance() const {
   const auto& inventory = inventoryService->Inventory();
   const auto owned = std::ranges::find(inventory, pointItem.Id, &shared::Item::Id);
@@ -112,7 +112,7 @@ void SkatCoreGameCentSkatPanelPresenter::OnCurrentPlayerChanged(const SkatLocalM
 
 void SkatCoreGamePointsPanelPresenter::OnBeforeOpen() {
   ScorePanelPresenter::OnBeforeOpen();
-  // Somebody else may sit there from now on.
+  // Another player may have taken over a seat.
   messageBus->Subscribe<match::CoreGameMessages::RefreshPlayerStatus>(WhileOpen(), [this](const auto&) {
     if (GetMatchModel()) ShowNames();
   });

@@ -48,7 +48,7 @@ class ScorePanelPresenter : public foundation::UiChildPresenter {
   base::Inject<SkatUiCatalog> skatUiCatalog;
 };
 
-// One number for each seat, that of the local player first.
+// One number per seat, the local player's first.
 class ScoreListWidget final : public engine::Component {
  public:
   void InitGame(const SkatLocalModel& model);
@@ -64,7 +64,7 @@ class ScoreListWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(ScoreListWidget, (), (), (), (Text))
 };
 
-// What the player would have if he went now, at tables that are played for cents.
+// What the player would have if he left now, at Cent Skat tables.
 class SkatCoreGameCentSkatPanelPresenter final : public ScorePanelPresenter {
   static constexpr float CountTime = 1;
 
@@ -79,7 +79,7 @@ class SkatCoreGameCentSkatPanelPresenter final : public ScorePanelPresenter {
                        (BalanceText, BalanceValueText))
 
   shared::SkatTableDefinition skatTableDefinition;
-  // What the player brings to the table.
+  // The stake that the player has paid for this table.
   shared::Item pointItem;
   base::Inject<SkatTableGroupProvider> tableGroupProvider;
   base::Inject<interfaces::IInventoryService> inventoryService;
@@ -99,7 +99,7 @@ class SkatCoreGamePointsPanelPresenter final : public ScorePanelPresenter {
                        (ScoreNameListWidget, ScoreListWidget))
 };
 
-// The card points of the player, or of both who play against the soloist, while cards are played.
+// The card points of the player, or of both defenders, while cards are played.
 class SkatCoreGameOwnScorePanelPresenter final : public ScorePanelPresenter {
   static constexpr double UpdateDelay = 0.4;
 

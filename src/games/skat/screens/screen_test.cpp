@@ -22,7 +22,7 @@ namespace {
 
 using namespace std::string_literals;
 
-// Also of turned cards: the smallest upright box around each.
+// Compares the smallest upright boxes around the nodes, since cards may be turned.
 bool DoOverlap(const engine::Node& left, const engine::Node& right) {
   const auto reach = [](const engine::Node& node, float engine::Vec2::* axis) {
     const auto corners = node.GetWorldCorners();
@@ -91,7 +91,7 @@ class SkatScreenTest : public games::LobbyTest {
     }
     scene.GetBus().Publish(SkatCoreGameMessages::GameModelUpdated{{}, model->Local});
   }
-  // Plays on until a phase begins; false when the match is over before.
+  // Plays on until a phase begins; false if the match ends first.
   bool PlayTo(SimSkatPhase phase) {
     while (nextStep < recorded.Steps.size()) {
       Apply(recorded.Steps[nextStep++], true);
@@ -100,7 +100,7 @@ class SkatScreenTest : public games::LobbyTest {
     return false;
   }
 
-  // The player's league is there, too.
+  // Also sets up the player's league.
   match::MatchEndPopupUiData EndMatch(std::vector<int> places) {
     const auto leagueStarts = Get<interfaces::ILeaguesService>().StartService();
     using shared::LeaguesConstants;
@@ -445,7 +445,7 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
     const engine::Node& sign =
         *scene.Find(isLocal ? "LocalPlayerPresenter" : side + "PlayerPresenter"s).FindBelow("Pill");
     const engine::Node& bubble = *scene.Find(side + "SpeechBubblePresenter"s).FindBelow("Plate");
-    // A game with open cards is announced in the other place.
+    // With open cards, the bubble is in its other place.
     for (const auto& [game, multiplier, line] :
          {std::tuple{Game::Grand, Multiplier::SchneiderAnnounced, "Ich spiele Grand Hand Schneider angesagt."},
           {Game::NullGame, Multiplier::Ouvert, "Ich spiele Null Hand Ouvert."}}) {
@@ -463,7 +463,7 @@ TEST_F(SkatScreenTest, PlayersNameTheirGameAndLeaveItsSignFree) {
   }
 }
 
-// All that the player decides by: the trick, the hands, and what stands beside them.
+// What the player bases his answer on: the trick, the hands, and everything beside them.
 TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
   using Messages = SkatCoreGameMessages;
   Open("pub_0");
@@ -598,7 +598,7 @@ TEST_F(SkatScreenTest, WhoComesOutSaysSoThoughTheRoundHasJustBegun) {
   Open("pub_0");
   SeatPlayers();
   ASSERT_TRUE(PlayTo(SimSkatPhase::GameReady));
-  // A slow device hears of both steps in one frame.
+  // A slow device applies both steps in one frame.
   for (int step = 0; step < 2; ++step)
     Get<foundation::IMainThreadDispatcher>().Post([this] { Apply(recorded.Steps[nextStep++], true); }, true);
   scene.Wait(0.5);
@@ -663,7 +663,7 @@ TEST_F(SkatScreenTest, ADebtAtACentTableCanBeWonBackUntilTheMatchIsOver) {
     scene.GetUi().CloseAllByLayer(interfaces::UiCanvasList::Popups);
     return text.substr(0, text.find('<'));
   };
-  // He has come with 8.000.
+  // He came with 8,000.
   EXPECT_EQ(balanceInResult(), "–3.520");
   EXPECT_EQ(lossInScores(), "–11.520");
   ASSERT_TRUE(PlayTo(SimSkatPhase::Deal));

@@ -81,7 +81,7 @@ void SkatCoreGamePlayerPresenter::OnCurrentPlayerChanged(const SkatCoreGameMessa
 SkatCoreGamePlayerPresenter::Turn SkatCoreGamePlayerPresenter::GetTurn(const SkatLocalModel& model) const {
   const bool hasTurns = !IsOneOf(model.Phase, {SimSkatPhase::Unknown, SimSkatPhase::GameStart, SimSkatPhase::GameReady,
                                                SimSkatPhase::RoundOver, SimSkatPhase::GameOver});
-  // Where several decide at once, only those who may double the game are shown to think.
+  // When several players decide at once, only those who may say Contra are shown as thinking.
   const bool isShown =
       isLocalPlayer || !model.IsItMultiplePlayersTurn() || model.Phase == SimSkatPhase::AnnouncingContra;
   const bool isPlayersTurn = model.IsPlayersTurn(GetSeat());

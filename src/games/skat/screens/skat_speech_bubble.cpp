@@ -13,7 +13,7 @@ std::string KeyOf(const std::string& line) {
   return "CoreGame.SpeechBubble." + line;
 }
 
-// There are three ways to say some things.
+// Picks one of the three variants of a line.
 std::string AnyOf(const std::string& line) {
   static std::minstd_rand random{std::random_device{}()};
   return KeyOf(line + "_" + std::to_string(std::uniform_int_distribution{1, 3}(random)));
@@ -125,7 +125,7 @@ void SkatCoreGameSpeechBubblePresenter::OnMultiplierAnnounced(const Messages::Mu
 void SkatCoreGameSpeechBubblePresenter::ListenToEarlyEnds() {
   const auto say = [this](const auto& message) {
     using enum SimSkatPlayAction;
-    // Who answers a claim has closed cards, while those of the claimer are being opened.
+    // A player who answers a claim has closed cards, while the claimer's are being opened.
     constexpr std::array AnswersToClaims{AcceptRestIsMine, DenyRestIsMine, AcceptPlayOpen, DenyPlayOpen};
     const bool answersClaim = std::ranges::find(AnswersToClaims, message.Action) != AnswersToClaims.end();
     ShowMessageText(

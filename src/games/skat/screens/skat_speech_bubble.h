@@ -14,13 +14,13 @@ class SkatCoreGameSpeechBubblePresenter final : public match::SpeechBubblePresen
 
  private:
   using Messages = SkatCoreGameMessages;
-  // Where a line stands: beside the seat, or lower, where open cards leave room.
+  // Where the bubble appears: beside the seat, or lower, where open cards leave room.
   enum Place : std::size_t { Usual, BelowOpenCards };
 
   void ListenToBidding();
   void ListenToAnnouncements();
   void ListenToEarlyEnds();
-  // `Message` has a Player; the handler hears only what this one does.
+  // Calls the handler only if the message's `Player` is this one.
   template <class Message, class Handler>
   void WhenMine(Handler handler);
 

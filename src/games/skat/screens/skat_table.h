@@ -6,11 +6,11 @@
 
 namespace skat {
 
-// The three players around a table of Skat, the local one below.
+// The three players around a table of Skat, the local one at the bottom.
 class SkatCoreGamePlayerPanels final : public engine::Component {
  public:
   void Init(const SkatLocalModel& model, const match::MatchModel& matchModel);
-  // The local player sits already; the others are still searched for.
+  // Shows the local player at his seat, and that the others are still being searched for.
   void Reset();
 
  private:
@@ -23,7 +23,7 @@ class SkatCoreGamePlayerPanels final : public engine::Component {
                         LocalPlayerSpeechBubblePresenter, LeftSpeechBubblePresenter, RightSpeechBubblePresenter))
 };
 
-// All that follows a match of Skat: players and cards.
+// The players and the cards of a match of Skat.
 class SkatCoreGameContainer final : public engine::Component {
  public:
   void Init(const SkatLocalModel& model, const match::MatchModel& matchModel);

@@ -69,7 +69,7 @@ void SkatActionButtonsContainer::Refresh(const SkatLocalModel& model) {
 
 template <class Request>
 void SkatActionButtonsContainer::Ask(const std::string& question, bool isRisky) {
-  // It would cover the answer.
+  // The last trick would cover the answer.
   if (LastTrick->GetNode().IsActive()) HideLastTrick();
   shell::ConfirmPopupUiData popup;
   const Listener listener = isSolo ? Listener::Defenders : Listener::Partner;
@@ -84,7 +84,7 @@ void SkatActionButtonsContainer::Ask(const std::string& question, bool isRisky) 
 }
 
 void SkatActionButtonsContainer::ShowLastTrick() {
-  // A closing that is under way would hide it at its end.
+  // Ends a closing that is still under way, which would hide the trick again.
   LastTrickPlayer->Stop();
   LastTrick->GetNode().SetActive(true);
   LastTrickPlayer->Play("Open");

@@ -22,7 +22,7 @@ class LastTrickWidget final : public engine::Component {
   BOOST_DESCRIBE_CLASS(LastTrickWidget, (), (), (), (LastTrickCard, LastTrickCardsContainer, LastTrickEmptyContainer))
 };
 
-// The buttons beside the own hand: give the rest away, claim it, and look at the last trick.
+// The buttons beside the player's hand: give the rest away, claim it, and look at the last trick.
 class SkatActionButtonsContainer final : public foundation::UiChildPresenter {
  private:
   void OnLoaded() override;
@@ -30,7 +30,7 @@ class SkatActionButtonsContainer final : public foundation::UiChildPresenter {
   void OnClosed() override { messageBus->UnsubscribeAll(*this); }
 
   void Refresh(const SkatLocalModel& model);
-  // `Request` is what the match hears when the player says yes. He reads what a risky one may cost him.
+  // Publishes `Request` when the player says yes. If it is risky, he reads what it may cost him.
   template <class Request>
   void Ask(const std::string& question, bool isRisky);
   void ShowLastTrick();

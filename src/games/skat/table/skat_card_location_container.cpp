@@ -68,7 +68,7 @@ void SkatCardLocationContainer::ResetTable(const SkatLocalModel& model) {
   CardLocation& deck = GetCardLocation(Location::Deck);
   for (int card = 0; card < NumCards; ++card) AddToTargetLocation(NoCard, SpawnCard(), deck, true, false);
   for (CardLocation* location : GetLocations()) location->SetVisible(true, true);
-  // Seats change with every round.
+  // The roles of the seats change with every round.
   int seat = model.LocalPlayerIndex;
   for (CardLocation* hand : {LocalHand.Get(), LeftHand.Get(), RightHand.Get()}) {
     hand->Owner = seat;
@@ -79,7 +79,7 @@ void SkatCardLocationContainer::ResetTable(const SkatLocalModel& model) {
 
 void SkatCardLocationContainer::Move(const Messages::VisualizationMoveCard& move) {
   Location source = move.Source;
-  // What is pushed on in Ramsch lies with its player when it was not shown how he did it.
+  // After instant steps in Ramsch, cards that were passed on lie at their player's seat.
   if (source == Location::Skat && GetCardLocation(source).GetCardViews().empty()) {
     for (const Location place : {Location::LocalPlayerSkat, Location::RemotePlayer1Skat, Location::RemotePlayer2Skat}) {
       if (!GetCardLocation(place).GetCardViews().empty()) source = place;

@@ -7,10 +7,10 @@
 
 namespace skat {
 
-// The 32 cards of a table of Skat. They follow what the match tells over the bus.
+// The 32 cards of a table of Skat, which follow the messages of the match.
 class SkatCardLocationContainer final : public match::CardLocationContainer {
  public:
-  // Once the match is known.
+  // Call it when the match is known.
   void Init();
   void Stop() { messageBus->UnsubscribeAll(*this); }
   void Reset();

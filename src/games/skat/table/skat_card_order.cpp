@@ -24,7 +24,7 @@ int PlaceInHand(int card, GameType game) {
     case GameType::Grand:
       return SimSkatHelper::IsJack(card) ? AboveAllSuits * 8 + suit : card;
     default:
-      // Only Jacks are equal up to their suits.
+      // The suit only decides between Jacks.
       return (group * 8 + rank) * 4 + suit;
   }
 }

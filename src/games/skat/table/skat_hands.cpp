@@ -80,7 +80,7 @@ void SkatLocalPlayerLocation::SortFor(GameType newGameType) {
 }
 
 void SkatLocalPlayerLocation::RefreshLegalActions(const SkatLocalModel& model) {
-  // Before, all seats are only asked whether the game can go on.
+  // Before the bidding, all seats are only asked whether the game can go on.
   SetIsMyTurn(model.Phase >= SimSkatPhase::Bidding && model.IsPlayersTurn(Owner));
   const bool playsCards = model.Phase == SimSkatPhase::AnnouncingDiscardSkat || model.Phase == SimSkatPhase::Play;
   const GameType game = model.AnnouncedGameType == GameType::Unknown ? gameType : model.AnnouncedGameType;
@@ -93,12 +93,12 @@ void SkatLocalPlayerLocation::RefreshLegalActions(const SkatLocalModel& model) {
 }
 
 void SkatLocalPlayerLocation::ShiftCards(bool up) {
-  // No further: the index of each card stays in sight, and with it what is to be laid down.
+  // No further: the index of each card stays visible, so that the player sees what he can lay down.
   constexpr float ShiftAmount = 100;
   constexpr float Duration = 0.5f;
   if (cardsLowered != up) return;
   cardsLowered = !up;
-  // The cards are its children: it is moved for nothing else.
+  // Nothing else moves the container: the cards move inside it.
   engine::KillTweens(*CardContainer);
   engine::MoveYTo(*CardContainer, up ? 0 : -ShiftAmount, Duration);
 }

@@ -17,15 +17,15 @@ class SkatLocalPlayerLocation final : public match::LocalHandLocation {
   void SetCardDefaultValues(match::CardView& card) override;
   void PositionCard(match::CardView& card, float duration) override;
   void PlayCard(int id, int location) override;
-  // Of the skat, under the finger.
+  // The card of the skat that is under the finger, or null.
   const match::CardView* FindTouchedSkatCard() const;
   int GetTapLocation() const override { return static_cast<int>(SimSkatCardLocation::Trick); }
-  // Two neighbours are laid aside with two quick taps: the second card slides to where the first one was.
+  // Short while he discards: two quick taps mean two neighbours, since the second card slides to where the first was.
   double GetDoubleClickTime() const override { return cardsLowered ? 0.28 : LocalHandLocation::GetDoubleClickTime(); }
 
   void SortFor(GameType gameType);
   void RefreshLegalActions(const SkatLocalModel& model);
-  // Popups take the room above.
+  // Moves the hand down while a popup needs the room above it.
   void ShiftCards(bool up);
 
   engine::Vec2 finger;
@@ -41,7 +41,7 @@ class SkatRemotePlayerLocation final : public match::HandLocation {
  public:
   void UpdateCards(float duration) override;
 
-  // open-step="44": from one open card to the next. grows-left="true": the row ends at its node.
+  // open-step="44": the distance between open cards. grows-left="true": the row ends at its node.
   void Configure(engine::Attributes& attributes);
 
  private:

@@ -60,7 +60,7 @@ void SkatTrickLocation::ChooseLayout() {
 }
 
 engine::Node& SkatTrickLocation::GetCardContainer(const CardView& card) {
-  // A card that comes from nobody's hand lies before the local player.
+  // A card that comes from no hand lies in front of the local player.
   const int seat = card.Owner < 0 ? 0 : (card.Owner - localPlayerIndex + numberOfPlayers) % numberOfPlayers;
   engine::Node& position = Layout[layoutInUse].Position[static_cast<std::size_t>(seat)];
   // The newest card lies on top.
@@ -100,7 +100,7 @@ void SkatTrickLocation::SetClearTargetLocation(SimSkatCardLocation target, bool 
 base::Routine SkatTrickLocation::RemoveTrickLater() {
   constexpr float GatherTime = 0.14f;
   co_await base::RealSeconds(MaxTrickShowTime);
-  // Whoever takes it first draws the cards together.
+  // First gathers the cards, as the winner of a trick does.
   for (CardView* card : cardViews) {
     card->MoveTo({card->GetNode().GetParent()->ToLocal(GetNode().GetPosition())}, GatherTime);
   }

@@ -9,7 +9,7 @@
 
 namespace skat {
 
-// The stack from which is dealt. Its cards are out of sight: a picture stands for all of them.
+// The stack that cards are dealt from. Its cards are hidden: one picture stands for all of them.
 class SkatDeckLocation final : public match::CardLocation {
  public:
   void AddCard(match::CardView& card, bool instant, bool playSound) override;
@@ -36,7 +36,7 @@ class SkatTrickCollectionLocation final : public match::CardLocation {
   void CardAtFinalPosition(match::CardView& card) override;
 };
 
-// One way to lay three cards: the nodes "Position1" to "Position3", that of the local player first.
+// One way to lay the three cards of a trick: the nodes "Position1" to "Position3", the local player's first.
 class TrickPositions final : public engine::Component {
  public:
   engine::Children<engine::Node> Position;
@@ -66,7 +66,7 @@ class SkatTrickLocation final : public match::CardLocation {
   engine::Children<TrickPositions> Layout;
   BOOST_DESCRIBE_CLASS(SkatTrickLocation, (), (), (), (Layout))
 
-  // Not all tricks lie alike.
+  // Random, so that tricks don't all look alike.
   std::size_t layoutInUse = 0;
   base::Random random;
   int localPlayerIndex = 0;

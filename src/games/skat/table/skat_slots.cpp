@@ -75,11 +75,11 @@ void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent& event) {
 
 void SkatPushSkatLocation::OnTouchMoved(const engine::PointerEvent& event) {
   if (drag.GetCard()) return drag.Follow(event.Position);
-  // A shorter way is the trembling of a tap.
+  // A shorter movement is only the trembling of a tap.
   constexpr float Reach = 40;
   const auto card = std::ranges::find(cardViews, touchedCard);
   const bool isPulled = engine::Length(event.Position - event.PressPosition) > Reach;
-  // Also one that may not lie there: a jack in Ramsch has to leave.
+  // Also one that must not lie there: in Ramsch, a jack has to leave the skat.
   if (isMyTurn && card != cardViews.end() && isPulled) drag.Start(**card, event.Position);
 }
 
@@ -92,7 +92,7 @@ void SkatPushSkatLocation::OnTouchEnded(const engine::PointerEvent& event) {
     if (zone && zone->GetLocation() == Location) return;
   } else if (GetStage().GetClock().UnscaledTime() - touchBegan < match::MaxTapTime) {
     card = FindTouched(event);
-    // The finger may have brought a card of the hand.
+    // The finger may have brought a card from the hand.
     if (card != touchedCard) return;
   }
   if (!card || event.IsCancelled) return;

@@ -19,7 +19,7 @@ class SkatPositionSlotsLocation : public match::CardLocation {
   BOOST_DESCRIBE_CLASS(SkatPositionSlotsLocation, (), (), (), (Slot))
 };
 
-// Where the player lays the two cards that he discards. A tap takes one back, and so does a drag to elsewhere.
+// Where the player lays the two cards that he discards. A tap takes one back, and so does dragging it away.
 class SkatPushSkatLocation final : public SkatPositionSlotsLocation, public match::TouchTarget {
  public:
   match::CardView* RemoveCard(int id, bool instant) override;
@@ -47,7 +47,7 @@ class SkatPushSkatLocation final : public SkatPositionSlotsLocation, public matc
   GameType gameType = GameType::Unknown;
   match::CardDrag drag{*this};
   double touchBegan = 0;
-  // Only to compare with: it may be gone.
+  // Only compared, never dereferenced: the card may be gone.
   const match::CardView* touchedCard = nullptr;
   base::Inject<foundation::IMessageBus> messageBus;
 };

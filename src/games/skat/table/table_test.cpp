@@ -119,11 +119,11 @@ TEST_P(RecordedMatchTest, AnimatedAndInstantStepsLeaveTheSameCards) {
         animated.emplace_back();
         continue;
       }
-      // Longer than any card takes to where it goes.
+      // Longer than any card takes to reach its place.
       for (int frame = 0; !isInstant && frame < 12; ++frame) scene.stage.Step(0.35);
       const auto cards = CountCards();
       if (!isInstant) animated.push_back(cards);
-      // Until the play begins, what is passed on in Ramsch lies elsewhere when it was not shown.
+      // Before the card play, cards that are passed on in Ramsch lie elsewhere after instant steps.
       if (isInstant && model->Local->Phase >= SimSkatPhase::Play) {
         ASSERT_EQ(cards, animated[static_cast<std::size_t>(&step - match.Steps.data())]) << "step " << step.Index;
       }
@@ -135,7 +135,7 @@ INSTANTIATE_TEST_SUITE_P(All, RecordedMatchTest,
                          testing::Combine(testing::Values("pub", "tournament", "ramsch", "cent_skat"),
                                           testing::Range(0, 3)));
 
-// Plays with the hand in the middle of a round.
+// A finger on the player's hand, in the middle of a round.
 class FingerTest : public TableTest {
  protected:
   FingerTest() {
@@ -217,7 +217,7 @@ TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
     scene.pointer.Release(place);
   };
   const auto& cards = Hand().GetCardViews();
-  // The match moves at once what the player plays, and his next turn begins.
+  // The match moves each played card at once, and the player's next turn begins.
   scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner, [this](const auto& message) {
     scene.GetBus().Publish(Messages::VisualizationMoveCard{
         {}, static_cast<Location>(Hand().Location), Location::Trick, message.CardId, false, true});
@@ -233,7 +233,8 @@ TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
     EXPECT_EQ(played.size(), ++expected) << pause;
     scene.Wait(1);
   }
-  // Two cards that he means, as fast as he can: another one, and the one that has slid to the same place, by a throw.
+  // Moves that the player intends, as fast as he can: taps on two different cards, then a throw of the one that has
+  // slid to the same place.
   click(CornerOf(*cards[1]));
   scene.Wait(0.15);
   click(CornerOf(*cards[4]));
@@ -386,7 +387,7 @@ TEST_F(FingerTest, AnIllegalCardIsNotPulledOutAsItsNeighbour) {
 TEST_F(FingerTest, AFingerThatSlidesAlongTheHandChoosesAnotherCard) {
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   const auto& cards = Hand().GetCardViews();
-  // At the lower end of the screen, a risen card leaves the one behind it in sight.
+  // At the bottom of the screen, a raised card uncovers the one behind it.
   for (const float y : {-300.0f, -535.0f}) {
     const engine::Vec2 first{CornerOf(*cards[2]).x, y}, last{CornerOf(*cards[6]).x, y};
     scene.pointer.Press(first);
@@ -471,7 +472,7 @@ TEST_F(FingerTest, ACardThatWasTakenFromTheFingerStaysInTheHand) {
 }
 
 TEST_F(FingerTest, ARandomFingerNeverLosesACard) {
-  // The match moves at once what the player plays.
+  // The match moves each played card at once.
   scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner, [this](const auto& message) {
     scene.GetBus().Publish(Messages::VisualizationMoveCard{
         {}, static_cast<Location>(Hand().Location), Location::Trick, message.CardId, false, true});
@@ -550,7 +551,7 @@ TEST(SkatCardOrderTest, HandsAreSortedForTheirGame) {
             (Cards{ClubsJack, DiamondsJack, ClubsAce, ClubsTen, ClubsSeven, SpadesAce, SpadesTen, DiamondsSeven}));
 }
 
-// What stands beside the hand, with a life like that of a part of the screen.
+// The buttons beside the hand, with the life cycle of a part of the screen.
 class ActionButtonsTest : public TableTest {
  protected:
   ActionButtonsTest()
@@ -559,7 +560,7 @@ class ActionButtonsTest : public TableTest {
     buttons.OnLoaded();
     buttons.OnBeforeOpen();
   }
-  // Gives whether the two buttons can be pressed.
+  // Returns whether the two buttons can be pressed.
   std::pair<bool, bool> Offer(const std::vector<SimSkatPlayAction>& actions) {
     model->Local->LegalActionsClientPrediction.clear();
     for (const auto action : actions) {
@@ -569,7 +570,7 @@ class ActionButtonsTest : public TableTest {
     const auto isOn = [this](const char* name) { return scene.Find(name).Get<engine::Button>()->IsInteractable(); };
     return {isOn("GiftRestButton"), isOn("RestIsMineButton")};
   }
-  // Of the last trick, by seats from the local player on.
+  // The picture of a seat's card in the last trick. Seat 0 is the local player's.
   std::string PictureOf(int seat) {
     return scene.Find(fmt::format("LastTrickCard{}", seat + 1)).Get<engine::Image>()->GetSprite()->GetName();
   }
@@ -675,7 +676,7 @@ TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
   const auto skat = [this]() -> const std::vector<match::CardView*>& {
     return scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews();
   };
-  // As the match answers.
+  // Moves the card as the match would.
   const auto move = [&](int card) {
     const bool isInHand = Hand().ContainsCard(card);
     scene.GetBus().Publish(Messages::VisualizationMoveCard{
@@ -709,7 +710,7 @@ TEST_F(FingerTest, TheCardOfTheSkatThatWasTouchedIsTakenBack) {
   }
   scene.Wait(1);
   match::CardView& touched = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
-  // Across the other one.
+  // The drag leads across the other card.
   const engine::Vec2 edge = touched.GetNode().ToWorld({115, -100});
   constexpr engine::Vec2 Way{160, -200};
   Drag(edge, Way, 3);
@@ -727,7 +728,7 @@ TEST_F(FingerTest, ACardIsDrawnOutOfTheSkatHoweverSlowlyAndAlsoAJackInRamsch) {
   match::CardView& card = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
   const engine::Vec2 place = card.GetNode().GetPosition();
   const engine::Vec2 toHand = CornerOf(*Hand().GetCardViews().back()) - place;
-  // It comes by cards that he could lay down, but doesn't mean.
+  // The drag passes over cards that he could lay down, but doesn't want to.
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   for (const bool isLegal : {true, false}) {
     for (const int frames : {5, 200}) {

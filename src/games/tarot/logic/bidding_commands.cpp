@@ -8,7 +8,7 @@
 namespace tarot {
 
 void TarotBiddingCommands::Execute(const BiddingTurnStartedMessageValue& turn) {
-  // He bids on all of his cards.
+  // The player needs all of his cards to bid.
   messageBus->Publish(Messages::FinishDealing{});
   Ask(turn, tarotUiCatalog->BiddingPopup, BiddingPopupUiData{{}, turn.SelectableContracts, turn.TimeStampTimeOut});
 }
@@ -36,7 +36,7 @@ void TarotBiddingCommands::Ask(const rules::IActivePlayerIndexProvider& turn, co
                                foundation::AnyUiData data) {
   StartTurn(turn);
   if (clientModel->IsLocalPlayerActive()) {
-    // The question would cover a part of what he has just said.
+    // The popup would cover a part of the player's speech bubble.
     messageBus->Publish(match::RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{.OnlyLocalPlayer = true});
     uiSystem->Open(popup, interfaces::UiCanvasList::GameplayPopups, std::move(data));
   } else if (!clientModel->IsLocalPlayer(turn.ActivePlayerIndex)) {

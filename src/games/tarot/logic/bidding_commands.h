@@ -7,7 +7,7 @@
 
 namespace tarot {
 
-// The bids, and the king that the taker calls: asks the player when it is his turn, and lets all others be heard.
+// The bids, and the king that the taker calls: asks the player when it is his turn, and shows what everybody says.
 class TarotBiddingCommands final : public TarotServerMessageCommand {
  public:
   void Execute(const BiddingTurnStartedMessageValue& turn);
@@ -16,11 +16,11 @@ class TarotBiddingCommands final : public TarotServerMessageCommand {
   void Execute(const CallKingTurnCardSelectedMessageValue& call);
 
  private:
-  // Somebody else thinks.
+  // Opens the popup in the player's own turn. In somebody else's, shows that he is thinking.
   void Ask(const rules::IActivePlayerIndexProvider& turn, const foundation::UiViewDefinition& popup,
            foundation::AnyUiData data);
   void Say(int seat, std::string key, std::vector<std::string> parameters = {});
-  // Who comes back hears nothing of what was said without him.
+  // Silent while a player who rejoins catches up.
   void Play(const TarotAudioCatalog::Clip& sound);
 
   base::Inject<foundation::IUiSystem> uiSystem;

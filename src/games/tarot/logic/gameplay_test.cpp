@@ -37,7 +37,7 @@ class TarotGameplayTest : public games::GameplayTest {
     const rules::GameServerMessage message{key, std::make_shared<Value>(std::move(value))};
     Apply({.Index = nextStep++, .Messages = {rules::EncodeMessage(message, TarotJson())}, .MoveInstant = isInstant});
   }
-  // The service has asked him some time ago.
+  // As if the service had asked the player some time ago.
   void Ask(double secondsAgo, double secondsLeft, bool isInstant = false) {
     BiddingTurnStartedMessageValue turn;
     turn.ActivePlayerIndex = 0;
@@ -126,7 +126,7 @@ TEST_F(TarotGameplayTest, AsksWhoLeavesOnlyUntilTheResultIsSettled) {
   };
   Tell(Key::TrickTurnStarted, TrickTurnStartedMessageValue{});
   EXPECT_TRUE(asks()) << "there are more rounds";
-  // The table only shows how it comes about.
+  // The result is settled: the table only shows how it comes about.
   matchModel->Match.GameStatus.GameOver = true;
   Tell(Key::TrickTurnStarted, TrickTurnStartedMessageValue{});
   EXPECT_FALSE(views.Has("ConfirmPopup")) << "it says that the game is still on";
@@ -202,7 +202,7 @@ TEST_F(TarotGameplayTest, SaysWhoPlaysWhatAndHowItStands) {
   EXPECT_EQ(text, "Du gewinnst mit 50,5 Punkten. Nötig\u00A0waren\u00A051.");
 }
 
-// After three deals without a bid the match may be over, and somebody's ring would run on.
+// After three deals without a bid the match can be over, and somebody's timer would run on.
 TEST_F(TarotGameplayTest, ARoundThatNobodyWantsLeadsToTheWayOut) {
   int active = -2;
   bool isShown = false;

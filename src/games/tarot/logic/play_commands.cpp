@@ -21,7 +21,7 @@ void TarotPlayCommands::Execute(const DogTurnCardsDiscardedMessageValue& dog) {
 
 void TarotPlayCommands::Execute(const TrickTurnStartedMessageValue& turn) {
   StartTurn(turn);
-  // Whoever comes back now would hear bids that are long over.
+  // A player who rejoins now would still see bids that are long over.
   if (clientModel->IsRejoining()) messageBus->Publish(match::RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
   clientModel->Round.CloseDog();
   GatherWonCards();
@@ -31,7 +31,7 @@ void TarotPlayCommands::Execute(const TrickTurnStartedMessageValue& turn) {
 void TarotPlayCommands::Execute(const TrickTurnCardPlayedMessageValue& move) {
   clientModel->Round.Play(move.PlayerIndex, move.TrickCard);
   Move({move.TrickCard}, {TarotPileType::Trick});
-  // It may show who plays with the taker.
+  // The card can reveal who plays with the taker.
   GatherWonCards();
   TellCourse();
 }

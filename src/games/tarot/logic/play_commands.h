@@ -15,11 +15,11 @@ class TarotPlayCommands final : public TarotServerMessageCommand {
   void Execute(const TrickTurnStartedMessageValue& turn);
   void Execute(const TrickTurnCardPlayedMessageValue& move);
   void Execute(const TrickTurnFinishedMessageValue& trick);
-  // Also of a round that nobody wanted to play, after which the match may be over.
+  // Also comes after a round that nobody wanted to play; the match can then be over.
   void Execute(const RoundResultMessageValue& result);
 
  private:
-  // Brings all that has been won to the pile of its side.
+  // Moves all cards that have been won to the pile of their side.
   void GatherWonCards();
   void Move(TarotCards cards, const TarotPileVo& target);
   void TellCourse() { Tell(report->Course()); }

@@ -12,8 +12,8 @@ class TarotRecordedMatchTest : public TarotMatchTest, public testing::WithParamI
   enum class Way { Live, Instant, Cut };
 };
 
-// Whether the player sees the match live, catches up with all of it, or with a part after his line was cut, and
-// whatever the last round has left on the table.
+// The player sees the match live, catches up with all of it, or with the parts that he missed while disconnected. What
+// the last round has left on the table must not matter either.
 TEST_P(TarotRecordedMatchTest, EndsWithTheSamePilesHoweverItIsSeen) {
   std::vector<std::map<std::string, std::vector<int>>> live;
   for (const auto way : {Way::Live, Way::Instant, Way::Cut}) {

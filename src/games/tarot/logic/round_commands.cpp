@@ -22,7 +22,7 @@ void TarotRoundCommands::Execute(const RoundSetupMessageValue& setup) {
   if (std::exchange(dealtRound, setup.CurrentRoundIndex) == setup.CurrentRoundIndex && !clientModel->IsRejoining())
     messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("CoreGame.NewDeal")});
   StartRound(setup);
-  // The one who played last has no part in the deal.
+  // During the deal it is nobody's turn.
   EndTurn();
   messageBus->Publish(Messages::DealCards{{}, GetDealCardInfoList(setup), clientModel->IsRejoining()});
 }

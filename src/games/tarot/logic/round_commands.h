@@ -15,10 +15,10 @@ class TarotRoundCommands final : public TarotServerMessageCommand {
 
  private:
   void StartRound(const RoundSetupMessageValue& setup);
-  // In packets of three, from another player in each round. The dog comes after everybody's first.
+  // In packets of three, beginning with another player in each round. The dog comes after everybody's first packet.
   std::vector<DealCardInfoVo> GetDealCardInfoList(const RoundSetupMessageValue& setup) const;
 
-  // Dealt anew when nobody wants to play it.
+  // The round that was dealt last. It is dealt again when nobody wants to play it.
   int dealtRound = -1;
   base::Inject<match::MatchModel> matchModel;
   base::Inject<shell::L10N> l10n;

@@ -15,7 +15,7 @@ class RoundReport {
   std::string ResultOf(const TarotRoundResultData& result) const;
 
  private:
-  // The sentence about the taker and his partner, in which this player is "du". Their names come after the words.
+  // The sentence about the taker and his partner; this player is "du" in it. Their names follow `words` as parameters.
   std::string Say(const std::string& verb, std::vector<std::string> words) const;
 
   base::Inject<TarotClientModel> clientModel;

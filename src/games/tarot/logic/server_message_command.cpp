@@ -5,7 +5,7 @@
 namespace tarot {
 
 void TarotServerMessageCommand::StartTurn(const rules::IActivePlayerIndexProvider& turn) {
-  // Of a turn of his that still runs, the service reminds whoever comes back.
+  // If the player's own turn is still running, the service repeats it after he has caught up.
   if (clientModel->IsRejoining() && clientModel->IsLocalPlayer(turn.ActivePlayerIndex)) return EndTurn();
   clientModel->ActivePlayerIndex = turn.ActivePlayerIndex;
   messageBus->Publish(match::CoreGameMessages::ActivePlayerChanged{

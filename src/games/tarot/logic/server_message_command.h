@@ -7,15 +7,15 @@
 
 namespace tarot {
 
-// What the answers to the service's messages have in common. Each message has an `Execute` of its own: it changes the
-// model, then tells the table and the screen.
+// What the handlers of the service's messages have in common. Each message has an `Execute` of its own, which changes
+// the model, then tells the table and the screen.
 class TarotServerMessageCommand {
  protected:
   using Messages = TarotCoreGameBusMessages;
 
   // The turn moves to the player of this message.
   void StartTurn(const rules::IActivePlayerIndexProvider& turn);
-  // It is nobody's.
+  // From here on it is nobody's turn.
   void EndTurn();
 
   base::Inject<foundation::IMessageBus> messageBus;

@@ -7,7 +7,7 @@
 
 namespace tarot {
 
-// Says who answers which message of the service.
+// Maps each message of the service to its handler.
 class TarotServerMessageConfig final : public match::IServerMessageConfig {
  public:
   void BindMessageKeys(match::MessageMapper& mapper) override;
@@ -21,7 +21,7 @@ class TarotServerMessageConfig final : public match::IServerMessageConfig {
   base::Inject<TarotPlayCommands> playCommands;
 };
 
-// The table answers at once.
+// Tarot has no latency indicator: the player's turn ends without waiting for an answer.
 class TarotLatencyIndicationMessageKeyProvider final : public match::BaseLatencyIndicationMessageKeyProvider {
   std::vector<std::string> ProvideMessageKeys() const override { return {}; }
 };

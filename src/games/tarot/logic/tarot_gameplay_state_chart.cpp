@@ -11,7 +11,7 @@ using match::CoreGameMessages;
 
 void TarotGameplayStateChart::SubscribeToGameplayMessages() {
   using Chart = TarotGameplayStateChart;
-  // A popup that still loads can't be closed.
+  // A popup that is still loading can't be closed.
   for (const auto* popup : {&tarotUiCatalog->BiddingPopup, &tarotUiCatalog->CallKingPopup})
     uiSystem->Preload(*popup, interfaces::UiCanvasList::GameplayPopups);
   messageBus->Subscribe(*this, &Chart::OnActivePlayerChanged);
@@ -33,7 +33,7 @@ void TarotGameplayStateChart::OnActivePlayerChanged(const CoreGameMessages::Acti
   timeOut.Stop();
   tarotClientModel->ActivePlayerIndex = message.ActivePlayerIndex;
   if (!message.IsLocalPlayer) return;
-  // Who is told late has only what is left.
+  // A player who is told late has only the time that is left.
   const base::TimePoint now = std::max(serverClock->UtcServer(), message.TimeStampNow);
   const double seconds = std::max(0.0, base::ToSeconds(message.TimeStampTimeOut - now));
   timeOut = base::CallAfter(*this, seconds, [this] { OnTimeOut(); });

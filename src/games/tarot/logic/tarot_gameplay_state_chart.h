@@ -8,7 +8,7 @@
 
 namespace tarot {
 
-// Leads the player through a match of Tarot: takes his choices to the service, one a turn, and ends a turn whose time
+// Leads the player through a match of Tarot: sends his choices to the service, one per turn, and ends a turn whose time
 // is over.
 class TarotGameplayStateChart final : public match::GameplayStateChart {
  private:

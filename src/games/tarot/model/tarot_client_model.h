@@ -5,7 +5,7 @@
 
 namespace tarot {
 
-// A running match as the service has told it. One for all matches of an app.
+// The running match as told by the service. There is one model for all matches of an app.
 class TarotClientModel final : public match::BaseClientModel {
  public:
   void Init() override { *this = {}; }

@@ -52,7 +52,7 @@ void WatchedRound::EndTrick(int winner, float score) {
   for (const auto& [seat, card] : trick) rest += GetCardScoreValue(card);
   won[winner].Points += score;
   for (const auto& [seat, card] : trick) {
-    // The points that the winner doesn't get are those of an Excuse: it stays with who played it.
+    // The points that the winner doesn't get are those of an Excuse: it stays with the player who played it.
     const bool isKept = rest > 0 && card.Rank == TarotRank::Excuse;
     Won& owner = won[isKept ? seat : winner];
     owner.Cards.push_back(card);

@@ -18,7 +18,7 @@ class WatchedRound {
 
   // The highest bid so far.
   void SetContract(int taker, TarotContractType type);
-  // Whoever holds the card plays with the taker, and keeps quiet about it.
+  // The player who holds the card is the taker's partner, and keeps quiet about it.
   void CallCard(const TarotCardVo& card);
   // The taker picks it up for everybody to see.
   void TakeDog() { dog.clear(); }
@@ -35,11 +35,11 @@ class WatchedRound {
   bool IsAttacker(int seat) const { return seat >= 0 && (seat == contractor || seat == partner); }
   bool HasTricks() const { return hasTricks; }
 
-  // What this side has won so far. Of a partner who is not known yet, it lies with the defenders.
+  // What this side has won so far. As long as the partner is not known, his cards are among those of the defenders.
   TarotCards CardsOf(bool areAttackers) const;
   // Without the cards that this player has not seen.
   float PointsOfAttackers() const;
-  // Some of the attackers' cards have points that he can't know.
+  // Whether some of the attackers' cards have points that this player can't know.
   bool HaveAttackersHiddenCards() const;
 
  private:
@@ -47,7 +47,7 @@ class WatchedRound {
     TarotCards Cards;
     float Points = 0;
   };
-  // Has what belongs to the defenders, but to none of them.
+  // The owner of what belongs to the defenders as a side, such as the dog.
   static constexpr int Defenders = -1;
 
   int ownSeat = -1;

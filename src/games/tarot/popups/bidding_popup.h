@@ -7,13 +7,13 @@
 
 namespace tarot {
 
-// How high does the player bid? It leaves his hand free, for that is what he looks at.
+// Asks the player for his bid. Doesn't cover his hand, since that is what he looks at.
 class BiddingPopupPresenter final : public foundation::UiPresenterWith<BiddingPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   void Announce(TarotContractType contract);
 
-  // In the order of the contracts, with what lies over the lowest one that wins the bidding.
+  // Both in the order of the contracts. `LowestBid` marks the lowest one that wins the bidding.
   engine::Children<shell::ActivatableButton> ContractButton;
   engine::Children<engine::Node> LowestBid;
   engine::Child<shell::TimeOutTextWidget> TimeOutTextWidget;

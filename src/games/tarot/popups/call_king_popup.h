@@ -8,7 +8,7 @@
 
 namespace tarot {
 
-// Whose king is to play with the taker? He points at one of four cards of his own deck.
+// Asks the taker which king he calls, and shows one card of each suit to choose from.
 class CallKingPopupPresenter final : public foundation::UiPresenterWith<CallKingPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;

@@ -6,8 +6,8 @@
 
 namespace tarot {
 
-// Says on the table how the round goes that plays itself, and leads to the lobby, for there is nothing left to lose. No
-// popup: each step would close that.
+// Shows the state of a round that the table plays by itself, with a button to the lobby, since there is nothing left to
+// lose. Not a popup: each step would close it.
 class RoundEndStripPresenter final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void OnBeforeOpen() override;

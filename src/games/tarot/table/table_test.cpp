@@ -10,7 +10,7 @@ using Key = TarotGameServerMessageKey;
 
 class TarotTableTest : public TarotMatchTest, public testing::WithParamInterface<const char*> {};
 
-// A card that has no way to its place would pop up there.
+// The saved pictures show whether the cards fly to their places instead of popping up there.
 TEST_P(TarotTableTest, ShowsTheDeal) {
   Open(GetParam());
   Save(std::string{GetParam()} + "_search");
@@ -30,7 +30,7 @@ TEST_P(TarotTableTest, ShowsTheDeal) {
   SaveAllSizes(GetParam());
 }
 
-// At a table of three he has 30 cards then.
+// At a table of three, the player then has 30 cards.
 TEST_P(TarotTableTest, TheHandCanBeReadAlsoWithTheDog) {
   Open(GetParam());
   ApplyUntil(Key::DogTurnStarted, true);

@@ -13,7 +13,7 @@ class TarotCardView final : public match::PileCardView {
   BOOST_DESCRIBE_CLASS(TarotCardView, (match::PileCardView), (), (), ())
 };
 
-// The cards of Tarot. One for all matches of an app.
+// The cards of Tarot. There is one factory for all matches of an app.
 class TarotCardViewFactory final : public match::CardViewFactory {
  public:
   using CardViewFactory::CardViewFactory;

@@ -6,18 +6,18 @@
 
 namespace tarot {
 
-// A pile on a table of Tarot. Hands count from this player, who has hand 0.
+// A pile on a table of Tarot. Hands are counted from this player, who has hand 0.
 //   <TarotPileView type="Dog" with="TarotPileLayouterFan">
 class TarotPileView final : public match::PileView {
  public:
   TarotPileVo GetPile() const { return {static_cast<TarotPileType>(TypeId), PileIndex}; }
   void Configure(engine::Attributes& attributes);
   void UpdateLayout(float animationTimeMultiplier) override;
-  // As players hold their cards. Those that this player can't see keep their places.
+  // Sorts the cards as players hold them. Those that this player can't see keep their order.
   void Sort(const CardOrder&) override;
 
  private:
-  // Says what the cards are, while there are some.
+  // Names the pile while it has cards.
   engine::OptionalChild<engine::Text> PileName;
   BOOST_DESCRIBE_CLASS(TarotPileView, (match::PileView), (), (), (PileName))
 };
@@ -28,7 +28,7 @@ class TarotPileLayouterFan final : public match::PileLayouterFan {
   BOOST_DESCRIBE_CLASS(TarotPileLayouterFan, (match::PileLayouterFan), (), (), ())
 };
 
-// The piles of a table of Tarot. One for all matches of an app.
+// The piles of a table of Tarot. There is one manager for all matches of an app.
 class TarotPilesManager final : public match::PilesManager {
  public:
   // Null when there is none.

@@ -61,7 +61,7 @@ void TarotPilesPresenter::TakeDog(const Messages::TakeDog& message) {
 }
 
 void TarotPilesPresenter::MoveCards(const Messages::MoveCards& message) {
-  // What the taker lays aside comes from his hand.
+  // The taker lays cards aside from his hand, so the dog must be there by now.
   dealingSequence.Complete();
   match::PileView* target = pilesManager->GetPileView(message.Target);
   for (const TarotCardVo& card : message.Cards)

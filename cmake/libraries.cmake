@@ -1,8 +1,8 @@
-# A room is one static library from src/<name>. Its headers are on the path, as "<name>/file.h", only for who uses it.
-# Its tests stand beside the code as *_test.cpp and become one program, <name>_tests. What they share, test_*.cpp, becomes
-# the library <name>_testing, for the tests of this room and of all that use it.
-function(add_room name)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+# Adds a static library from src/<name>. Only libraries that use it can include its headers, as "<name>/file.h". Its
+# tests are beside the code as *_test.cpp and become one program, <name>_tests. What they share, test_*.cpp, becomes the
+# library <name>_testing, for the tests of this library and of those that use it.
+function(add_project_library name)
+  cmake_parse_arguments(LIBRARY "" "" "USES;EXTERNAL" ${ARGN})
   set(folder ${CMAKE_SOURCE_DIR}/src/${name})
   set(includes ${CMAKE_BINARY_DIR}/include/${name})
   file(MAKE_DIRECTORY ${folder} ${includes})
@@ -17,11 +17,11 @@ function(add_room name)
 
   add_sources(${name} ${sources})
   target_include_directories(${name} ${scope} ${includes})
-  target_link_libraries(${name} ${scope} ${ROOM_USES} ${ROOM_LIBRARIES})
+  target_link_libraries(${name} ${scope} ${LIBRARY_USES} ${LIBRARY_EXTERNAL})
 
   add_sources(${name}_testing ${helpers})
-  list(TRANSFORM ROOM_USES APPEND _testing)
-  target_link_libraries(${name}_testing ${scope} ${name} ${ROOM_USES} GTest::gmock)
+  list(TRANSFORM LIBRARY_USES APPEND _testing)
+  target_link_libraries(${name}_testing ${scope} ${name} ${LIBRARY_USES} GTest::gmock)
 
   if(tests)
     add_executable(${name}_tests ${tests})
@@ -30,7 +30,7 @@ function(add_room name)
   endif()
 endfunction()
 
-# A library whose users get all that is added with ${scope}. One without sources only hands that on.
+# Adds a library. ${scope} is then PUBLIC, or INTERFACE without sources, so that its users get what is added with it.
 macro(add_sources name)
   if("${ARGN}" STREQUAL "")
     add_library(${name} INTERFACE)
@@ -41,8 +41,8 @@ macro(add_sources name)
   endif()
 endmacro()
 
-# The tests of a room run in as many parts as it has test files, side by side on all cores. Each part has a folder of its
-# own for what it writes.
+# The tests of a library run in as many parts as it has test files, side by side on all cores. Each part has a folder of
+# its own for what it writes.
 function(add_parts name)
   get_target_property(files ${name}_tests SOURCES)
   list(LENGTH files parts)
@@ -56,7 +56,7 @@ function(add_parts name)
   endforeach()
 endfunction()
 
-# A program from one source file of the current folder: add_program(name room...).
+# A program from one source file of the current folder: add_program(name library...).
 function(add_program name)
   add_executable(${name} ${name}.cpp)
   target_link_libraries(${name} PRIVATE ${ARGN})
