@@ -1,5 +1,7 @@
 #include "engine/app_loop.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
@@ -14,9 +16,11 @@ constexpr int FramesLeftOutAtRest = 2;
 // Two clicks this close, in canvas units and seconds, are a double click.
 constexpr float SamePlace = 40;
 constexpr double DoubleClickTime = 0.4;
-// A player can't react to a picture within this many frames, nor decide to pay within this many seconds.
-constexpr int FramesToReact = 10;
+// It takes a player this many seconds to react to what he sees, and this many to decide to pay.
+constexpr double TimeToReact = 0.16;
 constexpr double TimeToDecide = 1.2;
+// A frame counts as looked at for no longer than this: a slow one shows no more than a quick one.
+constexpr float LongestLook = 0.05f;
 // A click within this many frames of getting the focus is the one that brought the window to the front. Where focus
 // follows the mouse, the first click comes later.
 constexpr int FramesToFetch = 2;
@@ -58,7 +62,7 @@ bool AppLoop::RunFrame() {
   } catch (...) {
     base::LogException(std::current_exception());
   }
-  ++framesSincePress;
+  seenSincePress += std::min(stage.GetClock().UnscaledDeltaTime(), LongestLook);
   ++framesSinceFocus;
   return stage.RunFrame();
 }
@@ -97,14 +101,16 @@ void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const PointerTarget* target = pointer.FindTargetAt(place);
   const bool isCostly = target && target->IsCostly();
   if (framesSinceFocus < FramesToFetch) fetchTime = now;
-  // The click that raises the window may press a button, but not play a card or spend anything.
-  if (now - fetchTime < DoubleClickTime && (isCostly || !dynamic_cast<const Button*>(target))) return;
+  // The click that raises the window may press a button or begin to type, but not play a card or spend anything.
+  const bool isHarmless =
+      !isCostly && (dynamic_cast<const Button*>(target) || dynamic_cast<const InputField*>(target));
+  if (now - fetchTime < DoubleClickTime && !isHarmless) return;
   const bool isNear = Length(place - pointer.GetPressPosition()) < SamePlace;
-  const bool isBlind = isCostly || framesSincePress < FramesToReact;
+  const bool isBlind = isCostly || seenSincePress < TimeToReact;
   const bool isDoubleClick = isNear && now - pressTime < (isBlind ? TimeToDecide : DoubleClickTime);
   if (!pointer.Press(place, isDoubleClick)) return;
   pressTime = now;
-  framesSincePress = 0;
+  seenSincePress = 0;
 }
 
 void AppLoop::Handle(const SDL_Event& event) {

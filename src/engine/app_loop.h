@@ -47,9 +47,9 @@ class AppLoop {
   int frameRate = 60;
   // Frames in a row that changed nothing.
   int stillFrames = 0;
-  // The frames since the last press that was not ignored, and its time.
-  int framesSincePress = 0;
+  // The time of the last press that was not ignored, and how many seconds the player has watched the screen since.
   double pressTime = 0;
+  double seenSincePress = 0;
   // Since the window got the focus.
   int framesSinceFocus = 0;
   // The time of the last press that raised the window.

@@ -398,6 +398,7 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
   };
   constexpr Case cases[]{{"a machine that holds up its frames", 3, 0.3, "false", 0},
                          {"he has seen what lies there now", 50, 0.016, "false", 1},
+                         {"also on a slow machine", 6, 0.08, "false", 1},
                          {"he pays for nothing so soon", 50, 0.016, "true", 0},
                          {"he has made up his mind", 100, 0.016, "true", 1}};
   AppLoop loop{stage};
@@ -423,8 +424,9 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
 TEST_F(WidgetsTest, WhoFetchesTheWindowWithAClickSpendsNothing) {
   AppLoop loop{stage};
   for (const bool isCostly : {false, true}) {
-    Node& view =
-        Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>)", isCostly));
+    Node& view = Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>
+          <InputField id="Name" box="200 0 100 100"><PointerArea/><Text id="Text"/></InputField>)",
+                                  isCostly));
     const Node& play = *view.FindBelow("Play");
     const Vec2 place = stage.ToPixel(play.ToWorld(play.GetRect().Center()));
     int clicks = 0;
@@ -443,6 +445,10 @@ TEST_F(WidgetsTest, WhoFetchesTheWindowWithAClickSpendsNothing) {
     RunFrames(loop, 15);
     Click(loop, place);
     EXPECT_EQ(clicks, isCostly ? 2 : 4) << "the focus follows the mouse";
+    SDL_PushEvent(&focus);
+    const Node& name = *view.FindBelow("Name");
+    Click(loop, stage.ToPixel(name.ToWorld(name.GetRect().Center())));
+    EXPECT_EQ(stage.GetTypingTarget(), name.Get<InputField>());
     view.SetActive(false);
   }
 }

@@ -145,11 +145,13 @@ bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
   return touchBegan < lastClick + GetDoubleClickTime() && engine::Length(finger - lastClickPlace) < Reach;
 }
 
-bool LocalHandLocation::IsWipe(const engine::PointerEvent& event) const {
+const CardView* LocalHandLocation::FindTappedCard(const engine::PointerEvent& event) const {
   // It takes the player this long to see which card has risen last.
   constexpr double TimeToSee = 0.3;
-  return selectedCard != touchedCard && GetStage().GetClock().UnscaledTime() < touchBegan + TimeToSee &&
-         engine::Length(event.Position - event.PressPosition) > engine::Pointer::LongestTremble;
+  const bool hasSeen = GetStage().GetClock().UnscaledTime() >= touchBegan + TimeToSee;
+  if (hasSeen || !selectedCard || selectedCard == touchedCard) return selectedCard;
+  const bool isWipe = engine::Length(event.Position - event.PressPosition) > engine::Pointer::LongestTremble;
+  return isWipe ? nullptr : touchedCard;
 }
 
 bool LocalHandLocation::IsLetGoBeside(const engine::PointerEvent& event) const {
@@ -169,9 +171,8 @@ void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {
         card = drag.GetCard();
         target = zone->GetLocation();
       }
-    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position) && !IsWipe(event) &&
-               !IsLetGoBeside(event)) {
-      card = selectedCard;
+    } else if (now - touchBegan < MaxTapTime && !IsSecondClick(event.Position) && !IsLetGoBeside(event)) {
+      card = FindTappedCard(event);
       target = GetTapLocation();
       if (card && card->IsLegalMove) {
         lastClick = touchBegan;

@@ -58,8 +58,9 @@ class LocalHandLocation : public HandLocation, public TouchTarget {
   // trick, the player leads again immediately, and another card is under his finger.
   bool IsSecondClick(engine::Vec2 finger) const;
   const DropZone* FindDropZone(engine::Vec2 finger) const;
-  // Whether the finger has brushed along the hand, to another card than the one that it touched first.
-  bool IsWipe(const engine::PointerEvent& event) const;
+  // The card that the finger touched first, even if it has trembled over to a neighbour. Null if it brushed along the
+  // hand.
+  const CardView* FindTappedCard(const engine::PointerEvent& event) const;
   // The finger was lifted neither on the hand nor on the cloth: the player has changed his mind.
   bool IsLetGoBeside(const engine::PointerEvent& event) const;
   base::Routine ShowHint();

@@ -202,12 +202,13 @@ TEST_F(FingerTest, ATremblingHandTapsToo) {
 
 TEST_F(FingerTest, ATapMayTrembleOverTheEdgeOfACard) {
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
+  const int card = Hand().GetCardViews()[2]->Id;
   const engine::Node& neighbour = Hand().GetCardViews()[3]->GetNode();
   const engine::Vec2 edge = neighbour.ToWorld({neighbour.GetRect().x, 120});
   constexpr engine::Vec2 Tremble{24, -10};
   Drag(edge - Tremble * 0.5f, Tremble, 6);
   scene.pointer.Release(edge + Tremble * 0.5f);
-  EXPECT_EQ(played.size(), 1u);
+  EXPECT_EQ(played, (std::vector{std::pair{card, Location::Trick}}));
 }
 
 TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
