@@ -7,6 +7,7 @@
 #include "games/skat/skat_game.h"
 #include "games/tarot/tarot_game.h"
 #include "games/test_lobby.h"
+#include "interfaces/tables.h"
 #include "interfaces/ui_catalog.h"
 
 namespace games {
@@ -52,13 +53,33 @@ TEST_P(ViewsTest, EveryViewLoads) {
   scene.Wait(0.1);
 }
 
-// The carousel shows its tiles unasked, so what they say must be true of the game.
-TEST_P(ViewsTest, TheLobbyAnnouncesTournamentsOnlyWhereThereAreSome) {
+// The login can change flags after the lobby was loaded.
+TEST_P(ViewsTest, TheLobbyFollowsEveryFlag) {
+  using Flags = backend::BaseFeatureFlags;
   Start({}, {});
-  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);
-  scene.Wait(0.5);
-  EXPECT_EQ(scene.Find("CarouselWidget").FindBelow("TileTournament") != nullptr,
-            Get<backend::IFeatureFlagsService>().IsOn(backend::BaseFeatureFlags::TournamentsEnabled));
+  auto& flags = Get<backend::IFeatureFlagsService>();
+  const auto& home = Get<interfaces::UiCatalog>().HomeScreen;
+  const auto& tables = Get<interfaces::ITableGroupProvider>();
+  for (auto& [flagId, isOn] : Get<backend::DefaultFeatureFlags>().Values) {
+    SCOPED_TRACE(flagId);
+    isOn = !isOn;
+    scene.GetUi().Open(home, interfaces::UiCanvasList::Screens);
+    scene.Wait(0.1);
+    EXPECT_EQ(scene.Find("CarouselWidget").FindBelow("TileTournament") != nullptr,
+              flags.IsOn(Flags::TournamentsEnabled));
+    // Skat has no choice.
+    if (const engine::Node* counts = scene.Find("HomeScreen").FindBelow("PlayerCountTabBar"))
+      EXPECT_EQ(counts->IsActive(), flags.IsOn(Flags::PlayerCountTableSelectionEnabled));
+    scene.GetUi().Close(home, interfaces::UiCanvasList::Screens);
+    // Whatever tables it leads to, the design has them.
+    for (const auto* group : tables.GetAllTableGroupDefinitions()) {
+      const int players = shared::TicketDataHelper::GetTicketDataInt(
+          group->GetGroupTicketData(), shared::TicketDataConstants::NumberOfPlayersKey, 0);
+      EXPECT_NO_THROW(tables.GetTableGroupDefinition(
+          tables.GetTableGroupIdByCategoryId(group->GetTableGroupCategoryId(), players)));
+    }
+    isOn = !isOn;
+  }
 }
 
 TEST_P(ViewsTest, EveryTipHasItsText) {

@@ -11,7 +11,8 @@ namespace match {
 void PilesCoreGameScreenPresenter::OnLoaded() {
   CoreGameScreenPresenter::OnLoaded();
   OpenRulesButton->Clicked.Subscribe(*this, [this] {
-    uiSystem->Open(uiCatalog->GameRulesPopup, interfaces::UiCanvasList::Popups, interfaces::GameRulesPopupUiData{});
+    uiSystem->Open(uiCatalog->GameRulesPopup, interfaces::UiCanvasList::Popups,
+                   interfaces::GameRulesPopupUiData{.GameVariant = GetMatchModel()->Ticket.Ruleset});
   });
 }
 

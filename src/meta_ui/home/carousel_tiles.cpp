@@ -30,6 +30,7 @@ void HomeCarouselWidget::OnOpened() {
 void HomeCarouselWidget::Refresh() {
   ClearPages();
   for (const std::string& tile : tiles) {
+    if (tile == "Tournament" && !featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) continue;
     if (tile == "Offer") {
       AddOfferPage();
       continue;

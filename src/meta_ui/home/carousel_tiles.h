@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/config/feature_flags_service.h"
 #include "engine/widgets/layer_composition.h"
 #include "foundation/ui_system.h"
 #include "interfaces/competitions.h"
@@ -16,7 +17,7 @@ struct UiCatalog;
 namespace meta_ui {
 
 // The tiles that turn beside the tables. A game lists its own in its view: tiles="League Offer Tournament". The offer's
-// tile is there only while an offer is running.
+// tile is there only while an offer is running, the tournaments' only in a game that has some.
 class HomeCarouselWidget final : public shell::CarouselWidget {
  public:
   void Configure(engine::Attributes& attributes);
@@ -27,6 +28,7 @@ class HomeCarouselWidget final : public shell::CarouselWidget {
   void AddOfferPage();
 
   std::vector<std::string> tiles;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<foundation::IViewLoader> viewLoader;
   base::Inject<interfaces::IOffersService> offersService;
   base::Inject<foundation::IMessageBus> messageBus;

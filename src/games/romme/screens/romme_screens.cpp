@@ -7,9 +7,9 @@
 #include "games/romme/screens/how_to_meld_popup.h"
 #include "games/romme/screens/romme_core_game_screen.h"
 #include "games/romme/screens/romme_seat.h"
+#include "games/romme/screens/rules_popup.h"
 #include "games/romme/screens/table_buttons.h"
 #include "games/romme/screens/user_feedback.h"
-#include "match/screen/game_rules.h"
 
 namespace romme {
 
@@ -25,7 +25,7 @@ void AddRommeScreenWidgets(engine::WidgetRegistry& registry) {
   registry.Add<LayoffLosersWidget>();
   registry.Add<LayoffLoserWidget>();
   registry.Add<GoingOutBannerPresenter>();
-  registry.Add<match::GameRulesPopupPresenter>("RommeGameRulesPopupPresenter");
+  registry.Add<RommeGameRulesPopupPresenter>();
   registry.Add<HowToMeldPopupPresenter>();
 
   registry.Add<InteractiveTutorialPresenter>();
