@@ -144,6 +144,8 @@ TEST_F(MatchTest, ACancelledSearchCostsNothing) {
 TEST_F(MatchTest, ASearchTellsThatTheServiceIsGoneAndGoesOnWithIt) {
   TapTable();
   ASSERT_TRUE(app.WaitFor("CancelButton"));
+  // Lets the service answer first: without a ticket there is no search to go on with.
+  app.Wait(0.5);
   app.StopService();
   ASSERT_TRUE(app.WaitFor("ReconnectingContainer"));
   engine::SaveTestPicture(app.Screen(), "matchmaking_lost");

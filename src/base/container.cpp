@@ -39,7 +39,7 @@ Container::Construction::~Construction() {
   underConstruction = outer;
 }
 
-void Container::Construction::SignFrom(std::size_t first, std::type_index who) {
+void Container::Construction::SetWantedBy(std::size_t first, std::type_index who) {
   for (std::size_t index = first; index < members.size(); ++index) members[index]->wantedBy = who;
 }
 
@@ -71,7 +71,7 @@ void Container::Start() {
     for (std::size_t index = first; index < bindings.size(); ++index) {
       const std::size_t known = construction.members.size();
       bindings[index]->make();
-      construction.SignFrom(known, bindings[index]->type);
+      construction.SetWantedBy(known, bindings[index]->type);
     }
     Fill(construction);
   }

@@ -98,7 +98,7 @@ class Container {
     Construction construction;
     auto made = make();
     const auto& object = *made;
-    construction.SignFrom(0, typeid(object));
+    construction.SetWantedBy(0, typeid(object));
     Fill(construction);
     return made;
   }
@@ -134,7 +134,7 @@ class Container {
     Construction();
     ~Construction();
     // Remembers which class the members from `first` on belong to, to name it if a service is missing.
-    void SignFrom(std::size_t first, std::type_index who);
+    void SetWantedBy(std::size_t first, std::type_index who);
     std::vector<InjectedMember*> members;
     std::vector<InjectedMember*>* outer;
   };

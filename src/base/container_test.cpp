@@ -49,7 +49,7 @@ void Hen::Dispose() {
   journal->text += "-hen" + egg->Speak();
 }
 
-TEST(ContainerTest, CirclesAreFilledBeforeAnyoneStartsAndAliveWhileAnyoneEnds) {
+TEST(ContainerTest, CyclesAreFilledBeforeAnyoneStartsAndAliveWhileAnyoneEnds) {
   Journal journal;
   Container scene;
   scene.Instance(journal);

@@ -368,9 +368,9 @@ std::size_t MapPosition(const std::vector<TextChange>& changes, std::size_t posi
 }
 
 // Applies patches one after the other and remembers by how much the places found differ from those expected.
-class PatchPress {
+class PatchApplier {
  public:
-  explicit PatchPress(std::u16string pressedText) : text(std::move(pressedText)) {}
+  explicit PatchApplier(std::u16string originalText) : text(std::move(originalText)) {}
 
   bool Apply(const Patch& patch) {
     const std::u16string before = patch.Before();
@@ -460,15 +460,15 @@ PatchedText ApplyTextPatches(std::string_view before, std::string_view patchText
   std::vector<Patch> patches = ReadPatches(patchText);
   if (patches.empty()) return {std::string{before}, {}};
   const std::u16string padding = PadEnds(patches);
-  PatchPress press{padding + ToUtf16(before) + padding};
+  PatchApplier applier{padding + ToUtf16(before) + padding};
   PatchedText result;
   for (const Patch& patch : patches) {
     bool fitted = true;
-    for (const Patch& piece : PatchCutter::Cut(patch)) fitted = press.Apply(piece) && fitted;
+    for (const Patch& piece : PatchCutter::Cut(patch)) fitted = applier.Apply(piece) && fitted;
     result.fitted.push_back(fitted);
   }
-  if (press.text.size() < 2 * Margin) return {std::string{before}, std::vector<bool>(patches.size(), false)};
-  result.text = FromUtf16(std::u16string_view{press.text}.substr(Margin, press.text.size() - 2 * Margin));
+  if (applier.text.size() < 2 * Margin) return {std::string{before}, std::vector<bool>(patches.size(), false)};
+  result.text = FromUtf16(std::u16string_view{applier.text}.substr(Margin, applier.text.size() - 2 * Margin));
   return result;
 }
 

@@ -23,7 +23,7 @@ constexpr double TimeToDecide = 1.2;
 constexpr float LongestLook = 0.05f;
 // A click within this many frames of getting the focus is the one that brought the window to the front. Where focus
 // follows the mouse, the first click comes later.
-constexpr int FramesToFetch = 2;
+constexpr int FramesToRaise = 2;
 
 // A fast mouse reports several moves per frame. All but the last are skipped, so that one move covers the whole frame:
 // scrolling divides it by the frame's time to get the speed.
@@ -100,11 +100,10 @@ void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const double now = stage.GetClock().UnscaledTime();
   const PointerTarget* target = pointer.FindTargetAt(place);
   const bool isCostly = target && target->IsCostly();
-  if (framesSinceFocus < FramesToFetch) fetchTime = now;
+  if (framesSinceFocus < FramesToRaise) raiseTime = now;
   // The click that raises the window may press a button or begin to type, but not play a card or spend anything.
-  const bool isHarmless =
-      !isCostly && (dynamic_cast<const Button*>(target) || dynamic_cast<const InputField*>(target));
-  if (now - fetchTime < DoubleClickTime && !isHarmless) return;
+  const bool isHarmless = !isCostly && (dynamic_cast<const Button*>(target) || dynamic_cast<const InputField*>(target));
+  if (now - raiseTime < DoubleClickTime && !isHarmless) return;
   const bool isNear = Length(place - pointer.GetPressPosition()) < SamePlace;
   const bool isBlind = isCostly || seenSincePress < TimeToReact;
   const bool isDoubleClick = isNear && now - pressTime < (isBlind ? TimeToDecide : DoubleClickTime);
@@ -130,7 +129,7 @@ void AppLoop::Handle(const SDL_Event& event) {
       pointer.Release(ToWorld(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
       return;
     case SDL_MOUSEWHEEL:
-      pointer.Turn({event.wheel.preciseX, event.wheel.preciseY});
+      pointer.TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
       return;
     case SDL_TEXTINPUT:
       if (auto* target = stage.GetTypingTarget()) target->OnTyped(event.text.text);

@@ -53,7 +53,7 @@ class AppLoop {
   // Since the window got the focus.
   int framesSinceFocus = 0;
   // The time of the last press that raised the window.
-  double fetchTime = -1;
+  double raiseTime = -1;
 };
 
 }  // namespace engine

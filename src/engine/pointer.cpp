@@ -106,7 +106,7 @@ void Pointer::Cancel() {
   if (released && pressNode) released->OnPointerUp(current);
 }
 
-void Pointer::Turn(Vec2 steps) {
+void Pointer::TurnWheel(Vec2 steps) {
   if (auto* target = FindTarget<WheelTarget>(stage.RaycastFront(current.Position).node)) target->OnWheel(steps);
 }
 

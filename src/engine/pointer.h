@@ -63,7 +63,7 @@ class Pointer {
   bool Press(Vec2 position, bool isDoubleClick = false);
   void Move(Vec2 position);
   void Release(Vec2 position);
-  void Turn(Vec2 steps);
+  void TurnWheel(Vec2 steps);
   // Ends a press without a click, as when the window loses the focus.
   void Cancel();
 

@@ -83,7 +83,7 @@ void UiPresenter::EnterLoaded() {
 }
 
 void UiPresenter::EnterBeforeOpen() {
-  const int turn = ++turns;
+  const int change = ++changeCount;
   EndOpenViewWork();
   UiOpened.Raise(*definition);
   isClosing = false;
@@ -96,7 +96,7 @@ void UiPresenter::EnterBeforeOpen() {
     OnBeforeOpen();
   }
   // A hook may have closed the view.
-  if (turn == turns) Animate(&IUiPresenterAnimation::PlayOpenAnimation, StateTrigger::OpeningComplete);
+  if (change == changeCount) Animate(&IUiPresenterAnimation::PlayOpenAnimation, StateTrigger::OpeningComplete);
 }
 
 void UiPresenter::EnterOpened() {
@@ -107,14 +107,14 @@ void UiPresenter::EnterOpened() {
 }
 
 void UiPresenter::EnterBeforeClosed() {
-  const int turn = ++turns;
+  const int change = ++changeCount;
   EndOpenViewWork();
   SetInteractable(false);
   isClosing = true;
   ForEachChild(&UiChildPresenter::OnBeforeClose);
   OnBeforeClose();
   // A hook may have opened the view again.
-  if (turn == turns) Animate(&IUiPresenterAnimation::PlayCloseAnimation, StateTrigger::ClosingComplete);
+  if (change == changeCount) Animate(&IUiPresenterAnimation::PlayCloseAnimation, StateTrigger::ClosingComplete);
   UiClosing.Raise(*definition, *this);
 }
 
@@ -152,8 +152,8 @@ void UiPresenter::EndOpenViewWork() {
 void UiPresenter::Animate(void (IUiPresenterAnimation::*play)(std::function<void()>), StateTrigger completed) {
   if (!uiPresenterAnimation) return ExecuteStateTrigger(completed);
   // An animation that was cut short may still call back.
-  (uiPresenterAnimation->*play)([presenter = engine::Handle{this}, completed, turn = turns] {
-    if (presenter && presenter->turns == turn) presenter->ExecuteStateTrigger(completed);
+  (uiPresenterAnimation->*play)([presenter = engine::Handle{this}, completed, change = changeCount] {
+    if (presenter && presenter->changeCount == change) presenter->ExecuteStateTrigger(completed);
   });
 }
 

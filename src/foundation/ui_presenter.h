@@ -125,7 +125,7 @@ class UiPresenter : public engine::Component {
   OpenViewWork untilClosed{*this};
   OpenViewWork untilNewData{*this};
   // Counts openings and closings, so that an older one can tell that a newer one has replaced it.
-  int turns = 0;
+  int changeCount = 0;
   bool isInOpeningHook = false;
   bool isClosing = false;
 };

@@ -15,8 +15,8 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float TurnTime = 0.25f;
-constexpr float NarrowestInTurn = 0.15f;
+constexpr float FlipTime = 0.25f;
+constexpr float NarrowestInFlip = 0.15f;
 
 // In canvas units. A card that flies from the hand to the middle of the table rises to the full height; one that only
 // makes room stays low.
@@ -53,9 +53,9 @@ void TableCard::ShowSide(bool isBack, bool turnsOver) {
 void TableCard::TurnOver() {
   closing.Kill();
   opening.Kill();
-  closing = engine::ScaleXTo(*CardWrapper, NarrowestInTurn, TurnTime / 2).SetEase(Ease::InQuad).OnComplete([this] {
+  closing = engine::ScaleXTo(*CardWrapper, NarrowestInFlip, FlipTime / 2).SetEase(Ease::InQuad).OnComplete([this] {
     DrawSide();
-    opening = engine::ScaleXTo(*CardWrapper, 1, TurnTime / 2);
+    opening = engine::ScaleXTo(*CardWrapper, 1, FlipTime / 2);
   });
 }
 

@@ -131,16 +131,16 @@ void LeaguesService::OpenLeagueScreen(const std::string& leagueId, const std::st
 
 base::Task<> LeaguesService::OpenScreen(std::string leagueId, std::string referrer) {
   const auto league = co_await GetLeagueAsync(leagueId);
-  if (!league || !league->LeagueInfo) co_return TellThat(leagueId, "loaded");
+  if (!league || !league->LeagueInfo) co_return TellThatLeagueIsNot(leagueId, "loaded");
   if (!league->LeagueInfo->IsRunning(base::MainLoop::Current().GetClock().UtcNow()))
-    co_return TellThat(leagueId, "running");
+    co_return TellThatLeagueIsNot(leagueId, "running");
   CheckPendingPromotions([this, referrer] {
     uiSystem->OpenMultipleCloseAllOthers({&uiCatalog->LeagueScreen}, UiCanvasList::Screens,
                                          {interfaces::LeagueScreenUiData{{}, LeagueIds::Permanent, referrer}});
   });
 }
 
-void LeaguesService::TellThat(const std::string& leagueId, const std::string& state) {
+void LeaguesService::TellThatLeagueIsNot(const std::string& leagueId, const std::string& state) {
   messageBus->PublishOnMainThread(interfaces::BlimpMessages::Show{{}, "League: " + leagueId + " is not " + state});
 }
 

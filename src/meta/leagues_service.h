@@ -59,7 +59,7 @@ class LeaguesService final : public interfaces::ILeaguesService, public base::Ow
   };
 
   base::Task<> OpenScreen(std::string leagueId, std::string referrer);
-  void TellThat(const std::string& leagueId, const std::string& state);
+  void TellThatLeagueIsNot(const std::string& leagueId, const std::string& state);
 
   std::map<std::string, LoadedLeague> leagues;
   foundation::ViewSequence seasonResults;

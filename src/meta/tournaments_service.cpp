@@ -61,9 +61,9 @@ base::Task<> TournamentsService::Load() {
   co_await base::WhenAll(*this, std::move(loads));
   isInitialized = true;
   TellOfUpdate();
-  secondlyCheck = CheckUnassignedTournaments();
+  runningCheck = CheckUnassignedTournaments();
   messageBus->Subscribe<interfaces::TickMessages::EverySecond>(*this, [this](const auto&) {
-    if (secondlyCheck.IsDone()) secondlyCheck = FollowTime();
+    if (runningCheck.IsDone()) runningCheck = FollowTime();
   });
   // A player who has just changed his name looks for it on the boards.
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(

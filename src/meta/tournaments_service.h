@@ -98,7 +98,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   bool isInitialized = false;
   base::TimePoint scheduleDay;
   base::Routine telling;
-  base::Task<> secondlyCheck = base::Task<>::Done();
+  base::Task<> runningCheck = base::Task<>::Done();
   backend::QueryListener scheduledListener, progressListener;
 
   base::Inject<backend::IFirebaseService> firebaseService;

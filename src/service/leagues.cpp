@@ -146,8 +146,8 @@ void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition
 }
 
 // Gives one player his result, and the division that it leads to.
-void Promote(DocumentStore& store, const LeagueDefinition& league, const std::string& userId,
-             const shared::SeasonResult& result) {
+void GiveSeasonResult(DocumentStore& store, const LeagueDefinition& league, const std::string& userId,
+                      const shared::SeasonResult& result) {
   const int division =
       shared::LeagueExtensions::GetDivisionByPromotionStatus(league, result.Division, result.PromotionStatus);
   ShowDivision(store, league, userId, division);
@@ -174,9 +174,9 @@ void Evaluate(DocumentStore& store, const GameDesign& design, const LeagueDefini
     const auto& entry = entries[static_cast<std::size_t>(rank)];
     const auto status = shared::LeagueExtensions::GetPromotionStatus(rules, rank, board.EntryCount);
     Attempt(store, "League result of " + entry.UID, [&] {
-      Promote(store, league, entry.UID,
-              {info.CurrentSeason, division, rank, entry.Count, status, path,
-               shared::LeagueExtensions::GetRewardsForRank(rules, rank)});
+      GiveSeasonResult(store, league, entry.UID,
+                       {info.CurrentSeason, division, rank, entry.Count, status, path,
+                        shared::LeagueExtensions::GetRewardsForRank(rules, rank)});
     });
   }
   board.WasProcessed = true;
@@ -224,20 +224,20 @@ SeasonTime SeasonAt(const LeagueDefinition& league, base::TimePoint now) {
   return {start, start + std::chrono::hours{league.Runtime}};
 }
 
-// Where BringNear() keeps a season as it was, with its own times.
-std::string PutOffPath(const LeagueDefinition& league) {
+// Where CorrectSeason() keeps a season as it was, with its own times.
+std::string OriginalSeasonPath(const LeagueDefinition& league) {
   return LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId) + "PutOff";
 }
 
 // A season from the future began while the clock was ahead: it gets today's times. If its own times come after all, the
 // clock was behind instead, and it gets them back.
-void BringNear(DocumentStore& store, const LeagueDefinition& league, const SeasonTime& today, base::TimePoint now,
-               LeagueInfo& info) {
-  const auto putOff = LoadOrBegin<LeagueInfo>(store, PutOffPath(league));
-  const bool hasCome = putOff.CurrentSeason == info.CurrentSeason && putOff.IsRunning(now);
-  const SeasonTime time = hasCome ? SeasonTime{putOff.StartTime, putOff.EndTime} : today;
+void CorrectSeason(DocumentStore& store, const LeagueDefinition& league, const SeasonTime& today, base::TimePoint now,
+                   LeagueInfo& info) {
+  const auto original = LoadOrBegin<LeagueInfo>(store, OriginalSeasonPath(league));
+  const bool hasCome = original.CurrentSeason == info.CurrentSeason && original.IsRunning(now);
+  const SeasonTime time = hasCome ? SeasonTime{original.StartTime, original.EndTime} : today;
   if (hasCome ? info.EndTime == time.end : info.EndTime <= time.end) return;
-  if (!hasCome) Save(store, PutOffPath(league), info);
+  if (!hasCome) Save(store, OriginalSeasonPath(league), info);
   info.StartTime = time.start;
   info.EndTime = time.end;
   Save(store, LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId), info);
@@ -332,7 +332,7 @@ void TurnLeagueSeasons(DocumentStore& store, const GameDesign& design, base::Tim
     const std::string path = LeaguesConstants::GetLeagueInfoPath(RootPath, league.LeagueId);
     LeagueInfo info = LoadSeason(store, league, now);
     const SeasonTime today = SeasonAt(league, now);
-    if (league.Runtime > 0) BringNear(store, league, today, now, info);
+    if (league.Runtime > 0) CorrectSeason(store, league, today, now, info);
     if (now < info.EndTime || league.Runtime <= 0) {
       PlayOn(store, design, league, info, now);
       continue;

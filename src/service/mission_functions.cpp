@@ -62,7 +62,7 @@ std::vector<shared::MissionsTaskProgress> MissionFunctions::TasksFor(int level, 
   return tasks;
 }
 
-void BringMissionsNear(const Ledger& ledger, const std::string& userId) {
+void ShortenMissions(const Ledger& ledger, const std::string& userId) {
   const std::string path = shared::MissionsConstants::GetMissionsProgressPath(std::string(Root), userId);
   auto missions = Load<shared::MissionsProgress>(ledger.store, path);
   const auto before = missions;

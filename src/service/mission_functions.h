@@ -20,6 +20,6 @@ class MissionFunctions {
 
 // A clock that was ahead may have put the next tasks and the next season too far off: they now come no later than if
 // the present ones had begun today.
-void BringMissionsNear(const Ledger& ledger, const std::string& userId);
+void ShortenMissions(const Ledger& ledger, const std::string& userId);
 
 }  // namespace service

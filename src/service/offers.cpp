@@ -100,7 +100,7 @@ RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
 }
 
 // The clock may have been ahead: from now on, offers run, or pause, no longer than usual.
-void BringOffersNear(OfferState& state, const GameDesign& design, base::TimePoint now) {
+void ShortenOffers(OfferState& state, const GameDesign& design, base::TimePoint now) {
   const auto limit = [now](std::optional<base::TimePoint>& time, std::optional<int> seconds) {
     if (time) time = std::min(*time, now + std::chrono::seconds{seconds.value_or(0)});
   };
@@ -138,7 +138,7 @@ void SaveOffers(Player& player, const OfferState& state) {
 }
 
 void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now) {
-  BringOffersNear(state, design, now);
+  ShortenOffers(state, design, now);
   const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
   const auto profile = player.Public();
   const auto inventory = player.Inventory();

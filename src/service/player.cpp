@@ -32,7 +32,7 @@ shared::DocumentMap TimerEntry(base::TimePoint start, base::Duration length) {
 }
 
 // Where a shortened timer keeps its original times.
-constexpr const char* PutOff = "putOff";
+constexpr const char* OriginalTimer = "putOff";
 
 // Both are long ago for a timer that is not there, or that can't be read.
 struct TimerSpan {
@@ -57,8 +57,8 @@ base::TimePoint EndOfTimer(const shared::DocumentMap& timers, const std::string&
   const auto* timer = FindTimer(timers, timerId);
   if (!timer) return base::NoTime;
   const base::TimePoint end = SpanOf(*timer).end;
-  const auto* putOff = FindTimer(*timer, PutOff);
-  const TimerSpan before = putOff ? SpanOf(*putOff) : TimerSpan{};
+  const auto* original = FindTimer(*timer, OriginalTimer);
+  const TimerSpan before = original ? SpanOf(*original) : TimerSpan{};
   // A timer that ended too late was shortened, as if the clock had been ahead when it started. If its original start
   // has come by now, the clock was probably behind when it was shortened, so the original end counts.
   return before.start <= now ? std::max(end, before.end) : end;
@@ -226,7 +226,7 @@ void Player::ShortenTimers() {
     // Timers last whole seconds.
     if (EndOfTimer(timers, pack.Id, now) < latest + std::chrono::seconds{1}) continue;
     auto shorter = TimerEntry(now, latest - now);
-    shorter[PutOff] = FindTimer(*timer, PutOff) ? *FindTimer(*timer, PutOff) : *timer;
+    shorter[OriginalTimer] = FindTimer(*timer, OriginalTimer) ? *FindTimer(*timer, OriginalTimer) : *timer;
     timers[pack.Id] = std::move(shorter);
   }
   if (timers != before) store.Write(Own(TimerPath), timers);

@@ -144,7 +144,7 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
   // Corrects what a clock that was ahead has put off too far.
   Attempt(ledger.store, "Times of " + userId, [&] {
     player.ShortenTimers();
-    BringMissionsNear(ledger, userId);
+    ShortenMissions(ledger, userId);
     LeaveLaterSeason(ledger, userId);
   });
   Reply<shared::MetaGameRequests::Login> reply;

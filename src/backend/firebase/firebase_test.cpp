@@ -43,7 +43,7 @@ TEST_F(TokenTest, ServesUntilShortlyBeforeItsOwnEnd) {
   EXPECT_FALSE(Ask().IsDone());
 }
 
-TEST_F(TokenTest, AClockThatWasPutRightEndsIt) {
+TEST_F(TokenTest, AClockThatWasPutRightEndsTheToken) {
   Ask().Forget();
   signIn.pending[0].SetResult("t");
   clock.SetUtcNow(clock.UtcNow() + std::chrono::minutes{1});

@@ -421,7 +421,7 @@ TEST_F(WidgetsTest, ASlowDoubleClickMeansOnlyWhatItsFirstClickHits) {
   }
 }
 
-TEST_F(WidgetsTest, WhoFetchesTheWindowWithAClickSpendsNothing) {
+TEST_F(WidgetsTest, WhoRaisesTheWindowWithAClickSpendsNothing) {
   AppLoop loop{stage};
   for (const bool isCostly : {false, true}) {
     Node& view = Load(fmt::format(R"(<Button id="Play" costly="{}" box="0 0 100 100"><PointerArea/></Button>
@@ -437,7 +437,7 @@ TEST_F(WidgetsTest, WhoFetchesTheWindowWithAClickSpendsNothing) {
     Click(loop, place);
     RunFrames(loop, 10);
     Click(loop, place);
-    EXPECT_EQ(clicks, isCostly ? 0 : 2) << "a double click fetches it too";
+    EXPECT_EQ(clicks, isCostly ? 0 : 2) << "a double click raises it too";
     RunFrames(loop, 100);
     Click(loop, place);
     EXPECT_EQ(clicks, isCostly ? 1 : 3);

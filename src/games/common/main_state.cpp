@@ -66,7 +66,7 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   firstSteps.Event(*startCoreGameEvent).Effect(start).Target(loadCoreGame);
   firstSteps.Transition().Target(metaGame);
 
-  DrawLobby(metaGame.Nest());
+  AddLobbyStates(metaGame.Nest());
   metaGame.Exit([this] {
     StopMetaGameListeners();
     crmService->LeaveHomeScreen();
@@ -98,7 +98,7 @@ void MainState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 }
 
 // The lobby opens, then the player is told one thing after the other.
-void MainState::DrawLobby(IFsmEditor& editor) {
+void MainState::AddLobbyStates(IFsmEditor& editor) {
   using Activity = std::shared_ptr<statechart::IFsmDoActivity>;
   auto& loadMetaGame = editor.State("loadMetaGame");
   auto& missedMatch = editor.State("checkMissedMatch");

@@ -44,7 +44,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   statechart::IFsmEvent& SwitchToMetaGameEvent() const override { return *switchToMetaGameEvent; }
 
  private:
-  void DrawLobby(statechart::IFsmEditor& editor);
+  void AddLobbyStates(statechart::IFsmEditor& editor);
 
   base::Task<> LoadUserData();
   base::Routine LoadCommonUi();

@@ -44,13 +44,13 @@ void SkatOnboardingStateChart::GetRuleSetFavorite(Answered onAnswered) {
                                                                               const auto&) {
     ruleSetService->SetRuleSet(TableGroupCategoryIds::FixedEntry, ruleSet);
     Track(FuteSteps::PreferredVariantResult, {.PreferredVariant = ruleSet});
-    rest = RestHands();
+    inputPause = BlockInputBriefly();
     onAnswered();
   };
   OpenPopup(uiCatalog->FtueRuleSelectionPopup, std::move(question));
 }
 
-base::Routine SkatOnboardingStateChart::RestHands() {
+base::Routine SkatOnboardingStateChart::BlockInputBriefly() {
   const interfaces::InputBlock block{*uiSystem, uiCatalog->InteractionBlockScreen};
   co_await base::RealSeconds(0.7);
 }

@@ -17,10 +17,10 @@ class SkatOnboardingStateChart final : public games::OnboardingStateChart {
   void GetSkillLevel(const Answered& onAnswered);
   void GetRuleSetFavorite(Answered onAnswered);
   // Blocks the input for a moment: a second tap on the rules must not choose the cards that appear there.
-  base::Routine RestHands();
+  base::Routine BlockInputBriefly();
   void GetCardStyle(Answered onAnswered);
 
-  base::Routine rest;
+  base::Routine inputPause;
   base::Inject<SkatUiCatalog> skatUiCatalog;
   base::Inject<interfaces::ICardSpritesService> cardSpritesService;
   base::Inject<backend::IAdjustService> adjustService;

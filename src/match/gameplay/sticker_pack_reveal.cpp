@@ -10,14 +10,14 @@
 namespace match {
 namespace {
 
-constexpr int FirstSecond = 20;
+constexpr int EarliestSecond = 20;
 
 }  // namespace
 
 void StickerPackReveal::StartTimer(int endSeconds) {
   isShown = false;
   base::Random random{static_cast<std::uint32_t>(std::hash<std::string>{}(matchModel->Match.Id))};
-  delaySeconds = FirstSecond + random.Next(endSeconds - FirstSecond);
+  delaySeconds = EarliestSecond + random.Next(endSeconds - EarliestSecond);
 }
 
 bool StickerPackReveal::TryShow() {

@@ -22,7 +22,7 @@ void MatchmakingStateChart::Initialize() {
   base::LogInfo("MatchmakingStateChart Initialized");
   fsm = fsmFactory->Create([this](const FsmCreateArgs& args) {
     CreateEvents(args.Domain);
-    Draw(args.Editor);
+    AddStates(args.Editor);
   });
   fsm->Start();
 }
@@ -52,17 +52,17 @@ void MatchmakingStateChart::CreateEvents(statechart::IFsmDomain& domain) {
 
 // --- The chart, from the outside in
 
-void MatchmakingStateChart::Draw(IFsmEditor& editor) {
+void MatchmakingStateChart::AddStates(IFsmEditor& editor) {
   auto& coreGame = editor.State("coreGame");
   auto& disposeCoreGame = editor.State("disposeCoreGame");
 
   editor.Initial().Transition().Target(coreGame);
-  DrawCoreGame(coreGame.Nest());
+  AddCoreGameStates(coreGame.Nest());
   coreGame.Event(*disposeStateChartEvent).Target(disposeCoreGame);
   disposeCoreGame.Entry([this] { DisposeMatchmaking(); }).Transition().Target(editor.Final());
 }
 
-void MatchmakingStateChart::DrawCoreGame(IFsmEditor& editor) {
+void MatchmakingStateChart::AddCoreGameStates(IFsmEditor& editor) {
   auto& joinExistingMatch = editor.Choice("joinExistingMatchChoice");
   auto& joinNewGame = editor.State("joinNewGame");
   auto& joinRunningGame = editor.State("joinRunningGame");
@@ -77,11 +77,11 @@ void MatchmakingStateChart::DrawCoreGame(IFsmEditor& editor) {
   joinNewGame.Entry([this] { JoinNewGame(); }).Transition().Target(init);
   joinRunningGame.Entry([this] { JoinRunningGame(); }).Transition().Target(init);
   init.Entry([this] { ClearContextInitValues(); }).Do([this] { return InitUi(); }).Transition().Target(createTicket);
-  DrawTicket(createTicket.Nest());
+  AddTicketStates(createTicket.Nest());
   createTicket.Transition().Target(editor.Final());
 }
 
-void MatchmakingStateChart::DrawTicket(IFsmEditor& editor) {
+void MatchmakingStateChart::AddTicketStates(IFsmEditor& editor) {
   auto& joinExistingMatch = editor.Choice("joinExistingMatchChoice");
   auto& askingForPlayerCountChoice = editor.Choice("askingForPlayerCountChoice");
   auto& askingForPlayerCount = editor.State("askingForPlayerCount");
@@ -110,7 +110,7 @@ void MatchmakingStateChart::DrawTicket(IFsmEditor& editor) {
       .Transition()
       .Target(listeningTicket);
 
-  DrawSearch(listeningTicket.Nest(), cancelMatchmaking, searchFailed);
+  AddSearchStates(listeningTicket.Nest(), cancelMatchmaking, searchFailed);
   listeningTicket.Event(*matchingCanceledEvent).Target(cancelMatchmaking);
   listeningTicket.Exit([this] {
     ticketListener.StopListen();
@@ -127,8 +127,8 @@ void MatchmakingStateChart::DrawTicket(IFsmEditor& editor) {
   backToLobby.Do([this] { return tableExit->SwitchToLobby("Cancel Matchmaking"); });
 }
 
-void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVertexEditor& cancelMatchmaking,
-                                       statechart::IFsmVertexEditor& searchFailed) {
+void MatchmakingStateChart::AddSearchStates(IFsmEditor& editor, statechart::IFsmVertexEditor& cancelMatchmaking,
+                                            statechart::IFsmVertexEditor& searchFailed) {
   auto& listeningTicketInner = editor.State("listeningTicketInner");
   auto& validateMatchingEntry = editor.Choice("validateMatchingEntry");
   auto& seatLost = editor.State("seatLost");
@@ -158,11 +158,11 @@ void MatchmakingStateChart::DrawSearch(IFsmEditor& editor, statechart::IFsmVerte
     messageBus->Unsubscribe(*this, &MatchmakingStateChart::OnCancelMatchmaking);
     ticketListener.StopListen();
   });
-  DrawMatch(matchSignalR.Nest());
+  AddMatchStates(matchSignalR.Nest());
   matchSignalR.Transition().Target(editor.Final());
 }
 
-void MatchmakingStateChart::DrawMatch(IFsmEditor& editor) {
+void MatchmakingStateChart::AddMatchStates(IFsmEditor& editor) {
   auto& enterListeningMatch = editor.State("enterListeningMatch");
   auto& bothWays = editor.Fork("bothWays");
   auto& connectingToServer = editor.State("connectingToServer");

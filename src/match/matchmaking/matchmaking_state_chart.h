@@ -38,12 +38,12 @@ class MatchmakingStateChart final : public base::Owner {
 
  private:
   void CreateEvents(statechart::IFsmDomain& domain);
-  void Draw(statechart::IFsmEditor& editor);
-  void DrawCoreGame(statechart::IFsmEditor& editor);
-  void DrawTicket(statechart::IFsmEditor& editor);
-  void DrawSearch(statechart::IFsmEditor& editor, statechart::IFsmVertexEditor& cancelMatchmaking,
-                  statechart::IFsmVertexEditor& searchFailed);
-  void DrawMatch(statechart::IFsmEditor& editor);
+  void AddStates(statechart::IFsmEditor& editor);
+  void AddCoreGameStates(statechart::IFsmEditor& editor);
+  void AddTicketStates(statechart::IFsmEditor& editor);
+  void AddSearchStates(statechart::IFsmEditor& editor, statechart::IFsmVertexEditor& cancelMatchmaking,
+                       statechart::IFsmVertexEditor& searchFailed);
+  void AddMatchStates(statechart::IFsmEditor& editor);
 
   void JoinNewGame();
   void JoinRunningGame();

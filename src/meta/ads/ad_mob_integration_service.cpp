@@ -31,18 +31,18 @@ void LogAdapters(const std::vector<platform::AdAdapter>& adapters) {
 }
 
 // Darkness and silence around a video. Both end with it, however it ends.
-class VideoRoom {
+class VideoBlackout {
  public:
-  VideoRoom(foundation::IUiSystem& ui, const foundation::UiViewDefinition& blackScreen,
-            interfaces::IAudioService& audioService, platform::IHaptics& deviceHaptics, bool vibrates)
+  VideoBlackout(foundation::IUiSystem& ui, const foundation::UiViewDefinition& blackScreen,
+                interfaces::IAudioService& audioService, platform::IHaptics& deviceHaptics, bool vibrates)
       : uiSystem(ui), screen(blackScreen), audio(audioService), haptics(deviceHaptics), hasVibrations(vibrates) {
     audio.SetMuteMaster(true);
     haptics.SetEnabled(false);
     uiSystem.Open(screen, UiCanvasList::LoadingScreen);
   }
-  VideoRoom(const VideoRoom&) = delete;
-  VideoRoom& operator=(const VideoRoom&) = delete;
-  ~VideoRoom() {
+  VideoBlackout(const VideoBlackout&) = delete;
+  VideoBlackout& operator=(const VideoBlackout&) = delete;
+  ~VideoBlackout() {
     uiSystem.Close(screen, UiCanvasList::LoadingScreen);
     haptics.SetEnabled(hasVibrations);
     audio.SetMuteMaster(false);
@@ -134,7 +134,8 @@ bool AdMobIntegrationService::IsAdAvailable(const std::string& videoId) const {
 base::Task<AdMobIntegrationService::Result> AdMobIntegrationService::ShowRewardedAd(std::string videoId) {
   RewardedAdWrapper* ad = FindAd(videoId);
   if (!ad) co_return Result::Failed;
-  const VideoRoom room{*uiSystem, uiCatalog->BlackScreen, *audioService, *haptics, appService->VibrationsEnabled()};
+  const VideoBlackout blackout{*uiSystem, uiCatalog->BlackScreen, *audioService, *haptics,
+                               appService->VibrationsEnabled()};
   try {
     co_return co_await ad->Show();
   } catch (const std::exception&) {

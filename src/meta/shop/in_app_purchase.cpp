@@ -11,14 +11,14 @@ using statechart::FsmArgs;
 
 InAppPurchase::InAppPurchase(statechart::IFsmDomain& domain, std::string product, bool isAwaited)
     : productId(std::move(product)), hasCaller(isAwaited) {
-  fsm = domain.CreateFsm([this](const statechart::FsmCreateArgs& args) { Draw(args); });
+  fsm = domain.CreateFsm([this](const statechart::FsmCreateArgs& args) { AddStates(args); });
   FsmSupervisionStrategy::Setup(*this, *fsm, 3, std::chrono::minutes{5}, [this] { GiveUp(); });
   fsm->GetTelemetry().SetLogCategory("InAppPurchase:" + productId);
   fsm->GetTelemetry().AddLogger(std::make_shared<foundation::EngineConsoleLogger>());
   fsm->Start();
 }
 
-void InAppPurchase::Draw(const statechart::FsmCreateArgs& args) {
+void InAppPurchase::AddStates(const statechart::FsmCreateArgs& args) {
   processEvent = &args.Domain.CreateEvent("processEvent");
   failedEvent = &args.Domain.CreateEvent("failedEvent");
   auto& pending = args.Editor.State("pending");

@@ -39,7 +39,7 @@ class InAppPurchase final : public base::Owner {
   base::Event<InAppPurchase&> Completed;
 
  private:
-  void Draw(const statechart::FsmCreateArgs& args);
+  void AddStates(const statechart::FsmCreateArgs& args);
   PurchaseInfo Check(const statechart::FsmArgs& args) const;
   void Complete(const PurchaseInfo& info);
   void End(interfaces::InAppPurchaseResult result);

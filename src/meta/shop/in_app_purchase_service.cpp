@@ -17,7 +17,7 @@ using statechart::FsmArgs;
 
 void InAppPurchaseService::Connect() {
   if (!fsm) {
-    fsm = domain->CreateFsm([this](const statechart::FsmCreateArgs& args) { Draw(args); });
+    fsm = domain->CreateFsm([this](const statechart::FsmCreateArgs& args) { AddStates(args); });
     fsm->GetTelemetry().SetLogCategory("InAppPurchaseService");
     fsm->GetTelemetry().AddLogger(std::make_shared<foundation::EngineConsoleLogger>());
     FsmSupervisionStrategy::Setup(*this, *fsm, 3, std::chrono::minutes{5},
@@ -33,7 +33,7 @@ void InAppPurchaseService::Dispose() {
   pendingPurchases.clear();
 }
 
-void InAppPurchaseService::Draw(const statechart::FsmCreateArgs& args) {
+void InAppPurchaseService::AddStates(const statechart::FsmCreateArgs& args) {
   initializeEvent = &args.Domain.CreateEvent("initializeEvent");
   initializedEvent = &args.Domain.CreateEvent("initializedEvent");
   initializeFailedEvent = &args.Domain.CreateEvent("initializeFailedEvent");

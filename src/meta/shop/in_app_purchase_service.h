@@ -37,7 +37,7 @@ class InAppPurchaseService final : public platform::IStoreListener, public base:
   void OnPurchaseFailed(const std::string& productId, interfaces::PurchaseFailureReason reason) override;
 
  private:
-  void Draw(const statechart::FsmCreateArgs& args);
+  void AddStates(const statechart::FsmCreateArgs& args);
   std::vector<std::string> GetProductIds() const;
   bool MayRetry() { return connectionsLeft-- > 1; }
   base::Task<> WaitBeforeRetry();

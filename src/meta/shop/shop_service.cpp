@@ -88,11 +88,11 @@ base::Task<ShopReceipt> ShopService::Book(std::string packId, std::string transa
 
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::VipSystemEnabled))
     std::erase_if(receipt.CreditedItems, [](const auto& item) { return item.Id == shared::ItemConstants::VipPoint; });
-  co_await TellOthers(packId, costsMoney);
+  co_await AnnouncePurchase(packId, costsMoney);
   co_return receipt;
 }
 
-base::Task<> ShopService::TellOthers(std::string packId, bool costsMoney) {
+base::Task<> ShopService::AnnouncePurchase(std::string packId, bool costsMoney) {
   try {
     co_await offersService->RefreshOffers();
   } catch (...) {

@@ -30,8 +30,8 @@ class ShopService final : public interfaces::IShopService, public base::Owner {
   base::Task<interfaces::InAppPurchaseResult> MakeInAppPurchase(shared::PackDefinition pack, std::string buyTrigger);
   // `transactionId` is empty if nothing was paid in the store.
   base::Task<interfaces::ShopReceipt> Book(std::string packId, std::string transactionId, std::string buyTrigger);
-  // Never fails: the pack is already booked, even if the others can't be told.
-  base::Task<> TellOthers(std::string packId, bool costsMoney);
+  // Never fails: the pack is already booked, whatever fails here.
+  base::Task<> AnnouncePurchase(std::string packId, bool costsMoney);
 
   base::Inject<backend::ConfigService> configService;
   base::Inject<InAppPurchaseService> inAppPurchaseService;

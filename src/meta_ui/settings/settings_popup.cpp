@@ -31,7 +31,7 @@ void SettingsPopupPresenter::OnBeforeOpen() {
   UserIdText->SetText(playerProfileService->MyPrivateProfile()->PlatformUserId);
   VersionText->SetText(DescribeVersion());
   ShowPages();
-  LevelColumns();
+  BalanceColumns();
   ShowLinkedAccounts();
   messageBus->Subscribe<backend::FirebaseMessages::AccountLinkStatusChanged>(
       WhileOpen(), [this](const auto&) { ShowLinkedAccounts(); });
@@ -48,7 +48,7 @@ void SettingsPopupPresenter::ShowPages() {
 }
 
 // Without pages and outside accounts the second column is short: the last settings move there, and the popup shrinks.
-void SettingsPopupPresenter::LevelColumns() {
+void SettingsPopupPresenter::BalanceColumns() {
   constexpr float RowHeight = 99;
   const auto count = [](const engine::Node& column) {
     return std::ranges::count_if(column.GetChildren(), [](const auto& row) { return row->IsActive(); });

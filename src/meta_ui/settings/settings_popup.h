@@ -26,7 +26,7 @@ class SettingsPopupPresenter final : public foundation::UiPresenter {
   bool BackButtonPressed() override;
 
   void ShowPages();
-  void LevelColumns();
+  void BalanceColumns();
   void AskToDeleteAccount();
   void CopyAccountId();
   void ShowLinkedAccounts();

@@ -16,7 +16,7 @@ using interfaces::UiCanvasList;
 namespace {
 
 // How much of the way from a tile to the next one is done. Tiles are numbered by rank; the first one counts as 0.
-TimelineProgress WayBehind(int tile, const shared::LevelRankInfo& rank) {
+TimelineProgress ProgressBehind(int tile, const shared::LevelRankInfo& rank) {
   if (tile < rank.Rank - 1) return TimelineProgress::Full;
   return tile == rank.Rank - 1 && rank.Points > 0 ? TimelineProgress::Half : TimelineProgress::Empty;
 }
@@ -77,7 +77,7 @@ void CollectionsDuplicatesScreenPresenter::Refresh() {
 
   viewLoader->Build("stickers/DuplicatesStart", *ListContainer)
       .Get<CollectionsDuplicatesScreenInitialItem>()
-      ->Init(startRankOnOpen, WayBehind(0, rank));
+      ->Init(startRankOnOpen, ProgressBehind(0, rank));
   const int end = FindEndRank(rank);
   for (int tile = startRankOnOpen; tile < end; ++tile) AddRank(tile, *season);
   AddHiddenRewards(static_cast<int>(ladder.Rewards().size()) - end);
@@ -102,7 +102,7 @@ void CollectionsDuplicatesScreenPresenter::AddRank(int rank, const shared::Stick
              rank >= season.DuplicateRank.Rank ? RewardLocked
              : isPending                       ? RewardUnlocked
                                                : RewardCollected,
-             WayBehind(rank, season.DuplicateRank));
+             ProgressBehind(rank, season.DuplicateRank));
   item->OnCollectReward.Subscribe(*this, [this, rank] { CollectReward(rank).Forget(); });
   rewardItems.push_back(item);
 }

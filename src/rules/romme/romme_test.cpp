@@ -271,7 +271,7 @@ std::string Written(const Value& value) {
   return base::ToJson(value, RommeJson());
 }
 
-TEST(RommeMessagesTest, DefaultsStayAtHome) {
+TEST(RommeMessagesTest, DefaultsAreNotSent) {
   MoveCardAction move{ParseCards("5H").front(), RommePileVo{RommePileType::Meld, 0}, -1, -1};
   EXPECT_EQ(Written(move), R"({"Card":{"Id":1,"Rank":5,"Suit":1},"Target":{"Type":3,"Index":0}})");
   EXPECT_EQ(base::FromJson<MoveCardAction>(Written(move), RommeJson()), move);

@@ -110,7 +110,7 @@ SimAction AutomaticPlayer::Discard() const {
   if (round.IsRamschGame()) return {RoundTrials{state, player, deals}.BestDiscardInRamsch(CardsIn(legal))};
   const int bid = SimSkatHelper::BiddingValue(round.BiddingStep);
   const auto plan = SoloTrials{state, player, DealsForGames}.BestDiscard(bid);
-  return {LowestOf(plan.laidDown & CardsIn(legal))};
+  return {LowestOf(plan.discards & CardsIn(legal))};
 }
 
 SimAction AutomaticPlayer::AnnounceGame() const {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "rules/skat/claims.h"
+#include "rules/skat/discard.h"
 #include "rules/skat/helper.h"
-#include "rules/skat/laying_down.h"
 
 namespace skat {
 namespace {
@@ -23,21 +23,21 @@ RoundTrials::RoundTrials(const SimSkatState& state, SimPlayer thinker, int count
   auto random = knowledge.Random();
   for (int index = 0; index < count; ++index) {
     deals.push_back(knowledge.Deal(random));
-    if (index % 2 == 0) LayDownForSolo(knowledge, deals.back());
+    if (index % 2 == 0) DiscardForSolo(knowledge, deals.back());
   }
 }
 
-// A player who took the skat has hardly laid down the cards that he needs most. But some do, so only every other deal
+// A player who took the skat has hardly discarded the cards that he needs most. But some do, so only every other deal
 // is corrected.
-void RoundTrials::LayDownForSolo(const SeatKnowledge& knowledge, CardsByPlace& deal) const {
+void RoundTrials::DiscardForSolo(const SeatKnowledge& knowledge, CardsByPlace& deal) const {
   if (round.IsRamschGame() || At(round.AnnouncedHandGame, round.SoloPlayer) != SimSkatAnnounceHandGameAction::TakeSkat)
     return;
   CardSet& hand = At(deal, round.SoloPlayer);
   const CardSet exchanged = deal[SkatPlace] & knowledge.Possible(static_cast<std::size_t>(round.SoloPlayer.Value));
   const CardSet all = hand | exchanged;
-  const CardSet laidDown = CardsToLayDown(all, round.AnnouncedGameType, CountOf(exchanged));
-  hand = all & ~laidDown;
-  deal[SkatPlace] = (deal[SkatPlace] & ~exchanged) | laidDown;
+  const CardSet discards = CardsToDiscard(all, round.AnnouncedGameType, CountOf(exchanged));
+  hand = all & ~discards;
+  deal[SkatPlace] = (deal[SkatPlace] & ~exchanged) | discards;
 }
 
 OpenDeal RoundTrials::Continue(const CardsByPlace& deal) const {
@@ -114,7 +114,7 @@ int RoundTrials::BestDiscardInRamsch(CardSet choices) const {
   return BestOf(choices, [&](int card, CardsByPlace deal) {
     CardSet& hand = At(deal, player);
     hand &= ~SetOf(card);
-    if (CountOf(hand) > NumTricks) hand &= ~CardsToLayDown(hand, round.AnnouncedGameType, 1);
+    if (CountOf(hand) > NumTricks) hand &= ~CardsToDiscard(hand, round.AnnouncedGameType, 1);
     OpenDeal next = Continue(deal);
     next.PlayOut();
     return WorthInRamsch(next);

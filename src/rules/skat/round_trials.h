@@ -20,7 +20,7 @@ class RoundTrials {
  private:
   template <class Try>
   int BestOf(CardSet choices, Try playOut) const;
-  void LayDownForSolo(const SeatKnowledge& knowledge, CardsByPlace& deal) const;
+  void DiscardForSolo(const SeatKnowledge& knowledge, CardsByPlace& deal) const;
   // The round as it stands, with the cards of a deal.
   OpenDeal Continue(const CardsByPlace& deal) const;
   // What an end is worth to the solo player; in Ramsch to the player himself.

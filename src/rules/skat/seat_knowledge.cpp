@@ -11,7 +11,7 @@ using Hand = SimSkatAnnounceHandGameAction;
 // Very few are needed.
 constexpr int MaxTries = 100;
 
-// The last player who took the skat knows what is in it, since he laid it down.
+// The last player who took the skat knows what is in it, since he discarded it.
 bool KnowsSkat(const SimSkatRound& round, SimPlayer player) {
   const auto seatOf = [&](int seat) { return SimSkatHelper::PlayerIndexToLocation(seat, round.CurrentRound); };
   if (At(round.AnnouncedHandGame, player) != Hand::TakeSkat) return false;

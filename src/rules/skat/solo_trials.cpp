@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "rules/skat/discard.h"
 #include "rules/skat/helper.h"
-#include "rules/skat/laying_down.h"
 
 namespace skat {
 namespace {
@@ -42,7 +42,7 @@ float SoloTrials::ScoreOn(const CardsByPlace& deal, const Plan& plan, Hand hand,
   CardSet& own = At(cards, player);
   if (hand == Hand::TakeSkat) {
     own |= cards[SkatPlace];
-    cards[SkatPlace] = plan.laidDown ? plan.laidDown : CardsToLayDown(own, plan.game);
+    cards[SkatPlace] = plan.discards ? plan.discards : CardsToDiscard(own, plan.game);
     own &= ~cards[SkatPlace];
   }
   const TrickOrder& order = TrickOrder::Of(plan.game);
@@ -73,12 +73,12 @@ SoloTrials::Plan SoloTrials::BestGame(Hand hand, int bid) const {
 
 SoloTrials::Plan SoloTrials::BestDiscard(int bid) const {
   std::array<Plan, Games.size()> plans;
-  const CardSet laid = knowledge.Known()[SkatPlace];
+  const CardSet discarded = knowledge.Known()[SkatPlace];
   const CardSet own = At(knowledge.Known(), player);
   for (std::size_t index = 0; index < Games.size(); ++index) {
     Plan& plan = plans[index];
     plan.game = Games[index];
-    plan.laidDown = CardsToLayDown(own, plan.game, NumCardsInSkat - CountOf(laid)) | laid;
+    plan.discards = CardsToDiscard(own, plan.game, NumCardsInSkat - CountOf(discarded)) | discarded;
     plan.score = ScoreOf(plan, Hand::TakeSkat, bid);
   }
   const auto isBetter = [](const Plan& left, const Plan& right) { return left.score > right.score; };
@@ -90,17 +90,17 @@ SoloTrials::Plan SoloTrials::BestDiscard(int bid) const {
 }
 
 void SoloTrials::ImproveDiscard(Plan& plan, int bid) const {
-  const CardSet laid = knowledge.Known()[SkatPlace];
-  const CardSet tried = CardsToLayDown(At(knowledge.Known(), player), plan.game, CardsToTry);
-  const auto attempt = [&](CardSet laidDown) {
-    Plan other{plan.game, laidDown};
+  const CardSet discarded = knowledge.Known()[SkatPlace];
+  const CardSet tried = CardsToDiscard(At(knowledge.Known(), player), plan.game, CardsToTry);
+  const auto attempt = [&](CardSet discards) {
+    Plan other{plan.game, discards};
     other.score = ScoreOf(other, Hand::TakeSkat, bid);
     if (other.score > plan.score) plan = other;
   };
   for (CardSet first = tried; first; first = WithoutLowest(first)) {
     const CardSet card = SetOf(LowestOf(first));
-    if (laid) {
-      attempt(laid | card);
+    if (discarded) {
+      attempt(discarded | card);
       continue;
     }
     for (CardSet second = WithoutLowest(first); second; second = WithoutLowest(second))

@@ -14,16 +14,16 @@ class SoloTrials {
   struct Plan {
     Game game = Game::Unknown;
     // Card numbers. If empty, the player chooses by rule of thumb after he has seen the skat.
-    CardSet laidDown = 0;
+    CardSet discards = 0;
     // The average score.
     float score = 0;
   };
 
   SoloTrials(const SimSkatState& state, rules::SimPlayer player, int deals);
 
-  // For a player who hasn't seen the skat, or has laid it down.
+  // For a player who hasn't seen the skat, or has already discarded.
   Plan BestGame(Hand hand, int bid) const;
-  // For a player who has taken the skat and still has to lay down one or two cards.
+  // For a player who has taken the skat and still has to discard one or two cards.
   Plan BestDiscard(int bid) const;
   float ScoreOf(const Plan& plan, Hand hand, int bid) const;
 

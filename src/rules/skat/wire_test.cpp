@@ -93,7 +93,7 @@ TEST(SkatSeatViewTest, ASeatHearsWhatItMayDoAndNoCardOfOthers) {
   EXPECT_NE(over->SkatInfo.InitialSkatCard1, SimSkatPlayAction::Unknown);
 }
 
-TEST(SkatAccountingTest, RoundsLikeEveryPeer) {
+TEST(SkatAccountingTest, RoundsAmountsLikeEveryPeer) {
   using Accounting = CentSkatAccountingHelper;
   EXPECT_EQ(Accounting::GetPlainAmount(0.5f, 5), 2);
   EXPECT_EQ(Accounting::GetPlainAmount(0.5f, 7), 4);

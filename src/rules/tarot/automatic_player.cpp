@@ -82,7 +82,7 @@ SimAction ChooseCall(const TarotRound& round) {
 }
 
 // Saves points, and empties short suits, so that trumps can take their tricks.
-SimAction ChooseAside(const TarotRound& round) {
+SimAction ChooseCardToSetAside(const TarotRound& round) {
   const TarotCards& hand = round.Hand(round.ActiveSeat());
   const auto gain = [&](const TarotCardVo& card) {
     const float safety = Holds(hand, card.Suit, TarotRank::King) ? 3.0F : 0.0F;
@@ -179,7 +179,7 @@ SimAction ChooseAction(const SimTarotState& state) {
     case SimTarotPhase::CallKing:
       return ChooseCall(state.Round());
     case SimTarotPhase::Dog:
-      return ChooseAside(state.Round());
+      return ChooseCardToSetAside(state.Round());
     default:
       return TrickPlayer(state.Round()).Choose();
   }

@@ -87,7 +87,7 @@ TEST(TarotCardRulesTest, TheHighestCardWins) {
   EXPECT_FALSE(IsCardWinningTrick(Excuse, TarotCards{Heart(5)}));
 }
 
-TEST(TarotMessagesTest, DefaultsStayAtHome) {
+TEST(TarotMessagesTest, DefaultsAreNotSent) {
   const auto written = [](const auto& value) { return base::ToJson(value, TarotJson()); };
   EXPECT_EQ(written(TarotCardVo{7, TarotRank::Undefined, TarotSuit::Undefined}), R"({"Id":7})");
   EXPECT_EQ(written(TarotCardVo{7, TarotRank::Excuse, TarotSuit::Undefined}), R"({"Id":7,"Rank":0})");

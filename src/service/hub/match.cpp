@@ -128,7 +128,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
     throw base::Error("Nobody can play this with " + std::to_string(seats) + " players");
   host = game.Open(*this);
   record.GameDefinition->RandomSeed = 0;
-  startWait = After(StartWaitTime, [this] { StartWithoutTheLate(); });
+  startWait = After(StartWaitTime, [this] { StartWithoutLatecomers(); });
 }
 
 template <class Work>
@@ -238,15 +238,15 @@ void Match::StartWhenComplete() {
     const int seat = record.GetPlayerIndex(id);
     return IsPlayedByHuman(seat) && !readySeats.contains(seat);
   });
-  if (isSomebodyMissing && !isLate) return;
+  if (isSomebodyMissing && !hasWaitedEnough) return;
   isStarted = true;
   // Drops players who disconnected while the others came.
   std::erase_if(readySeats, [this](int seat) { return !connections[static_cast<std::size_t>(seat)]; });
   startWait = After({}, [this] { host->Start(); });
 }
 
-void Match::StartWithoutTheLate() {
-  isLate = true;
+void Match::StartWithoutLatecomers() {
+  hasWaitedEnough = true;
   if (!readySeats.empty()) return StartWhenComplete();
   // No match starts before at least one player has come.
   startWait = After(EmptyTableTime, [this] { Abort(); });

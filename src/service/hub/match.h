@@ -73,7 +73,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void Chat(int seat, const std::string& context, const std::string& key);
   bool MayChat(int seat);
   void StartWhenComplete();
-  void StartWithoutTheLate();
+  void StartWithoutLatecomers();
 
   shared::Match record;
   // By user id.
@@ -91,7 +91,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   std::unique_ptr<MatchHost> host;
   bool isStarted = false;
   // The match no longer waits for players who are not there yet.
-  bool isLate = false;
+  bool hasWaitedEnough = false;
   bool isAborted = false;
   Alarm startWait;
   // By seat: when its next chat line would be due at an even pace.

@@ -27,7 +27,7 @@ constexpr base::Duration SearchTime = 3s;
 // How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
 // How long players can still hear how a match has ended without them.
-constexpr base::Duration NewsLife = std::chrono::days{30};
+constexpr base::Duration KeptTicketLife = std::chrono::days{30};
 
 std::string PathOf(const std::string& ticketId) {
   return TicketsPath + '/' + ticketId;
@@ -263,14 +263,14 @@ void Matchmaking::OnSeatLost(const shared::Match& match, const std::string& user
       const auto summary = RecordOf(match.Id, userId);
       if (Judge(ticket, {}, summary) != TicketResolveType::Closed) continue;
       settlement.Abandon(ticket, *summary);
-      KeepAsNews(ticket, {});
+      KeepUntilPlayerReturns(ticket, {});
     }
   });
 }
 
-void Matchmaking::KeepAsNews(Ticket ticket, std::map<std::string, std::vector<Item>> rewards) {
+void Matchmaking::KeepUntilPlayerReturns(Ticket ticket, std::map<std::string, std::vector<Item>> rewards) {
   ticket.Expired = true;
-  ticket.ServerExpireTime = ledger.Now() + NewsLife;
+  ticket.ServerExpireTime = ledger.Now() + KeptTicketLife;
   ticket.PotentialTicketRewards = std::move(rewards);
   Save(ledger.store, PathOf(ticket.Id), ticket);
 }
@@ -409,7 +409,7 @@ void Matchmaking::CleanUp() {
       if (!isForgotten) return;
       auto settled = ResolveTicket(ticket.Author, {ticket.Id, true, shared::FinishedFromValue::CleanUpJob});
       if (settled.ResolveType != TicketResolveType::Reward || ticket.Expired) return;
-      KeepAsNews(ticket, {{"", std::move(settled.Rewards)}});
+      KeepUntilPlayerReturns(ticket, {{"", std::move(settled.Rewards)}});
       // His table may still show how it ended.
       Save(ledger.store, ResultsPath + '/' + settled.Match->Id, *settled.Match);
     });

@@ -68,7 +68,7 @@ class Matchmaking {
   bool IsDue(const shared::Ticket& ticket) const;
   // After a match was settled without its player: keeps his ticket, marked as expired, to tell him the result when he
   // comes back. `rewards` are those that he has already got; empty if he lost his seat.
-  void KeepAsNews(shared::Ticket ticket, std::map<std::string, std::vector<shared::Item>> rewards);
+  void KeepUntilPlayerReturns(shared::Ticket ticket, std::map<std::string, std::vector<shared::Item>> rewards);
 
   void Settle(const shared::Ticket& ticket, Request<Resolve> request, Reply<Resolve>& reply);
   bool HasStarted(const shared::Ticket& ticket);

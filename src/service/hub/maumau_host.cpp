@@ -79,7 +79,7 @@ MatchResult MauMauHost::Result() const {
   return result;
 }
 
-base::Duration MauMauHost::ShowTime() const {
+base::Duration MauMauHost::ViewingTime() const {
   switch (state.CurrentPhase()) {
     // The cards are still being shuffled.
     case SimMauMauPhase::Deal:

@@ -22,7 +22,7 @@ class MauMauHost final : public TurnHost {
   MatchResult Result() const override;
 
   base::Duration TurnTime() const override;
-  base::Duration ShowTime() const override;
+  base::Duration ViewingTime() const override;
   bool IsPause() const override;
 
   void Note(const Turn& turn) override;

@@ -214,7 +214,7 @@ void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& 
   if (!move || !IsOffered(*move)) return Refuse(seat, message.Key);
   const bool isTakeBack = move->kind == Move::Kind::TakeBack;
   // Limited, since what is taken back can be laid down again for ever.
-  if (isTakeBack && !IsHeard(seat)) return;
+  if (isTakeBack && !CountAgainstLimit(seat)) return;
   // The table that is still on its way to him lacks this move.
   const bool hasLatestTable = previousStepIndex >= tableSteps[static_cast<std::size_t>(seat)];
   const bool seesTable = isTakeBack || (hasLatestTable && romme::FitsTable(*round, HashOf(message), *move));
@@ -317,12 +317,12 @@ rules::GameServerMessage RommeHost::TurnStart(int seat) const {
   return {RommeGameServerMessageKey::TurnStarted, value};
 }
 
-bool RommeHost::IsHeard(int seat) {
+bool RommeHost::CountAgainstLimit(int seat) {
   return ++refusals[static_cast<std::size_t>(seat)] <= MaxRefusals;
 }
 
 void RommeHost::Refuse(int seat, const std::string& key) {
-  if (!IsHeard(seat)) return;
+  if (!CountAgainstLimit(seat)) return;
   const romme::SeatView view = ViewOf(seat);
   auto value = std::make_shared<romme::InvalidRequestMessageValue>();
   value->ActivePlayerIndex = phase == Phase::Turn ? round->ActiveSeat() : -1;

@@ -67,7 +67,7 @@ class RommeHost final : public MatchHost {
   rules::GameServerMessage TurnStart(int seat) const;
   void Refuse(int seat, const std::string& key);
   // False for a board that keeps asking for what it can't have.
-  bool IsHeard(int seat);
+  bool CountAgainstLimit(int seat);
 
   MatchTable& table;
   const romme::RoundOptions options;

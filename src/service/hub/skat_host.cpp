@@ -24,7 +24,7 @@ int RoundsOf(const shared::CoreGameDefinition& definition) {
 }
 
 // A table may say how many deals its machine players try for each decision: the fewer, the easier they are to beat.
-int DealsOf(const std::string& aiType) {
+int DealsToTry(const std::string& aiType) {
   int deals = 0;
   const bool isNumber = std::from_chars(aiType.data(), aiType.data() + aiType.size(), deals).ec == std::errc{};
   return isNumber ? std::clamp(deals, 1, skat::AutomaticPlayer::MostDeals) : skat::AutomaticPlayer::MostDeals;
@@ -67,7 +67,7 @@ SkatHost::SkatHost(MatchTable& matchTable)
       game(RoundsOf(table.Definition()), skat::NumPlayers, table.Definition().Ruleset),
       state(game),
       random(SeedFor(table.Definition())),
-      deals(DealsOf(table.Definition().NonHumanAiType)) {}
+      dealsToTry(DealsToTry(table.Definition().NonHumanAiType)) {}
 
 void SkatHost::PlayByItself() {
   skat::PlayStep(state, random);
@@ -84,7 +84,7 @@ bool SkatHost::HelpsHuman(int seat) const {
 rules::SimAction SkatHost::ChooseFor(int seat) {
   if (HelpsHuman(seat)) return skat::AutomaticPlayer{state, {seat}}.Choose();
   if (table.Definition().NonHumanAiType == shared::AiType::Easy) return skat::ChooseInPractice(state, {seat}, random);
-  return skat::AutomaticPlayer{state, {seat}, deals}.Choose();
+  return skat::AutomaticPlayer{state, {seat}, dealsToTry}.Choose();
 }
 
 // Nobody becomes the soloist, plays for more, or ends the game early while he looks away.
@@ -99,7 +99,7 @@ rules::SimAction SkatHost::ChooseForLate(int seat) {
     case SimSkatPhase::AnnouncingRe:
       return skat::ToAction(skat::SimSkatAnnounceContraReAction::PassRe);
     case SimSkatPhase::Play:
-      return skat::AutomaticPlayer{state, {seat}, deals}.ChooseCard();
+      return skat::AutomaticPlayer{state, {seat}, dealsToTry}.ChooseCard();
     default:
       return ChooseFor(seat);
   }
@@ -144,7 +144,7 @@ base::Duration SkatHost::ThinkingTime() const {
   return hasFullTrick ? thinking + TrickTime : thinking;
 }
 
-base::Duration SkatHost::ShowTime() const {
+base::Duration SkatHost::ViewingTime() const {
   if (state.CurrentPhase() == SimSkatPhase::DealOver) return 3500ms;
   return state.CurrentPhase() == SimSkatPhase::PlayEarlyExit ? 2s : 0s;
 }

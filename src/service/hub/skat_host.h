@@ -29,7 +29,7 @@ class SkatHost final : public TurnHost {
 
   base::Duration TurnTime() const override;
   base::Duration ThinkingTime() const override;
-  base::Duration ShowTime() const override;
+  base::Duration ViewingTime() const override;
   bool IsPause() const override;
 
   void Note(const Turn& turn) override;
@@ -40,7 +40,7 @@ class SkatHost final : public TurnHost {
   skat::SimSkatGame game;
   skat::SimSkatState state;
   rules::CoreGameRandom random;
-  const int deals;
+  const int dealsToTry;
   std::array<std::vector<rules::GameServerMessage>, skat::NumPlayers> news;
 };
 

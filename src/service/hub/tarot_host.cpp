@@ -85,7 +85,7 @@ base::Duration TarotHost::ThinkingTime() const {
   return state.CurrentPhase() == SimTarotPhase::Dog ? 2s : 350ms;
 }
 
-base::Duration TarotHost::ShowTime() const {
+base::Duration TarotHost::ViewingTime() const {
   const bool isAfterBid = state.LastPhase() == SimTarotPhase::Bidding || state.LastPhase() == SimTarotPhase::CallKing;
   switch (state.CurrentPhase()) {
     case SimTarotPhase::BiddingStart:

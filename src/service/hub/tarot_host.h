@@ -36,7 +36,7 @@ class TarotHost final : public TurnHost {
   // Tarot's apps close their questions when the turn ends.
   base::Duration ExtraTime() const override { return {}; }
   base::Duration ThinkingTime() const override;
-  base::Duration ShowTime() const override;
+  base::Duration ViewingTime() const override;
   bool IsPause() const override { return IsPlayedByService(); }
   void MissTurn(int seat) override;
 

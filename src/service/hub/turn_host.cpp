@@ -65,7 +65,7 @@ void TurnHost::Wait() {
   next.reset();
   if (State().IsTerminal()) return End();
   if (State().IsChanceNode() || State().IsTransitionNode()) {
-    next = table.After(ShowTime(), [this] { GoOn(); });
+    next = table.After(ViewingTime(), [this] { GoOn(); });
     return;
   }
   // In a pause nobody loses anything by being late.

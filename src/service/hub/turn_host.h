@@ -52,7 +52,7 @@ class TurnHost : public MatchHost {
   virtual base::Duration ExtraTime() const { return rules::CoreGameConstants::ExtraTime; }
   virtual base::Duration ThinkingTime() const { return std::chrono::seconds{1}; }
   // How long to wait before the match goes on by itself: players' tables need the time to show what happened.
-  virtual base::Duration ShowTime() const = 0;
+  virtual base::Duration ViewingTime() const = 0;
   // Whether players only have to say that they are ready: nobody loses his seat by missing that.
   virtual bool IsPause() const = 0;
   virtual void MissTurn(int seat) { table.MissMove(seat); }

@@ -107,7 +107,7 @@ TEST_F(SignInTest, WaysThatTheAppLacksLeaveNoGap) {
   EXPECT_TRUE(scene.Sees("AccountText"));
 }
 
-TEST_F(SignInTest, WhereNoAccountCanBeHadNoneIsPraised) {
+TEST_F(SignInTest, WhereNoAccountCanBeHadNoneIsAdvertised) {
   settings.GooglePlayServicesEnabled = settings.SignInWithAppleEnabled = false;
   flags.Values.clear();
   Start();

@@ -91,7 +91,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
       .Transition()
       .Target(login);
   loginState->SetupStateChart(login.SubFsm());
-  DrawLogin(editor, login, loggedIn);
+  AddLoginStates(editor, login, loggedIn);
   loggedIn.Transition().Target(bootJoin);
 
   loadAssets.Do([this] { return LoadAssets(); }).Transition().Target(bootJoin);
@@ -102,7 +102,8 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 }
 
 // The steps that need a signed-in player. The age check comes after all of them.
-void BootState::DrawLogin(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn) {
+void BootState::AddLoginStates(Editor& editor, statechart::IFsmStateEditor& login,
+                               statechart::IFsmVertexEditor& loggedIn) {
   auto& fork = editor.Fork("loggedInFork");
   auto& join = editor.Join("loggedInJoin");
   const auto branch = [&](const char* name) -> statechart::IFsmStateEditor& {

@@ -41,7 +41,7 @@ class BootState final : public base::Owner {
 
  private:
   using Editor = statechart::IFsmEditor;
-  void DrawLogin(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn);
+  void AddLoginStates(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn);
 
   base::Routine InitLoadingScreen();
   base::Task<> InitFirebase();

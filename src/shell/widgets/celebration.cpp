@@ -29,18 +29,18 @@ void Confetti::OnDisabled() {
 void Confetti::Drop() {
   const engine::Rect sky = GetNode().GetRect();
   engine::Node& piece = GetNode().AddChild("Piece");
-  const float height = Draw(16, 48);
+  const float height = RandomBetween(16, 48);
   piece.SetSize({height * 0.7f, height});
-  piece.SetRotation(Draw(-60, 60));
+  piece.SetRotation(RandomBetween(-60, 60));
   // Above the screen; the last ones still fall when the first have landed.
-  piece.SetLocalPosition({Draw(sky.x, sky.Right()), sky.Top() + height + Draw(0, sky.height * 0.7f)});
+  piece.SetLocalPosition({RandomBetween(sky.x, sky.Right()), sky.Top() + height + RandomBetween(0, sky.height * 0.7f)});
   auto& image = piece.Add<engine::Image>();
   image.SetSprite("kit/pulse");
   image.SetColor(PaperColors[static_cast<std::size_t>(random.Next(PaperColors.size()))]);
 
-  const float seconds = Draw(3.5f, 6);
-  const engine::Vec2 landing{piece.GetLocalPosition().x + Draw(-120, 120), sky.y - height};
-  engine::RotateBy(piece, Draw(-300, 300), seconds).SetEase(engine::Ease::Linear);
+  const float seconds = RandomBetween(3.5f, 6);
+  const engine::Vec2 landing{piece.GetLocalPosition().x + RandomBetween(-120, 120), sky.y - height};
+  engine::RotateBy(piece, RandomBetween(-300, 300), seconds).SetEase(engine::Ease::Linear);
   engine::MoveTo(piece, landing, seconds).SetEase(engine::Ease::Linear).OnComplete([&piece] { piece.Destroy(); });
 }
 

@@ -20,8 +20,7 @@ class Confetti final : public engine::Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void Drop();
-  // A number between the two.
-  float Draw(float low, float high) { return low + static_cast<float>(random.NextDouble()) * (high - low); }
+  float RandomBetween(float low, float high) { return low + static_cast<float>(random.NextDouble()) * (high - low); }
 
   base::Random random;
 };

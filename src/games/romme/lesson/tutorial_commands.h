@@ -11,7 +11,7 @@ class TutorialCommands final {
  public:
   // The player has let his time run out, and the service moves for him.
   template <class Value>
-  bool IsMoveForPlayer(const Value& value) const {
+  bool IsAutoMoveForPlayer(const Value& value) const {
     if constexpr (requires { value.IsAutoMove; })
       return value.IsAutoMove && clientModel->IsLocalPlayer(value.ActivePlayerIndex);
     return false;

@@ -5,7 +5,7 @@ namespace romme {
 template <class Value, class Commands>
 void RommeServerMessageConfig::Bind(match::MessageMapper& mapper, const char* key, Commands& commands) {
   mapper.BindMessageKey<Value>(key, [this, &commands](const Value& value, bool) {
-    if (tutorial->IsActive() && tutorialCommands->IsMoveForPlayer(value)) tutorial->GiveUp();
+    if (tutorial->IsActive() && tutorialCommands->IsAutoMoveForPlayer(value)) tutorial->GiveUp();
     if (!tutorial->IsActive()) return commands.Execute(value);
     Value taught = value;
     tutorialCommands->Before(taught);

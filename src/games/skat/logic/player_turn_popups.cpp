@@ -192,9 +192,9 @@ void SkatPlayerTurn::ShowWholeTable() {
 void SkatPlayerTurn::MoveSkatCard(const Messages::PlayerMovedCardToLocation& message) {
   auto& preview = model->Local->SkatPreviewCards;
   const int card = message.CardId;
-  const auto laidDown = std::find(preview.begin(), preview.end(), card);
-  if (laidDown != preview.end()) {
-    preview.erase(laidDown);
+  const auto discarded = std::find(preview.begin(), preview.end(), card);
+  if (discarded != preview.end()) {
+    preview.erase(discarded);
     cardMoves->Move(SimSkatCardLocation::PushSkat, LocalHand(), card, false);
   } else if (preview.size() < NumCardsInSkat) {
     preview.push_back(card);

@@ -197,7 +197,7 @@ TEST_F(SkatPlayerTurnTest, AnnouncesWithTheCardsThatLieInTheSkat) {
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(Ten, King, 52, 56)));
 }
 
-TEST_F(SkatPlayerTurnTest, LaysTwoCardsDownInRamsch) {
+TEST_F(SkatPlayerTurnTest, DiscardsTwoCardsInRamsch) {
   DiscardSkatPopupUiData popup;
   Bus().Subscribe<Messages::ShowDiscardSkatPopup>(*table,
                                                   [&](const auto& show) { popup = show.DiscardSkatPopupUiData; });

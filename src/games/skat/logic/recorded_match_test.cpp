@@ -12,16 +12,16 @@ class SkatRecordedMatchTest : public SkatMatchTest, public testing::WithParamInt
     return rules::ReadRecordedMatch(fmt::format("src/games/skat/recordings/{}_{}.match", name, seat));
   }
 
-  // Makes the player's moves that led to this step: he laid down other cards than he had picked up.
-  void LayDownSkat(const rules::CoreGameStep& step) {
-    std::vector<int> laidDown;
+  // Makes the player's moves that led to this step: he discarded other cards than he had picked up.
+  void DiscardIntoSkat(const rules::CoreGameStep& step) {
+    std::vector<int> discards;
     for (const auto& bytes : step.Messages) {
       const auto message = SkatGameServerMessageUtils::GetGameServerMessage(bytes);
       const auto* discard = dynamic_cast<const AnnouncingDiscardSkatActionMessageValue*>(message.Value.get());
       if (discard && discard->PlayerIndex == Local().LocalPlayerIndex)
-        laidDown.push_back(static_cast<int>(discard->Card));
+        discards.push_back(static_cast<int>(discard->Card));
     }
-    if (laidDown.empty()) return;
+    if (discards.empty()) return;
     const auto move = [this](int card) {
       Bus().Publish(SkatCoreGameMessages::PlayerMovedCardToLocation{.CardId = card});
     };
@@ -29,8 +29,8 @@ class SkatRecordedMatchTest : public SkatMatchTest, public testing::WithParamInt
       return std::find(cards.begin(), cards.end(), card) != cards.end();
     };
     for (const int card : std::deque<int>{Local().SkatPreviewCards})
-      if (!holds(laidDown, card)) move(card);
-    for (const int card : laidDown)
+      if (!holds(discards, card)) move(card);
+    for (const int card : discards)
       if (!holds(Local().SkatPreviewCards, card)) move(card);
   }
 };
@@ -49,7 +49,7 @@ TEST_P(SkatRecordedMatchTest, InstantAndAnimatedStepsLeaveTheSameTable) {
     for (auto step : recorded.Steps) {
       const auto index = static_cast<std::size_t>(step.Index);
       step.MoveInstant = moveInstant;
-      if (!moveInstant) LayDownSkat(step);
+      if (!moveInstant) DiscardIntoSkat(step);
       Apply(std::move(step));
       // Longer than a deal takes.
       for (int frame = 0; !moveInstant && frame < 12; ++frame) scene.stage.Step(0.4);

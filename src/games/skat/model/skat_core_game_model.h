@@ -49,7 +49,7 @@ struct SkatLocalModel final : match::IClientModel {
   SkatCoreGameBiddingInfo BiddingInfo;
   SkatCoreGameTrickInfo TrickInfo;
   SkatCoreGameTrickInfo LastTrickInfo;
-  // The cards in the push-skat area, in the order in which they were laid down.
+  // The cards in the push-skat area, in the order in which they were discarded.
   std::deque<int> SkatPreviewCards;
   bool RamschAllPassedInBiddingPhase = false;
   // Whose claim of the rest was refused, and whether a trick that he then lost has ended the round.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "rules/skat/laying_down.h"
+#include "rules/skat/discard.h"
 
 namespace skat {
 
@@ -47,7 +47,7 @@ std::vector<int> AnnounceChoice::GetMissingCards() const {
   if (handGame != SimSkatAnnounceHandGameAction::TakeSkat) return {};
   const int count = NumCardsInSkat - static_cast<int>(pushedCards.size());
   std::vector<int> missing;
-  for (CardSet rest = CardsToLayDown(SetOf(cards) & ~SetOf(pushedCards), Game, count); rest; rest = WithoutLowest(rest))
+  for (CardSet rest = CardsToDiscard(SetOf(cards) & ~SetOf(pushedCards), Game, count); rest; rest = WithoutLowest(rest))
     missing.push_back(LowestOf(rest));
   return missing;
 }

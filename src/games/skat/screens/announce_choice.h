@@ -31,7 +31,7 @@ class AnnounceChoice {
   bool IsHandGame() const { return isHandGame; }
   // The key of what is missing; empty when he can announce.
   std::string GetObstacle() const;
-  // The cards that he still has to lay down, chosen to suit his game.
+  // The cards that he still has to discard, chosen to suit his game.
   std::vector<int> GetMissingCards() const;
 
  private:

@@ -8,7 +8,7 @@ namespace skat {
 namespace {
 
 constexpr int NoGame = -1;
-// For the two cards that he lays down beside the popup.
+// For the two cards that he discards beside the popup.
 constexpr engine::Vec2 RoomForSkat{197, 0};
 constexpr float Height = 508;
 constexpr float HeightWithWarning = 624;
@@ -45,8 +45,8 @@ void AnnouncePopupPresenter::OnLoaded() {
 void AnnouncePopupPresenter::Show(const AnnouncePopupUiData& data) {
   uiData = data;
   const SkatLocalModel& model = *data.SkatCoreGameModel->Local;
-  const bool laysSkatDown = model.Phase == SimSkatPhase::AnnouncingDiscardSkat;
-  GetNode().SetAnchoredPosition(laysSkatDown ? middle + RoomForSkat : middle);
+  const bool isDiscarding = model.Phase == SimSkatPhase::AnnouncingDiscardSkat;
+  GetNode().SetAnchoredPosition(isDiscarding ? middle + RoomForSkat : middle);
   GetNode().SetActive(true);
   closingTime = serverClock->UtcServer() + data.TimeToClose;
   whileShown.EndWork();

@@ -395,7 +395,7 @@ TEST_F(SkatLastMomentTest, TheChosenGameIsPlayedThoughACardIsMissingInTheSkat) {
   EXPECT_EQ(model->Local->SkatPreviewCards, (std::deque{Seven, Ten}));
 }
 
-TEST_F(SkatLastMomentTest, WhatWasLaidDownInRamschIsPassedOn) {
+TEST_F(SkatLastMomentTest, WhatWasDiscardedInRamschIsPassedOn) {
   int discards = 0;
   DiscardSkatPopupUiData data;
   data.SkatCoreGameModel = model;
@@ -411,7 +411,7 @@ TEST_F(SkatLastMomentTest, WhatWasLaidDownInRamschIsPassedOn) {
   EXPECT_EQ(discards, 1);
 }
 
-TEST_F(SkatLastMomentTest, ATapThatComesTwiceDoesNotLayTheSkatDownUnseen) {
+TEST_F(SkatLastMomentTest, ATapThatComesTwiceDoesNotDiscardTheSkatUnseen) {
   int discards = 0;
   DiscardSkatPopupUiData data;
   data.SkatCoreGameModel = model;
@@ -513,7 +513,7 @@ TEST_F(SkatScreenTest, QuestionsLeaveTheTableFree) {
   }
 }
 
-TEST_F(SkatScreenTest, WhoLaysTheSkatDownSeesTheBoard) {
+TEST_F(SkatScreenTest, WhoDiscardsSeesTheBoard) {
   using Messages = SkatCoreGameMessages;
   Open("pub_0");
   SeatPlayers();

@@ -56,8 +56,8 @@ void SkatLocalPlayerLocation::PlayCard(int id, int location) {
     messageBus->Publish(Messages::PlayerMovedCardToLocation{{}, card, static_cast<SimSkatCardLocation>(target)});
   };
   // A card that is dropped on one of the skat changes places with it.
-  const bool isLaidDown = location == static_cast<int>(SimSkatCardLocation::PushSkat);
-  if (const CardView* other = isLaidDown ? FindTouchedSkatCard() : nullptr) move(other->Id, Location);
+  const bool isDiscarded = location == static_cast<int>(SimSkatCardLocation::PushSkat);
+  if (const CardView* other = isDiscarded ? FindTouchedSkatCard() : nullptr) move(other->Id, Location);
   move(id, location);
 }
 
@@ -65,7 +65,7 @@ const CardView* SkatLocalPlayerLocation::FindTouchedSkatCard() const {
   auto& table = *GetNode().GetInParents<SkatCardLocationContainer>();
   const auto& skat = table.GetCardLocation(SimSkatCardLocation::PushSkat).GetCardViews();
   const auto card = std::ranges::find_if(
-      skat, [this](const CardView* laidDown) { return engine::IsPointerOver(finger, laidDown->GetNode()); });
+      skat, [this](const CardView* discarded) { return engine::IsPointerOver(finger, discarded->GetNode()); });
   return card == skat.end() ? nullptr : *card;
 }
 
@@ -93,7 +93,7 @@ void SkatLocalPlayerLocation::RefreshLegalActions(const SkatLocalModel& model) {
 }
 
 void SkatLocalPlayerLocation::ShiftCards(bool up) {
-  // No further: the index of each card stays visible, so that the player sees what he can lay down.
+  // No further: the index of each card stays visible, so that the player sees what he can discard.
   constexpr float ShiftAmount = 100;
   constexpr float Duration = 0.5f;
   if (cardsLowered != up) return;

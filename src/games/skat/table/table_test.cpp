@@ -61,7 +61,7 @@ void TableTest::LoadDeck(const std::string& name) {
 
 void TableTest::Apply(const rules::CoreGameStep& step, bool isInstant) {
   model->LastAppliedStep = step;
-  // What the player has laid down himself is not in the recording.
+  // What the player has discarded himself is not in the recording.
   model->LastAppliedStep.WasRequestedByHuman = false;
   model->AMessageWasHidden = false;
   model->Local->LocalPlayerIndex = step.TargetPlayerIndex;
@@ -247,7 +247,7 @@ TEST_F(FingerTest, ADoubleClickPlaysOneCardThoughThePlayerLeadsAgainAtOnce) {
   EXPECT_EQ(played.size(), expected + 3);
 }
 
-TEST_F(FingerTest, TwoNeighboursAreLaidAsideByTwoQuickTapsAtOnePlace) {
+TEST_F(FingerTest, TwoNeighboursAreDiscardedByTwoQuickTapsAtOnePlace) {
   scene.GetBus().Publish(Messages::ShowAnnouncePopup{});
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   scene.Wait(1);
@@ -686,7 +686,7 @@ TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
   scene.GetBus().Subscribe<Messages::PlayerMovedCardToLocation>(owner,
                                                                 [&](const auto& message) { move(message.CardId); });
   scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
-  for (int laidDown = 0; laidDown < NumCardsInSkat; ++laidDown) move(Hand().GetCardViews().back()->Id);
+  for (int discarded = 0; discarded < NumCardsInSkat; ++discarded) move(Hand().GetCardViews().back()->Id);
   constexpr int ShortPress = 10, LongPress = 60;
   for (const int frames : {ShortPress, LongPress}) {
     scene.Wait(1);
@@ -705,7 +705,7 @@ TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
 TEST_F(FingerTest, TheCardOfTheSkatThatWasTouchedIsTakenBack) {
   scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
   const auto hand = static_cast<Location>(Hand().Location);
-  for (int laidDown = 0; laidDown < NumCardsInSkat; ++laidDown) {
+  for (int discarded = 0; discarded < NumCardsInSkat; ++discarded) {
     const int card = Hand().GetCardViews().back()->Id;
     scene.GetBus().Publish(Messages::VisualizationMoveCard{{}, hand, Location::PushSkat, card, false, true});
   }
@@ -729,7 +729,7 @@ TEST_F(FingerTest, ACardIsDrawnOutOfTheSkatHoweverSlowlyAndAlsoAJackInRamsch) {
   match::CardView& card = *scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews().front();
   const engine::Vec2 place = card.GetNode().GetPosition();
   const engine::Vec2 toHand = CornerOf(*Hand().GetCardViews().back()) - place;
-  // The drag passes over cards that he could lay down, but doesn't want to.
+  // The drag passes over cards that he could discard, but doesn't want to.
   Hand().ShowLegalCards([](const auto&) { return true; }, false);
   for (const bool isLegal : {true, false}) {
     for (const int frames : {5, 200}) {

@@ -11,7 +11,7 @@ void TarotPlayCommands::Execute(const DogTurnStartedMessageValue& turn) {
   const int hand = clientModel->ConvertToLocalPlayerBasedIndex(round.Taker());
   messageBus->Publish(
       Messages::TakeDog{{}, turn.DogCards, {TarotPileType::PlayerHand, hand}, clientModel->IsRejoining()});
-  TellCourse();
+  TellStanding();
 }
 
 void TarotPlayCommands::Execute(const DogTurnCardsDiscardedMessageValue& dog) {
@@ -25,7 +25,7 @@ void TarotPlayCommands::Execute(const TrickTurnStartedMessageValue& turn) {
   if (clientModel->IsRejoining()) messageBus->Publish(match::RommeCoreGameBusMessages::RequestedSpeechBubbleClosing{});
   clientModel->Round.CloseDog();
   GatherWonCards();
-  TellCourse();
+  TellStanding();
 }
 
 void TarotPlayCommands::Execute(const TrickTurnCardPlayedMessageValue& move) {
@@ -33,7 +33,7 @@ void TarotPlayCommands::Execute(const TrickTurnCardPlayedMessageValue& move) {
   Move({move.TrickCard}, {TarotPileType::Trick});
   // The card can reveal who plays with the taker.
   GatherWonCards();
-  TellCourse();
+  TellStanding();
 }
 
 void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
@@ -42,7 +42,7 @@ void TarotPlayCommands::Execute(const TrickTurnFinishedMessageValue& trick) {
   const bool isOwn = round.IsAttacker(trick.WinnerPlayerIndex) == round.IsAttacker(clientModel->LocalPlayerIndex);
   if (isOwn && !clientModel->IsRejoining()) audioService->PlaySfx(tarotAudioCatalog->TrickWon);
   GatherWonCards();
-  TellCourse();
+  TellStanding();
 }
 
 void TarotPlayCommands::Execute(const RoundResultMessageValue& result) {

@@ -22,7 +22,7 @@ class TarotPlayCommands final : public TarotServerMessageCommand {
   // Moves all cards that have been won to the pile of their side.
   void GatherWonCards();
   void Move(TarotCards cards, const TarotPileVo& target);
-  void TellCourse() { Tell(report->Course()); }
+  void TellStanding() { Tell(report->Standing()); }
   void Tell(std::string text);
 
   base::Inject<RoundReport> report;

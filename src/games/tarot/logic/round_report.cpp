@@ -4,7 +4,7 @@
 
 namespace tarot {
 
-std::string RoundReport::Course() const {
+std::string RoundReport::Standing() const {
   const WatchedRound& round = clientModel->Round;
   std::string standing = l10n->GetText("CoreGame.RoundEndStrip.Copy");
   if (round.HasTricks()) {

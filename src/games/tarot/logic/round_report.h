@@ -11,7 +11,7 @@ namespace tarot {
 // Says in words how a round goes, and how it went: "Karl spielt Garde: 15,5 Punkte".
 class RoundReport {
  public:
-  std::string Course() const;
+  std::string Standing() const;
   std::string ResultOf(const TarotRoundResultData& result) const;
 
  private:

@@ -1,4 +1,4 @@
-#include "rules/skat/laying_down.h"
+#include "rules/skat/discard.h"
 
 #include "rules/skat/trick_order.h"
 
@@ -23,13 +23,13 @@ int DangerOf(int rank, CardSet hand, const TrickOrder& order) {
 
 }  // namespace
 
-CardSet CardsToLayDown(CardSet cards, Game game, int count) {
+CardSet CardsToDiscard(CardSet cards, Game game, int count) {
   const TrickOrder& order = TrickOrder::Of(game);
   const bool avoidsTricks = game == Game::NullGame || game == Game::Ramsch;
   CardSet hand = order.RanksOf(cards);
   // Jacks can't be discarded in Ramsch.
   const CardSet kept = game == Game::Ramsch ? order.Trumps() : 0;
-  CardSet laidDown = 0;
+  CardSet discards = 0;
   for (int index = 0; index < count && (hand & ~kept); ++index) {
     int best = NoCard;
     int most = 0;
@@ -41,9 +41,9 @@ CardSet CardsToLayDown(CardSet cards, Game game, int count) {
       most = worth;
     }
     hand &= ~SetOf(best);
-    laidDown |= SetOf(order.CardAt(best));
+    discards |= SetOf(order.CardAt(best));
   }
-  return laidDown;
+  return discards;
 }
 
 }  // namespace skat
