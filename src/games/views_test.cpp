@@ -75,8 +75,8 @@ TEST_P(ViewsTest, TheLobbyFollowsEveryFlag) {
     for (const auto* group : tables.GetAllTableGroupDefinitions()) {
       const int players = shared::TicketDataHelper::GetTicketDataInt(
           group->GetGroupTicketData(), shared::TicketDataConstants::NumberOfPlayersKey, 0);
-      EXPECT_NO_THROW(tables.GetTableGroupDefinition(
-          tables.GetTableGroupIdByCategoryId(group->GetTableGroupCategoryId(), players)));
+      const std::string id = tables.GetTableGroupIdByCategoryId(group->GetTableGroupCategoryId(), players);
+      EXPECT_FALSE(tables.GetTableGroupDefinition(id).GetTables().empty()) << id;
     }
     isOn = !isOn;
   }

@@ -45,7 +45,7 @@ class ITableGroupProvider {
  public:
   virtual ~ITableGroupProvider() = default;
   virtual std::vector<const shared::ITableGroupDefinition*> GetAllTableGroupDefinitions() const = 0;
-  // Throws when there is none.
+  // Without tables when the design lacks the group.
   virtual const shared::ITableGroupDefinition& GetTableGroupDefinition(const std::string& tableGroupId) const = 0;
   virtual std::optional<shared::TableDefinition> GetTableDefinition(const std::string& tableGroupId,
                                                                     const std::string& tableId) const = 0;

@@ -26,7 +26,8 @@ std::vector<std::string> EcoScalingService::GetIgnoredGroups() const {
 }
 
 int EcoScalingService::GetCurrentTierForEcoScalingGroup(const std::string& groupId) const {
-  return EcoScalingHelperShared::GetCurrentTierForEcoScalingGroup(GetTiers(), groupId);
+  const auto* group = GetEcoScalingGroup(groupId);
+  return group ? EcoScalingHelperShared::GetCurrentTier(*group, GetTiers()) : 0;
 }
 
 const shared::EcoScalingGroup* EcoScalingService::GetEcoScalingGroup(const std::string& groupId) const {
@@ -62,13 +63,8 @@ std::vector<std::string> EcoScalingService::GetEcoScalingGroupIdsForPackageId(co
 }
 
 float EcoScalingService::GetCurrentScaleFactor(const std::string& groupId, const std::string& featureId) const {
-  const auto* group = GetEcoScalingGroup(groupId);
-  const int tier = GetCurrentTierForEcoScalingGroup(groupId);
-  if (!group || tier < 0 || tier >= static_cast<int>(group->Tiers.size())) return 1;
-  for (const auto& feature : group->Tiers[static_cast<std::size_t>(tier)].Features) {
-    if (feature.FeatureId == featureId) return feature.FeatureScaleFactor;
-  }
-  return 1;
+  return EcoScalingHelperShared::GetFeatureScaleFactor(configService->Values().EcoScalingGroups.Value, groupId,
+                                                       GetTiers(), featureId);
 }
 
 std::optional<std::vector<shared::Item>> EcoScalingService::GetDropTableRewards(const std::string& packageId) const {

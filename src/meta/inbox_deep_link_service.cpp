@@ -1,5 +1,6 @@
 #include "meta/inbox_deep_link_service.h"
 
+#include "base/log.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -29,6 +30,10 @@ void InboxDeepLinkService::TriggerInboxDeepLink(const std::string& deepLink) {
   } else {
     TriggerGameSpecificDeepLink(deepLink);
   }
+}
+
+void InboxDeepLinkService::TriggerGameSpecificDeepLink(const std::string& deepLink) {
+  base::LogWarning("A letter links to an unknown place: {}", deepLink);
 }
 
 void InboxDeepLinkService::CloseInboxScreen() const {

@@ -20,8 +20,7 @@ class InboxDeepLinkService : public interfaces::IInboxDeepLinkService {
  protected:
   static constexpr const char* UiScreenReferrer = "InboxMessage";
 
-  // Unknown links are ignored.
-  virtual void TriggerGameSpecificDeepLink(const std::string&) {}
+  virtual void TriggerGameSpecificDeepLink(const std::string& deepLink);
   void CloseInboxScreen() const;
 
  private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "shared/design/item_list.h"
 
@@ -17,7 +18,10 @@ const shared::ITableGroupDefinition& ATableGroupProvider::GetTableGroupDefinitio
   for (const auto* group : GetAllTableGroupDefinitions()) {
     if (group->GetTableGroupId() == tableGroupId) return *group;
   }
-  throw base::Error("Missing table group definition for ID '" + tableGroupId + "'");
+  // No exception, since the lobby has to open: there the player can choose other tables.
+  base::LogError("Missing table group definition for ID '{}'", tableGroupId);
+  static const shared::TableGroupDefinition<shared::TableDefinition> none;
+  return none;
 }
 
 std::optional<shared::TableDefinition> ATableGroupProvider::GetTableDefinition(const std::string& tableGroupId,

@@ -346,14 +346,11 @@ StickerAlbumProgress StickerFunctions::NewProgress(int albumId, int subAlbumId) 
 }
 
 StickerFunctions::Rewards StickerFunctions::Scaled(const Player& player, const Rewards& rewards) const {
-  const std::string groupId = shared::EcoScalingIds::VipScalingGroupId;
-  const auto* group = FindBy(ledger.design.EcoScalingGroups, &shared::EcoScalingGroup::EcoScalingGroupId, groupId);
-  const int tier =
-      shared::EcoScalingHelperShared::GetCurrentTierForEcoScalingGroup(player.Private().EcoScalingTiers, groupId);
-  if (!group || static_cast<std::size_t>(tier) >= group->Tiers.size()) return rewards;
-  const auto* feature = FindBy(group->Tiers[static_cast<std::size_t>(tier)].Features,
-                               &shared::EcoScalingFeature::FeatureId, shared::EcoScalingFeatureIds::CollectionRewards);
-  return feature ? shared::EcoScalingHelperShared::GetScaledItemList(rewards, feature->FeatureScaleFactor) : rewards;
+  using Scaling = shared::EcoScalingHelperShared;
+  return Scaling::GetScaledItemList(
+      rewards, Scaling::GetFeatureScaleFactor(ledger.design.EcoScalingGroups, shared::EcoScalingIds::VipScalingGroupId,
+                                              player.Private().EcoScalingTiers,
+                                              shared::EcoScalingFeatureIds::CollectionRewards));
 }
 
 shared::StickerDrop StickerFunctions::Draw(const shared::StickerPackSlot& slot, StickerSeasonProgress& season) const {

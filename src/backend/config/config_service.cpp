@@ -30,9 +30,12 @@ base::Task<std::optional<ConfigService::Variant>> ConfigService::ReadVariant(bas
   const std::string path =
       shared::ConfigFirestoreHelper::GetFrontendVariantDocumentPath(firebaseSettings->RootDocumentPath, id, revision);
   const auto document = co_await firebaseService->Firestore().Document(path).GetSnapshotAsync();
-  const auto data = document.ConvertTo<shared::ConfigValueData>();
-  if (data) co_return Variant{id, revision, data->Value};
-  base::LogWarning("The backend lists a variant that is missing: {}", path);
+  try {
+    if (const auto data = document.ConvertTo<shared::ConfigValueData>()) co_return Variant{id, revision, data->Value};
+    base::LogWarning("The backend lists a variant that is missing: {}", path);
+  } catch (const shared::DocumentError& error) {
+    base::LogError("The variant {} can't be read: {}", path, error.what());
+  }
   co_return std::nullopt;
 }
 

@@ -20,9 +20,9 @@ class ConfigService final : public base::Owner {
   const shared::SharedConfig& Values() const { return *config; }
 
   // Fetches the backend's current values. True if this or an earlier call has found any. Throws, and stores nothing,
-  // when the backend does not answer or a value can't be read.
+  // when the backend does not answer.
   base::Task<bool> CheckUpdate();
-  // Throws when a value does not fit; the current design then stays.
+  // Values that can't be read stay as the app brought them along.
   void ApplyUpdate() { config = manager.CreateConfig(); }
 
  private:

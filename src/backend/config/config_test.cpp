@@ -33,7 +33,12 @@ TEST_F(ConfigServiceTest, AnythingElseChangesNothing) {
   ListVariant("00000000-0000-0000-0000-000000000001");
   EXPECT_FALSE(Config().CheckUpdate().Result());
   // The listed document is missing.
-  ListVariant(Config().Values().Packs.Id.ToText());
+  const std::string id = Config().Values().Packs.Id.ToText();
+  ListVariant(id);
+  EXPECT_FALSE(Config().CheckUpdate().Result());
+  // It is there, but can't be read.
+  ListVariant(id);
+  documents.contents["Default/v1/FrontendConfig/" + id + "/Variant/r1"] = {{"Value", shared::DocumentMap{}}};
   EXPECT_FALSE(Config().CheckUpdate().Result());
   http.Reply(200, R"({"ErrorCode":1})");
   EXPECT_THROW(Config().CheckUpdate().Result(), base::Error);

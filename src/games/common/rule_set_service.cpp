@@ -28,7 +28,8 @@ void RuleSetService::SetRuleSet(const std::string& categoryId, const std::string
 
 int CountedRuleSetService::GetCurrentPlayerCount(const std::string& categoryId, int defaultValue) const {
   const auto* remote = userPrefsService->Remote();
-  return remote ? remote->GetInt(CountKeyOf(categoryId), defaultValue) : UsualPlayerCount;
+  const bool canChoose = featureFlagsService->IsOn(backend::BaseFeatureFlags::PlayerCountTableSelectionEnabled);
+  return remote && canChoose ? remote->GetInt(CountKeyOf(categoryId), defaultValue) : UsualPlayerCount;
 }
 
 void CountedRuleSetService::SetPlayerCount(const std::string& categoryId, int playerCount) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/config/feature_flags_service.h"
 #include "base/container.h"
 #include "interfaces/tables.h"
 #include "interfaces/user_prefs.h"
@@ -21,7 +22,8 @@ class RuleSetService : public interfaces::IRuleSetService {
   base::Inject<interfaces::IUserPrefsService> userPrefsService;
 };
 
-// For games with tables for two, three or more players: also keeps the number that the player has chosen.
+// For games with tables for two, three or more players: also keeps the number that the player has chosen. It counts
+// only as long as he can change it.
 class CountedRuleSetService : public RuleSetService {
  public:
   int GetDefaultPlayerCount(const std::string&) const override { return UsualPlayerCount; }
@@ -32,6 +34,9 @@ class CountedRuleSetService : public RuleSetService {
   void SetPlayerCount(const std::string& categoryId, int playerCount) override;
   std::string GetRulesetByFeatureFlag() const override { return ""; }
   std::optional<std::string> TryGetRulesetOption(const std::string&) const override { return {}; }
+
+ protected:
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
 
  private:
   static constexpr int UsualPlayerCount = 3;

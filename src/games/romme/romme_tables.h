@@ -1,6 +1,5 @@
 #pragma once
 
-#include "backend/config/feature_flags_service.h"
 #include "games/common/rule_set_service.h"
 #include "games/common/table_groups.h"
 
@@ -20,7 +19,6 @@ class RommeRuleSetService final : public games::CountedRuleSetService {
 
  private:
   static constexpr const char* Deck = "ModernEnlarged";
-  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
 };
 
 // A feature flag may lead to tables with a lower commission.

@@ -123,7 +123,7 @@ void CentSkatTableSelectionPopupPresenter::ShowRewards(const SkatTableDefinition
 }
 
 void CentSkatTableSelectionPopupPresenter::StartTable() {
-  if (!currentTable) return;
+  if (!currentTable || *currentTable >= tableDefinitions.size()) return;
   tablesService->PlayTableWithTicketData(
       {.TableGroupId = UiData->TableGroupId,
        .TableId = tableDefinitions[*currentTable].TableId,

@@ -50,7 +50,8 @@ void SkatHomeScreenTileCentSkat::Refresh() {
 }
 
 void SkatInboxDeepLinkService::TriggerGameSpecificDeepLink(const std::string& deepLink) {
-  if (deepLink != shared::InboxDeepLinks::PlayCentSkat) return;
+  if (deepLink != shared::InboxDeepLinks::PlayCentSkat)
+    return InboxDeepLinkService::TriggerGameSpecificDeepLink(deepLink);
   CloseInboxScreen();
   centSkatService->OpenCentSkatPopup(UiScreenReferrer);
 }

@@ -1,5 +1,7 @@
 #include "meta/shop/offers_interstitial_service.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 
@@ -20,14 +22,24 @@ std::string KeyOf(const RunningOffer& offer, const OfferInterstitial& interstiti
 base::Task<bool> OffersInterstitialService::CheckInterstitialsByTriggerPoint(std::string triggerPoint,
                                                                              int maxInterstitials) {
   int shown = 0;
-  for (const RunningOffer& offer : offersService->GetAllRunningOffers()) {
+  for (RunningOffer& offer : offersService->GetAllRunningOffers()) {
     const OfferInterstitial* interstitial = Choose(offer, triggerPoint);
-    if (!interstitial) continue;
+    if (!interstitial || !KeepKnownPacks(offer)) continue;
     LogInterstitial(KeyOf(offer, *interstitial)).Forget();
     co_await ShowInterstitial(*interstitial, offer);
     if (++shown >= maxInterstitials) break;
   }
   co_return shown > 0;
+}
+
+bool OffersInterstitialService::KeepKnownPacks(RunningOffer& offer) const {
+  const auto& known = *configService->Values().Packs;
+  const auto unknown = std::erase_if(offer.Packs, [&](const auto& pack) {
+    return std::ranges::find(known, pack.PackageId, &shared::PackDefinition::Id) == known.end();
+  });
+  if (unknown == 0 || !offer.Packs.empty()) return true;
+  base::LogWarning("The app knows no pack of the offer {}", offer.Id);
+  return false;
 }
 
 const OfferInterstitial* OffersInterstitialService::Choose(const RunningOffer& offer,

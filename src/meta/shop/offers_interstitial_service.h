@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/config/config_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
@@ -18,6 +19,9 @@ class OffersInterstitialService final : public interfaces::IOfferInterstitialSer
  private:
   // The first popup of the offer that may be shown now; null when there is none.
   const shared::OfferInterstitial* Choose(const shared::RunningOffer& offer, const std::string& triggerPoint) const;
+  // Drops the packs that the app learns of only at its next start: their place in the popup would be empty. False when
+  // no other is left.
+  bool KeepKnownPacks(shared::RunningOffer& offer) const;
   bool MayShow(const shared::OfferInterstitial& interstitial, const shared::InterstitialHistoryEntry& history) const;
   base::Task<> LogInterstitial(std::string key);
 
@@ -30,6 +34,7 @@ class OffersInterstitialService final : public interfaces::IOfferInterstitialSer
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<base::ServerClock> serverClock;
+  base::Inject<backend::ConfigService> configService;
 };
 
 }  // namespace meta

@@ -157,6 +157,7 @@ class InterstitialTest : public OffersTest {
     for (std::size_t index = 0; index < views.data.size(); ++index) {
       const auto data = views.data[index].As<interfaces::OfferInterstitialPopupUiData>();
       shown += data->RunningOffer.Id + '_' + data->OfferInterstitial.Name + ' ';
+      for (const RunningOfferPack& pack : data->RunningOffer.Packs) shown += pack.PackageId + ' ';
       data->CompleteAction(false);
     }
     views.data.clear();
@@ -166,15 +167,19 @@ class InterstitialTest : public OffersTest {
 };
 
 TEST_F(InterstitialTest, ShowsOneOfEachOfferInTheirOrder) {
+  RunningOffer unknown = Offer("new", {{.Name = "a", .Trigger = "Home"}}, 9);
+  unknown.Packs = {{.PackageId = "made_while_the_app_runs"}};
+  RunningOffer low = Offer("low", {{.Name = "a", .Trigger = "Home"}});
+  low.Packs = {{.PackageId = "made_while_the_app_runs", .Priority = 1}, {.PackageId = "pack_sticker_1"}};
   OpenShopWith(
-      {Offer("low", {{.Name = "a", .Trigger = "Home"}}),
+      {unknown, low,
        Offer("high",
              {{.Name = "x", .Trigger = "Shop"}, {.Name = "a", .Trigger = "Home"}, {.Name = "b", .Trigger = "Home"}},
              5)});
   for (int call = 0; call < 5; ++call) ReplyRefused();
   EXPECT_EQ(Check(1), "high_a ");
-  EXPECT_EQ(Check(2), "high_a low_a ");
-  EXPECT_EQ(Check(3), "high_a low_a ");
+  EXPECT_EQ(Check(2), "high_a low_a pack_sticker_1 ");
+  EXPECT_EQ(Check(3), "high_a low_a pack_sticker_1 ");
 }
 
 TEST_F(InterstitialTest, KeepsTheirLimits) {

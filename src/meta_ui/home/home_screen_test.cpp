@@ -103,6 +103,27 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
   EXPECT_EQ(matches.event.tickets.size(), 1u) << "a ticket makes it free";
 }
 
+TEST_F(HomeScreenTest, OpensWhateverTablesTheBackendHas) {
+  Open(1, {{"item_sc", 1000}});
+  const auto countShown = [this](const std::string& tableGroups) {
+    const std::string id = "afe0bfe2-4fd5-49a8-8602-403c4565c635";
+    backend.http.Reply(200, R"({"Payload":"{\"Variants\":{\")" + id + R"(\":\"new\"}}"})");
+    backend.documents.contents["Default/v1/FrontendConfig/" + id + "/Variant/new"] = {{"Value", tableGroups}};
+    const auto update = Get<backend::ConfigService>().CheckUpdate();
+    EXPECT_TRUE(scene.WaitUntil([&] { return update.IsDone(); }));
+    Get<backend::ConfigService>().ApplyUpdate();
+    const auto& home = Get<interfaces::UiCatalog>().HomeScreen;
+    scene.GetUi().Close(home, UiCanvasList::Screens);
+    scene.Wait(1);
+    scene.GetUi().Open(home, UiCanvasList::Screens);
+    scene.Wait(1);
+    return Pages().GetNode().GetAllInChildren<HomeScreenTableItemView>().size();
+  };
+  EXPECT_EQ(countShown(R"([{"TableGroupId":"FixedEntryTurnierSkat","Tables":[{"TableTier":99},{"TableTier":1}]}])"), 1u)
+      << "a newer app can show both";
+  EXPECT_EQ(countShown("[]"), 0u);
+}
+
 TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
   Open(3, {{"item_sc", 1000}});
   Get<interfaces::IFlyingRewardsService>().QueueFeedback(shared::Item{"item_sc", 0}, engine::Vec2{0, 0},

@@ -46,9 +46,7 @@ void HomeScreenTableItemView::ShowPrice() {
   EntryLayers->SetActiveLayer(hasTicket ? "TicketsEntry" : "DefaultEntry");
   Ticket->SetActive(hasTicket);
   l10n->SetText(PlayText.Get(), hasTicket ? "HomeScreen.Table.PlayFreeButton" : "HomeScreen.Table.PlayButton");
-  const std::string cost = tableDefinition.EntryCost.empty()
-                               ? l10n->GetText("Generic.Free")
-                               : LocaKeyHelper::GetItemIconAmountText(tableDefinition.EntryCost.front());
+  const std::string cost = GetPriceText(tableDefinition.EntryCost, *l10n);
   EntryCostText->SetText(cost);
   if (EntryCostOldText) EntryCostOldText->SetText(cost);
   if (EntryCostTableTicketText) l10n->SetText(EntryCostTableTicketText.Get(), "Generic.Free");

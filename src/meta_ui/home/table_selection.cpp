@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "engine/views/view_loader.h"
 #include "shell/texts/loca_keys.h"
 
@@ -9,6 +10,14 @@ namespace meta_ui {
 
 using interfaces::PlayerProfileMessages;
 using interfaces::RuleSetMessages;
+
+namespace {
+
+std::string ViewOf(const shared::TableDefinition& table) {
+  return "home/TableItem" + std::to_string(table.TableTier + 1);
+}
+
+}  // namespace
 
 void TableSelectionPageView::ActivatePlayerCountSelection(bool activate) {
   if (activate) titlePlace = PlayerCountSelection->GetAnchoredPosition();
@@ -51,8 +60,13 @@ const shared::ITableGroupDefinition& TableSelectionWidget::GetTableGroup() const
 }
 
 std::vector<shared::TableDefinition> TableSelectionWidget::GetSortedTables(
-    const shared::ITableGroupDefinition& tableGroup) {
+    const shared::ITableGroupDefinition& tableGroup) const {
   auto tables = tableGroup.GetTables();
+  std::erase_if(tables, [this](const shared::TableDefinition& table) {
+    if (viewFiles->Exists(ViewOf(table))) return false;
+    base::LogWarning("This version of the app can't show tables of tier {}", table.TableTier);
+    return true;
+  });
   std::stable_sort(tables.begin(), tables.end(),
                    [](const auto& left, const auto& right) { return left.UnlockLevel < right.UnlockLevel; });
   return tables;
@@ -110,8 +124,7 @@ void TableSelectionWidget::AddTable(const shared::ITableGroupDefinition& tableGr
   pageView.ActivatePlayerCountSelection(
       featureFlagsService->IsOn(backend::BaseFeatureFlags::PlayerCountTableSelectionEnabled));
   l10n->SetText(pageView.HeaderText.Get(), shell::LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier));
-  engine::Node& view =
-      viewLoader->Build("home/TableItem" + std::to_string(table.TableTier + 1), *pageView.ListContainer);
+  engine::Node& view = viewLoader->Build(ViewOf(table), *pageView.ListContainer);
   itemViews.push_back(view.GetInChildren<HomeScreenTableItemView>(true));
   itemViews.back()->Init(tableGroup, table);
   itemViews.back()->OnPressPlay.Subscribe(

@@ -37,7 +37,8 @@ class TableSelectionWidget final : public foundation::UiChildPresenter {
   void OnOpened() override;
 
   const shared::ITableGroupDefinition& GetTableGroup() const;
-  static std::vector<shared::TableDefinition> GetSortedTables(const shared::ITableGroupDefinition& tableGroup);
+  // Without those that only newer apps can show.
+  std::vector<shared::TableDefinition> GetSortedTables(const shared::ITableGroupDefinition& tableGroup) const;
   int ChooseInitialPage(const std::vector<shared::TableDefinition>& tables);
   void SetupPages(int count);
   void ShowTitles();
@@ -57,6 +58,7 @@ class TableSelectionWidget final : public foundation::UiChildPresenter {
   engine::Child<shell::PaginationWidget> PageIndicator;
 
   base::Inject<foundation::IViewLoader> viewLoader;
+  base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;

@@ -17,10 +17,25 @@ bool HasRewards(const shared::SystemInboxMessage& message) {
   return !message.IsCollected && !message.Collectables.empty();
 }
 
+// The player's name is the only placeholder in letters. A text that the letter lacks stays empty.
+std::string FillIn(const std::string& textKey, const shell::L10N& l10n,
+                   const interfaces::IPlayerProfileService& playerProfileService) {
+  constexpr std::string_view place = "{playerName}";
+  if (textKey.empty()) return "";
+  const auto* profile = playerProfileService.MyPublicProfile();
+  const std::string name = profile ? profile->PlayerName : "";
+  std::string text = l10n.GetText(textKey);
+  for (std::size_t found = text.find(place); found != std::string::npos; found = text.find(place, found)) {
+    text.replace(found, place.size(), name);
+    found += name.size();
+  }
+  return text;
+}
+
 }  // namespace
 
 void InboxScreenListItemContentView::Init(const shared::SystemInboxMessage& message) {
-  HeadlineText->SetText(l10n->GetText(message.TitleKey));
+  HeadlineText->SetText(FillIn(message.TitleKey, *l10n, *playerProfileService));
 }
 
 void InboxScreenListItemView::Init(const Letter& message, bool selected) {
@@ -51,25 +66,13 @@ void InboxScreenMessageView::Show(const Letter& newMessage) {
   MessageScroll->SetNormalizedPosition({0, 1});
 }
 
-// The player's name is the only placeholder in letters.
-std::string InboxScreenMessageView::FillIn(const std::string& textKey) const {
-  constexpr std::string_view place = "{playerName}";
-  const auto* profile = playerProfileService->MyPublicProfile();
-  const std::string name = profile ? profile->PlayerName : "";
-  std::string text = l10n->GetText(textKey);
-  for (std::size_t found = text.find(place); found != std::string::npos; found = text.find(place, found)) {
-    text.replace(found, place.size(), name);
-    found += name.size();
-  }
-  return text;
-}
-
 void InboxScreenMessageView::Refresh() {
   lastChange = GetStage().GetClock().UnscaledTime();
   const bool hasRewards = HasRewards(*message);
-  HeadlineText->SetText(FillIn(message->TitleKey));
-  MessageText->SetText(FillIn(message->MessageKey));
-  DeepLinkButtonText->SetText(l10n->GetText(message->DeepLinkKey));
+  HeadlineText->SetText(FillIn(message->TitleKey, *l10n, *playerProfileService));
+  MessageText->SetText(FillIn(message->MessageKey, *l10n, *playerProfileService));
+  DeepLinkButtonText->SetText(
+      l10n->GetText(message->DeepLinkKey.empty() ? "InboxScreen.LinkButton" : message->DeepLinkKey));
   DateText->SetText(shell::GetFormattedDateTime(message->Time));
   DeleteButton->GetNode().SetActive(!hasRewards && message->IsDeletable);
   CollectButton->GetNode().SetActive(hasRewards);

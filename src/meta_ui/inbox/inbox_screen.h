@@ -21,6 +21,7 @@ class InboxScreenListItemContentView final : public engine::Component {
  private:
   engine::Child<engine::Text> HeadlineText;
   base::Inject<shell::L10N> l10n;
+  base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   BOOST_DESCRIBE_CLASS(InboxScreenListItemContentView, (), (), (), (HeadlineText))
 };
 
@@ -57,7 +58,6 @@ class InboxScreenMessageView final : public foundation::UiChildPresenter {
   void OnLoaded() override;
   void Refresh();
   void ShowGifts();
-  std::string FillIn(const std::string& textKey) const;
   base::Task<> Collect();
   base::Task<> Delete();
   void FollowLink();

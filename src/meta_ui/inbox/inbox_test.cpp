@@ -115,6 +115,17 @@ TEST_F(InboxTest, AllGiftsOfALetterCanBeSeen) {
   }
 }
 
+TEST_F(InboxTest, ALetterMayLackItsTextAndTheNameOfItsLink) {
+  Put("gift", {.Time = At(1),
+               .Collectables = {{"item_sc", 5000}},
+               .TitleKey = "Für dich, {playerName}!",
+               .Deeplink = "VipInfo"});
+  Open();
+  EXPECT_EQ(Letters().at(0)->GetNode().FindBelow("HeadlineText")->Get<engine::Text>()->GetText(), "Für dich, Annika!");
+  EXPECT_EQ(TextOf("MessageText"), "");
+  EXPECT_EQ(TextOf("DeepLinkButtonText"), "Ansehen");
+}
+
 TEST_F(InboxTest, ALetterIsReadOnceAndStaysOpenWhileOthersComeUntilItIsDeleted) {
   Put("a", {.Time = At(1), .IsRead = true, .TitleKey = "first"});
   Put("b", {.Time = At(0), .IsDeletable = true, .TitleKey = "second"});

@@ -12,14 +12,6 @@ using shared::PromotionStatus;
 using shared::SeasonResult;
 using shell::LocaKeyHelper;
 
-namespace {
-
-std::vector<shared::Item> RewardsOf(const interfaces::League& league, const SeasonResult& seasonResult) {
-  return LeagueExtensions::GetRewardsForRank(league.GetDivision(seasonResult.Division), seasonResult.Rank);
-}
-
-}  // namespace
-
 void LeagueInfoPopupPresenter::OnLoaded() {
   InfoHeaderBarPresenter->CloseButton->Clicked.Subscribe(*this, [this] { Close(); });
   if (InfoHeaderBarPresenter->HeaderText) InfoHeaderBarPresenter->HeaderText->SetKey("LeagueInfoScreen.Header");
@@ -52,8 +44,8 @@ bool LeagueInfoPopupPresenter::BackButtonPressed() {
   return true;
 }
 
-void LeagueSeasonEndPage::ShowHint(const interfaces::League& league, const SeasonResult& seasonResult) {
-  TapToCloseInfo->SetKey(RewardsOf(league, seasonResult).empty() ? "Generic.TapToClose" : "Generic.TapToCollect");
+void LeagueSeasonEndPage::ShowHint(const SeasonResult& seasonResult) {
+  TapToCloseInfo->SetKey(seasonResult.Rewards.empty() ? "Generic.TapToClose" : "Generic.TapToCollect");
 }
 
 void LeagueSeasonEndPage::ShowDivision(const std::string& leagueId, int division) {
@@ -67,9 +59,8 @@ void LeagueSeasonEndPopupResultPresenter::Show(const interfaces::League& league,
   LeaguePointsText->SetText(
       LocaKeyHelper::GetItemIconAmountText(league.LeagueDefinition.CountItem, seasonResult.Points));
   LeagueRankWidget->Init(seasonResult.Rank, seasonResult.PromotionStatus, true);
-  const auto rewards = RewardsOf(league, seasonResult);
-  ItemListWidget->FillList(rewards);
-  Confetti->SetActive(!rewards.empty());
+  ItemListWidget->FillList(seasonResult.Rewards);
+  Confetti->SetActive(!seasonResult.Rewards.empty());
   LeaderboardButton->GetNode().SetActive(!seasonResult.LeaderboardRefPath.empty());
 }
 
@@ -77,7 +68,7 @@ void LeagueSeasonEndPopupPromotionPresenter::Show(const interfaces::League& leag
   const int division = LeagueExtensions::GetDivisionByPromotionStatus(league.LeagueDefinition, seasonResult.Division,
                                                                       seasonResult.PromotionStatus);
   ShowDivision(league.LeagueId, division);
-  ShowHint(league, seasonResult);
+  ShowHint(seasonResult);
   OldDivisionIcon->SetItem(IconHelper::GetDivisionIcon(league.LeagueId, seasonResult.Division));
   EcoScaleBenefitListWidget->FillBenefits(league.LeagueDefinition.EcoScalingGroupId, seasonResult.Division, division);
   audioService->PlaySfx(audioCatalog->Promotion);
@@ -85,8 +76,8 @@ void LeagueSeasonEndPopupPromotionPresenter::Show(const interfaces::League& leag
 
 void LeagueSeasonEndPopupStandingPresenter::Show(const interfaces::League& league, const SeasonResult& seasonResult) {
   ShowDivision(league.LeagueId, seasonResult.Division);
-  ShowHint(league, seasonResult);
-  Confetti->SetActive(!RewardsOf(league, seasonResult).empty());
+  ShowHint(seasonResult);
+  Confetti->SetActive(!seasonResult.Rewards.empty());
   EcoScaleBenefitListWidget->FillBenefits(league.LeagueDefinition.EcoScalingGroupId, seasonResult.Division - 1,
                                           seasonResult.Division);
 }
@@ -94,7 +85,7 @@ void LeagueSeasonEndPopupStandingPresenter::Show(const interfaces::League& leagu
 void LeagueSeasonEndPopupDemotionPresenter::Show(const interfaces::League& league, const SeasonResult& seasonResult) {
   ShowDivision(league.LeagueId, LeagueExtensions::GetDivisionByPromotionStatus(
                                     league.LeagueDefinition, seasonResult.Division, seasonResult.PromotionStatus));
-  ShowHint(league, seasonResult);
+  ShowHint(seasonResult);
 }
 
 void LeagueSeasonEndPopupLeaderboardPresenter::Show(const interfaces::League& league, int division,
@@ -137,10 +128,12 @@ void LeagueSeasonEndPopupPresenter::ShowStatus() {
   switch (UiData->SeasonResult.PromotionStatus) {
     case PromotionStatus::Up:
       return ShowPage(PromotionPresenter);
-    case PromotionStatus::Standing:
-      return ShowPage(StandingPresenter);
     case PromotionStatus::Down:
       return ShowPage(DemotionPresenter);
+    // Also for a status that only newer apps know: without a page there would be no way on.
+    case PromotionStatus::Standing:
+    default:
+      return ShowPage(StandingPresenter);
   }
 }
 

@@ -42,7 +42,7 @@ class LeagueSeasonEndPage : public engine::Component {
  protected:
   void ShowDivision(const std::string& leagueId, int division);
   // Offers to collect the rewards, or just to close if there are none.
-  void ShowHint(const interfaces::League& league, const shared::SeasonResult& seasonResult);
+  void ShowHint(const shared::SeasonResult& seasonResult);
 
   engine::Child<engine::Animator> Celebration;
   engine::OptionalChild<engine::Node> Confetti;

@@ -126,22 +126,26 @@ TEST_F(LeagueViewsTest, TheTileInTheLobbyTellsThePlayersPlace) {
 TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
   StartLeague(9);
   Write("old", shared::ToDocument(Group(10, 3)));
-  const std::array<std::pair<PromotionStatus, const char*>, 3> cases = {
-      std::pair{PromotionStatus::Up, "PromotionPresenter"},
-      {PromotionStatus::Standing, "StandingPresenter"},
-      {PromotionStatus::Down, "DemotionPresenter"}};
+  const std::pair<PromotionStatus, const char*> cases[] = {{PromotionStatus::Up, "PromotionPresenter"},
+                                                           {PromotionStatus::Standing, "StandingPresenter"},
+                                                           {PromotionStatus::Down, "DemotionPresenter"},
+                                                           // One that only newer apps know.
+                                                           {static_cast<PromotionStatus>(7), "StandingPresenter"}};
   for (const auto& [status, page] : cases) {
     participant.PendingSeasonResults = {{.Season = 2,
                                          .Division = 2,
                                          .Rank = 1,
                                          .Points = 2610,
                                          .PromotionStatus = status,
-                                         .LeaderboardRefPath = "old"}};
+                                         .LeaderboardRefPath = "old",
+                                         .Rewards = {{"item_sc", 777}}}};
     SetParticipant();
     int completions = 0;
     Get<interfaces::ILeaguesService>().CheckPendingPromotions([&] { ++completions; });
     scene.Wait(3);
     Picture("league_season_result");
+    EXPECT_EQ(scene.Find("ItemListWidget").GetInChildren<ItemBoxWidget>()->GetItem().Amount, 777)
+        << "what was won, even if the prizes are others by now";
     scene.Click("LeaderboardButton");
     scene.Wait(0.3);
     EXPECT_TRUE(Sees("LeaderboardPresenter"));

@@ -56,7 +56,9 @@ void SingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& inters
 
 void MultiOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
                                                 OfferInterstitialPopupPresenter& parentPresenter) {
+  constexpr float TilesSideBySide = 3;
   ShowPacks(offer.Packs.size(), interstitial, offer, parentPresenter);
+  OfferContainer->SetScale(std::min(1.f, TilesSideBySide / static_cast<float>(offer.Packs.size())));
 }
 
 void CollectionsOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,

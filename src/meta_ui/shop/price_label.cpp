@@ -1,7 +1,7 @@
 #include "meta_ui/shop/price_label.h"
 
 #include "engine/stage.h"
-#include "shell/texts/loca_keys.h"
+#include "meta_ui/widgets/items.h"
 
 namespace meta_ui {
 
@@ -34,7 +34,7 @@ std::string PriceLabelWidget::PriceOf(const std::optional<interfaces::ProductMet
   if (!pack.DebitRealMoneyPack.empty()) {
     return metadata ? metadata->LocalizedPriceString : l10n->GetText("Generic.Error");
   }
-  if (!pack.DebitItems.empty()) return shell::LocaKeyHelper::GetItemIconAmountText(pack.DebitItems.front());
+  if (!pack.DebitItems.empty()) return GetPriceText(pack.DebitItems, *l10n);
   return pack.DebitTimer ? l10n->GetText("Generic.Free") : "";
 }
 

@@ -10,6 +10,7 @@
 #include "meta_ui/shop/package_views.h"
 #include "meta_ui/test_lobby.h"
 #include "shared/domains/meta_game_requests.h"
+#include "shell/widgets/scroll_helpers.h"
 
 namespace meta_ui {
 namespace {
@@ -346,6 +347,21 @@ TEST_F(OfferPopupTest, EachNameHasItsLook) {
   scene.Wait(1);
   EXPECT_TRUE(link.IsDone());
   EXPECT_TRUE(Sees("ShopScreen"));
+}
+
+TEST_F(OfferPopupTest, FivePacksFitBesideEachOther) {
+  StartWith({});
+  const auto shown = Show("MultiOffer", Packs({"pack_upsell_offer_1", "pack_upsell_offer_2", "pack_upsell_offer_3",
+                                               "pack_rotating_offer_1", "pack_rotating_offer_2"}));
+  scene.stage.SavePicture("offer_five");
+  const engine::Node& panel = scene.Find("Panel");
+  const auto tiles = panel.GetAllInChildren<AShopPackageView>();
+  ASSERT_EQ(tiles.size(), 5u);
+  for (const auto* tile : {tiles.front(), tiles.back()}) {
+    const engine::Rect bounds = shell::ScrollRectExtensions::TransformBoundsTo(tile->GetNode(), panel);
+    EXPECT_GT(bounds.x, panel.GetRect().x);
+    EXPECT_LT(bounds.Right(), panel.GetRect().Right());
+  }
 }
 
 TEST_F(OfferPopupTest, ThePackStandsBesideTheAlbumThatItFills) {

@@ -1,5 +1,6 @@
 #include "meta_ui/stickers/sticker_widgets.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/motion/node_tweens.h"
@@ -74,9 +75,11 @@ void StickerRarityLook::Configure(engine::Attributes& attributes) {
 void StickerRarityLook::Show(shared::StickerRarity rarity) {
   static constexpr std::array<engine::Color, 5> lights{
       {{0xEB, 0xD3, 0xAE}, {0x9F, 0xE0, 0x8A}, {0x8F, 0xD4, 0xFF}, {0xE8, 0x9A, 0xF0}, {0xFF, 0xC1, 0x3B}}};
-  const auto index = static_cast<std::size_t>(rarity);
+  // The backend may have rarer stickers than this version of the app knows.
+  const auto index = std::min(static_cast<std::size_t>(rarity), lights.size() - 1);
+  const auto known = static_cast<shared::StickerRarity>(index);
   Frame->SetSprite(frame + "_" + std::to_string(index + 1));
-  const std::string gem = "icons/StickerRarity_" + std::string{shared::StickerRarityExtension::ToCachedString(rarity)};
+  const std::string gem = "icons/StickerRarity_" + std::string{shared::StickerRarityExtension::ToCachedString(known)};
   for (engine::Image* image : Gem) image->SetSprite(gem);
   if (LightColor) LightColor->SetColor(lights.at(index));
 }

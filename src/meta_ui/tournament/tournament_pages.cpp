@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "interfaces/blimp_messages.h"
-#include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 #include "shell/widgets/scroll_helpers.h"
@@ -11,7 +10,6 @@
 namespace meta_ui {
 
 using interfaces::TournamentInfo;
-using shared::ItemConstants;
 using shared::TournamentExtensions;
 using shared::TournamentState;
 using shell::LocaKeyHelper;
@@ -49,8 +47,8 @@ void TournamentJoinTileView::Init(std::shared_ptr<const TournamentInfo> newTourn
   CollectionsTableDropWidget->Init(definition.TableGroupId,
                                    TournamentInfo::GetTournamentTableId(tournamentInfo->GetSegmentIndex()));
   CollectionsRewardsContainer->SetActive(CollectionsTableDropWidget->IsVisible());
-  l10n->SetText(GameCountText.Get(), "TournamentsScreen.Join.Tile.GameCount",
-                {std::to_string(definition.Games.size())});
+  l10n->SetText(GameCountText.Get(), "TournamentsScreen.Join.Tile.GameCount", {std::to_string(definition.Games.size())},
+                static_cast<int>(definition.Games.size()));
   if (!definition.Games.empty()) RulesText->SetKey(LocaKeyHelper::GetRuleSetNameKey(definition.Games.front().RuleSet));
   ShowState();
 }
@@ -64,9 +62,8 @@ void TournamentJoinTileView::ShowState() {
   } else if (state == TournamentState::Running) {
     LayerComposition->SetActiveLayer(tournamentInfo->CanBeJoined(Now()) ? "Join" : "TooLate");
     TimerWidget->SetEndTime(tournamentInfo->Tournament->EndTime, "Generic.EndsIn");
-    const auto* segment = tournamentInfo->GetSegmentDefinition();
-    const auto* fee = segment ? shared::ItemListExtensions::GetItem(segment->EntryCost, ItemConstants::SC) : nullptr;
-    if (fee) Button->SetLabelPlain(LocaKeyHelper::GetItemIconAmountText(*fee));
+    if (const auto* segment = tournamentInfo->GetSegmentDefinition())
+      Button->SetLabelPlain(GetPriceText(segment->EntryCost, *l10n));
   } else {
     LayerComposition->SetActiveLayer("Ended");
     TimerWidget->SetText("");

@@ -184,9 +184,8 @@ void TournamentRestartPopupPresenter::OnSetUiData() {
   TrophyIcon->SetItem(IconHelper::GetTrophyIcon(tournament.GetTrophyId()));
   l10n->SetText(CopyText.Get(), "TournamentRestartPopup.Copy",
                 {shell::GetFormattedNumber(TournamentExtensions::GetBestScore(*tournament.Progress))});
-  const auto* segment = tournament.GetSegmentDefinition();
-  const auto* cost = segment ? ItemListExtensions::GetItem(segment->RestartCost, ItemConstants::SC) : nullptr;
-  if (cost) RestartButton->SetLabelPlain(LocaKeyHelper::GetItemIconAmountText(*cost));
+  if (const auto* segment = tournament.GetSegmentDefinition())
+    RestartButton->SetLabelPlain(GetPriceText(segment->RestartCost, *l10n));
 }
 
 bool TournamentRestartPopupPresenter::BackButtonPressed() {

@@ -201,6 +201,19 @@ TEST_F(TournamentTest, JoinsAndPlaysTheGamesOfARunInTurn) {
   }
 }
 
+TEST_F(TournamentTest, TheButtonNamesAllThatItTakes) {
+  StartService();
+  OpenScreen();
+  const std::pair<std::vector<shared::Item>, const char*> cases[] = {
+      {{}, "Gratis"}, {{{"item_hc", 25}, {"item_sc", 100}}, "<sprite name=item_hc>25  <sprite name=item_sc>100"}};
+  for (const auto& [price, label] : cases) {
+    Service().GetTournament(Id)->Definition.Segments.front().EntryCost = price;
+    Get<foundation::IMessageBus>().Publish(interfaces::TournamentMessages::TournamentUpdated{});
+    scene.Wait(0.2);
+    EXPECT_EQ(scene.Find("Button").Get<shell::GenericButton>()->GetLabel()->GetText(), label);
+  }
+}
+
 TEST_F(TournamentTest, WhereNothingCanBeJoinedTheTileSaysWhy) {
   tournament.StartTime = Now() + 1h;
   StartService();

@@ -49,6 +49,15 @@ TEST_F(VipTest, TheBenefitsOpenOnThePageOfThePlayersRank) {
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
 }
 
+TEST_F(VipTest, WhoHasClimbedHigherThanTheRanksGoSeesTheLastOne) {
+  StartAtRank(40);
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().VipInfoScreen, UiCanvasList::Popups,
+                     interfaces::VipInfoScreenUiData{{}, InfoPage::Rewards});
+  scene.Wait(0.5);
+  EXPECT_EQ(Pages().GetCurrentPage(), 3);
+  EXPECT_EQ(CountBelow("HeaderContainer"), 1u);
+}
+
 TEST_F(VipTest, ANewRankShowsWhatItBrings) {
   StartAtRank(4);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().VipRankUpScreen, UiCanvasList::ForegroundScreens,

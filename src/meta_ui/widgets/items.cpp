@@ -33,6 +33,14 @@ std::string IconHelper::GetItemIcon(const std::string& itemId, bool detailed) {
   return detailed ? "big_" + itemId : itemId;
 }
 
+std::string GetPriceText(const std::vector<shared::Item>& price, const shell::L10N& l10n) {
+  if (price.empty()) return l10n.GetText("Generic.Free");
+  std::string text;
+  for (const shared::Item& item : price)
+    text += (text.empty() ? "" : "  ") + shell::LocaKeyHelper::GetItemIconAmountText(item);
+  return text;
+}
+
 void ItemIconImage::Configure(engine::Attributes& attributes) {
   image = GetNode().Get<engine::Image>();
   if (!image) image = &GetNode().Add<engine::Image>();

@@ -38,6 +38,9 @@ struct IconHelper {
   static std::string GetShortAlbumIcon(int number) { return "ShortAlbumCover_" + std::to_string(number); }
 };
 
+// All that has to be paid, such as 25 gold and 100 chips, or that it is free.
+std::string GetPriceText(const std::vector<shared::Item>& price, const shell::L10N& l10n);
+
 // An icon by the id of an item, or by one of the names above. Shows a question mark if there is no such icon.
 class ItemIconImage final : public engine::Component {
  public:

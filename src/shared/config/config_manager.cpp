@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "base/error.h"
+#include "base/log.h"
 
 namespace shared {
 
@@ -29,6 +29,13 @@ const OverrideInfo* ConfigValueInfo::Identify(std::string_view id) {
     return found;
   }
   return nullptr;
+}
+
+void ConfigValueInfo::KeepDefault(const base::Error& error) {
+  base::LogError("Revision {} of the configuration value {} can't be read, so the app keeps its own: {}", Revision.Hash,
+                 Id.ToText(), error.what());
+  Revision = {};
+  Tags.reset();
 }
 
 void ConfigValueInfo::Register() const {

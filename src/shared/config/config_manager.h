@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/error.h"
 #include "base/guid.h"
 
 namespace shared {
@@ -50,6 +51,8 @@ class ConfigValueInfo {
  protected:
   // Sets the id, and returns its override from the manager that is building a configuration, or null.
   const OverrideInfo* Identify(std::string_view id);
+  // For an override that can't be read.
+  void KeepDefault(const base::Error& error);
   // Makes the value known to that manager.
   void Register() const;
 };

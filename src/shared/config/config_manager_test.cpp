@@ -54,13 +54,16 @@ TEST(ConfigManagerTest, KnowsItsValuesInTheOrderOfTheClass) {
   EXPECT_EQ(manager.GetConfig(Id(LimitId))->Revision.Hash, "r1");
 }
 
-TEST(ConfigManagerTest, FailedBuildLeavesNoManagerBehind) {
+TEST(ConfigManagerTest, ABrokenOverrideCostsOnlyItself) {
   ConfigManagerOf<Config> manager;
   manager.Override(Id(LimitId), "\"many\"", "r1");
-  EXPECT_THROW(manager.CreateConfig(), base::JsonError);
-  EXPECT_EQ(ConfigManager::Building(), nullptr);
+  manager.Override(Id(NamesId), R"(["anna"])", "r1");
+  const auto config = manager.CreateConfig();
+  EXPECT_EQ(ToText(config->Limit), "3 (2400f6767169@__SRC__)");
+  EXPECT_EQ(config->Names->size(), 1u);
+}
 
-  // Outside of a build a value shows its default and is registered nowhere.
+TEST(ConfigManagerTest, OutsideOfABuildAValueShowsItsDefault) {
   const ConfigValue<int> alone{4, LimitId};
   EXPECT_EQ(ToText(alone), "4 (2400f6767169@__SRC__)");
   EXPECT_EQ(ToText(ConfigValue<int>{4}), "4 (____NO_ID___@__SRC__)");
@@ -77,6 +80,7 @@ TEST(ConfigManagerTest, RefusesAnIdentifierUsedTwice) {
   } catch (const base::Error& error) {
     EXPECT_EQ(error.what(), std::string("Duplicate config ID ") + LimitId);
   }
+  EXPECT_EQ(ConfigManager::Building(), nullptr);
   EXPECT_THROW(ConfigValue<int>(1, "c57d2e7b"), base::Error);
 }
 

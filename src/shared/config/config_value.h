@@ -24,7 +24,8 @@ class ConfigValue : public ConfigValueInfo {
  public:
   // A value that nothing replaces.
   ConfigValue(T value) : Value(std::move(value)) {}
-  // Takes the override for the identifier from the manager that builds the configuration, if it has one.
+  // Takes the override for the identifier from the manager that builds the configuration, if it has one. An override
+  // that can't be read is logged and left out: it must keep no player from playing.
   ConfigValue(T value, std::string_view id) : ConfigValue(std::move(value), id, false) {}
 
   const T& operator*() const { return Value; }
@@ -36,7 +37,13 @@ class ConfigValue : public ConfigValueInfo {
  protected:
   ConfigValue(T value, std::string_view id, bool hardcoded) : Value(std::move(value)) {
     Hardcoded = hardcoded;
-    if (const OverrideInfo* found = Identify(id)) Value = base::FromJson<T>(found->serializedValue);
+    if (const OverrideInfo* found = Identify(id)) {
+      try {
+        Value = base::FromJson<T>(found->serializedValue);
+      } catch (const base::JsonError& error) {
+        KeepDefault(error);
+      }
+    }
     Register();
   }
 };

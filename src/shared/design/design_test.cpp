@@ -73,7 +73,10 @@ TEST_F(EcoScalingTest, TheFirstActiveGroupWithARuleWins) {
   EXPECT_EQ(Scaled("unknown"), std::nullopt);
   EXPECT_EQ(EcoScalingHelperShared::GetEcoScalingGroupIdsForPackageId(groups, {"Vip"}, {{"Vip", 1}}, packs[1]),
             std::vector<std::string>{"Vip"});
-  EXPECT_THROW(EcoScalingHelperShared::GetEcoScalingPack(groups, {"Vip"}, {{"Vip", 2}}, packs[0]), base::Error);
+  EXPECT_EQ(EcoScalingHelperShared::GetEcoScalingPack(groups, {"Vip"}, {{"Vip", 7}}, packs[0])->Pack.ScaleFactor, 1.5f)
+      << "the design had more tiers once";
+  EXPECT_EQ(EcoScalingHelperShared::GetFeatureScaleFactor(groups, "Vip", {{"Vip", 7}}, "Chips"), 1.5f);
+  EXPECT_EQ(EcoScalingHelperShared::GetFeatureScaleFactor(groups, "Vip", {}, "Chips"), 1);
 }
 
 TEST_F(EcoScalingTest, RoundsHalfToEven) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/error.h"
 #include "shared/design/amounts.h"
 
 namespace shared {
@@ -15,18 +14,15 @@ const PackDefinition* FindPack(const std::vector<PackDefinition>& packs, const s
   return found == packs.end() ? nullptr : &*found;
 }
 
-// The features in force for the player; null when there is no such group.
+// The features in force for the player; null when there are none.
 const std::vector<EcoScalingFeature>* FindFeatures(const std::vector<EcoScalingGroup>& groups,
                                                    const std::string& groupId, const Helper::Tiers& tiers,
                                                    const EcoScalingGroup*& group) {
   const auto found = std::find_if(groups.begin(), groups.end(),
                                   [&](const EcoScalingGroup& one) { return one.EcoScalingGroupId == groupId; });
-  if (found == groups.end()) return nullptr;
+  if (found == groups.end() || found->Tiers.empty()) return nullptr;
   group = &*found;
-  const int tier = Helper::GetCurrentTierForEcoScalingGroup(tiers, groupId);
-  if (tier < 0 || static_cast<std::size_t>(tier) >= found->Tiers.size())
-    throw base::Error("The scaling group " + groupId + " has no tier " + std::to_string(tier));
-  return &found->Tiers[static_cast<std::size_t>(tier)].Features;
+  return &found->Tiers[static_cast<std::size_t>(Helper::GetCurrentTier(*found, tiers))].Features;
 }
 
 const EcoScalingPack* FindRule(const EcoScalingFeature& feature, const std::string& packId) {
@@ -40,6 +36,11 @@ const EcoScalingPack* FindRule(const EcoScalingFeature& feature, const std::stri
 int Helper::GetCurrentTierForEcoScalingGroup(const Tiers& tiers, const std::string& groupId) {
   const auto found = tiers.find(groupId);
   return found == tiers.end() ? 0 : found->second;
+}
+
+int Helper::GetCurrentTier(const EcoScalingGroup& group, const Tiers& tiers) {
+  const int last = std::max(static_cast<int>(group.Tiers.size()) - 1, 0);
+  return std::clamp(GetCurrentTierForEcoScalingGroup(tiers, group.EcoScalingGroupId), 0, last);
 }
 
 std::optional<Helper::Rule> Helper::GetEcoScalingPack(const std::vector<EcoScalingGroup>& groups,
@@ -97,6 +98,16 @@ std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::ve
       if (FindRule(feature, pack.Id)) ids.push_back(groupId);
   }
   return ids;
+}
+
+float Helper::GetFeatureScaleFactor(const std::vector<EcoScalingGroup>& groups, const std::string& groupId,
+                                    const Tiers& tiers, const std::string& featureId) {
+  const EcoScalingGroup* group = nullptr;
+  const auto* features = FindFeatures(groups, groupId, tiers, group);
+  if (!features) return 1;
+  const auto found = std::find_if(features->begin(), features->end(),
+                                  [&](const auto& feature) { return feature.FeatureId == featureId; });
+  return found == features->end() ? 1 : found->FeatureScaleFactor;
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor) {

@@ -23,6 +23,9 @@ struct EcoScalingHelperShared {
   // 0 for a group without an entry.
   static int GetCurrentTierForEcoScalingGroup(const Tiers& tiers, const std::string& groupId);
 
+  // The same, but the last tier that the group has: a later design may have fewer than the player has climbed.
+  static int GetCurrentTier(const EcoScalingGroup& group, const Tiers& tiers);
+
   // The first rule in the order of the active groups; none when the pack is not scaled.
   static std::optional<Rule> GetEcoScalingPack(const std::vector<EcoScalingGroup>& groups,
                                                const std::vector<std::string>& activeGroups, const Tiers& tiers,
@@ -40,6 +43,10 @@ struct EcoScalingHelperShared {
   static std::vector<std::string> GetEcoScalingGroupIdsForPackageId(const std::vector<EcoScalingGroup>& groups,
                                                                     const std::vector<std::string>& activeGroups,
                                                                     const Tiers& tiers, const PackDefinition& pack);
+
+  // How much the player's tier scales the feature; 1 when it doesn't.
+  static float GetFeatureScaleFactor(const std::vector<EcoScalingGroup>& groups, const std::string& groupId,
+                                     const Tiers& tiers, const std::string& featureId);
 
   static Item GetScaledItem(const Item& item, float factor);
   static Item GetScaledItem(const Item& item, float factor, const std::vector<AffectedItem>& affectedItems);
