@@ -1,6 +1,5 @@
 // Runs the service alone, for apps on this or, with --host, on other machines.
 
-#include <charconv>
 #include <chrono>
 #include <csignal>
 #include <iostream>
@@ -8,6 +7,7 @@
 #include <string_view>
 
 #include "base/identity.h"
+#include "base/text.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
 
@@ -32,11 +32,9 @@ struct Options {
 
 template <class Number>
 Number ReadNumber(std::string_view text) {
-  Number number{};
-  const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc{} || rest != text.data() + text.size())
-    throw base::Error("Not a number: " + std::string(text));
-  return number;
+  const auto number = base::ReadNumber<Number>(text);
+  if (!number) throw base::Error("Not a number: " + std::string(text));
+  return *number;
 }
 
 Options ReadOptions(int count, char** arguments) {

@@ -1,11 +1,11 @@
 #include "play.h"
 
 #include <cctype>
-#include <charconv>
 #include <iostream>
 #include <string_view>
 
 #include "base/identity.h"
+#include "base/text.h"
 #include "first_visit.h"
 #include "games/common/app.h"
 #include "local_service.h"
@@ -35,13 +35,6 @@ bool IsPlainName(std::string_view name) {
   });
 }
 
-std::optional<int> ReadNumber(std::string_view text) {
-  int number = 0;
-  const char* const end = text.data() + text.size();
-  const auto [readTo, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc{} && readTo == end && number >= 0 ? std::optional{number} : std::nullopt;
-}
-
 PlayOptions ReadOptions(int count, char** arguments) {
   PlayOptions options;
   bool hasPlayer = false;
@@ -62,8 +55,8 @@ PlayOptions ReadOptions(int count, char** arguments) {
       hasPlayer = true;
     } else if (name == "--data") {
       options.serviceFolder = value;
-    } else if (name == "--scenario" && ReadNumber(value)) {
-      options.scenario = ReadNumber(value);
+    } else if (name == "--scenario" && base::ReadNumber<std::uint16_t>(value)) {
+      options.scenario = base::ReadNumber<std::uint16_t>(value);
     } else {
       throw base::Error("Can't read " + std::string{name} + " " + std::string{value} + Options);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/collections.h"
 #include "driven_player.h"
 #include "games/skat/model/skat_core_game_messages.h"
 #include "games/skat/skat_game.h"
@@ -61,7 +62,7 @@ class SkatPlayer final : public DrivenPlayer {
     for (const auto card : model->CardsOnHand) {
       const int id = static_cast<int>(card);
       const auto& skat = model->SkatPreviewCards;
-      if (IsLegal(id) && std::find(skat.begin(), skat.end(), id) == skat.end()) return id;
+      if (IsLegal(id) && !base::Contains(skat, id)) return id;
     }
     return std::nullopt;
   }

@@ -171,7 +171,10 @@ Samples Bend(std::size_t length, Noise& noise) {
   // Smooths it twice, so that its start is as soft as the rest.
   float soft = 0;
   for (int round = 0; round < 2; ++round) {
-    for (float& point : string) point = soft += (point - soft) * 0.45f;
+    for (float& point : string) {
+      soft += (point - soft) * 0.45f;
+      point = soft;
+    }
   }
   // A constant offset would never fade.
   const float middle = std::accumulate(string.begin(), string.end(), 0.0f) / static_cast<float>(length);

@@ -106,13 +106,14 @@ Players Play(const Wanted& wanted, int seed) {
     const auto mindSeed = static_cast<std::uint32_t>(seed) * 3 + static_cast<std::uint32_t>(players.size());
     players.push_back(std::make_unique<RecordedPlayer>(*match, alarms, id, wanted.MakeMind(mindSeed)));
   }
-  for (int secondsLeft = SecondsAfterTheEnd; secondsLeft > 0; secondsLeft -= match->Record().GameStatus.GameOver) {
+  for (int secondsLeft = SecondsAfterTheEnd; secondsLeft > 0;) {
     clock.Step(1s);
     alarms.Ring();
     for (const auto& player : players) {
       player->Ping();
       if (!match->Record().GameStatus.GameOver) player->Act();
     }
+    if (match->Record().GameStatus.GameOver) --secondsLeft;
   }
   return players;
 }

@@ -1,9 +1,9 @@
 #include "automation/readers.h"
 
 #include <boost/algorithm/string/erase.hpp>
-#include <charconv>
 
 #include "automation/hierarchy.h"
+#include "base/text.h"
 #include "engine/finger.h"
 #include "meta_ui/home/home_screen.h"
 #include "meta_ui/shop/purchase_popups.h"
@@ -34,10 +34,7 @@ std::string DigitsIn(const engine::Component& view, std::string_view part) {
 }
 
 int ToNumber(std::string_view text) {
-  int number = 0;
-  const char* const end = text.data() + text.size();
-  const auto [readTo, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc{} && readTo == end ? number : 0;
+  return base::ReadNumber<int>(text).value_or(0);
 }
 
 template <class T>
@@ -59,7 +56,7 @@ base::Task<std::string> GetCoinsValue(RunTimeTester& tester, std::string query, 
     co_return DigitsIn(*box, "AmountText");
   }
   if (const auto* counter = dynamic_cast<const shell::AnimateCountTextWidget*>(shown)) {
-    co_return DigitsOf(std::to_string(counter->GetValue()));
+    co_return std::to_string(counter->GetValue());
   }
   if (Is<meta_ui::ShopPackageView>(shown)) co_return DigitsIn(*shown, "ChipsValueText");
   if (!Is<meta_ui::PurchaseSuccessPopupPresenter>(shown)) co_return "";

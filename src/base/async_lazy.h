@@ -66,7 +66,7 @@ class AbcAsyncLazy : public Owner {
   explicit AbcAsyncLazy(std::function<T()> factory) : valueFactory(std::move(factory)) {}
 
   TaskAwaiter<T> operator co_await() {
-    if (!work) work = RunInBackground(*this, valueFactory);
+    if (!work) work = RunInBackground(valueFactory);
     return work->operator co_await();
   }
 

@@ -20,6 +20,15 @@ std::array<std::uint8_t, Size> Digest(const EVP_MD* kind, std::span<const std::u
   return digest;
 }
 
+// How many bytes a letter takes that begins with this one; 0 if none does.
+std::size_t LengthOfLetter(unsigned char lead) {
+  if (lead < 0x80) return 1;
+  if (lead < 0xC2) return 0;
+  if (lead < 0xE0) return 2;
+  if (lead < 0xF0) return 3;
+  return lead < 0xF5 ? 4 : 0;
+}
+
 }  // namespace
 
 std::string ToBase64(std::span<const std::uint8_t> bytes) {
@@ -120,12 +129,8 @@ std::u32string ToLetters(std::string_view text) {
   letters.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
     const auto lead = static_cast<unsigned char>(text[index]);
-    const std::size_t length = lead < 0x80                   ? 1
-                               : lead >= 0xF0 && lead < 0xF5 ? 4
-                               : lead >= 0xE0 && lead < 0xF0 ? 3
-                               : lead >= 0xC2 && lead < 0xE0 ? 2
-                                                             : 0;
-    char32_t code = length == 1 ? lead : length == 0 ? 0xFFFD : lead & (0x7Fu >> length);
+    const std::size_t length = LengthOfLetter(lead);
+    char32_t code = length > 1 ? lead & (0x7Fu >> length) : lead;
     std::size_t used = 1;
     for (; used < length && index + used < text.size(); ++used) {
       const auto next = static_cast<unsigned char>(text[index + used]);
@@ -133,8 +138,9 @@ std::u32string ToLetters(std::string_view text) {
       code = code << 6 | (next & 0x3Fu);
     }
     constexpr char32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-    if (used < length || code < Smallest[length] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = 0xFFFD;
-    letters += code;
+    const bool isValid =
+        used == length && code >= Smallest[length] && code <= 0x10FFFF && (code < 0xD800 || code >= 0xE000);
+    letters += isValid ? code : 0xFFFD;
     index += used;
   }
   return letters;

@@ -22,6 +22,12 @@ auto TryGetFirst(Source& source, Predicate predicate) -> decltype(&*std::begin(s
   return found == std::end(source) ? nullptr : &*found;
 }
 
+// The first element whose member has this value, or null.
+template <class Source, class Member, class Value>
+auto FindBy(Source& source, Member member, const Value& value) {
+  return TryGetFirst(source, [&](const auto& element) { return element.*member == value; });
+}
+
 // The place of the first element that fits, or -1.
 template <class Source, class Predicate>
 int FindIndex(const Source& source, Predicate predicate) {
@@ -29,11 +35,15 @@ int FindIndex(const Source& source, Predicate predicate) {
   return found == std::end(source) ? -1 : static_cast<int>(std::distance(std::begin(source), found));
 }
 
+template <class List, class Value>
+bool Contains(const List& list, const Value& value) {
+  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
 template <class List, class Comparables>
 bool ContainsAll(const List& list, const Comparables& comparables) {
-  return std::all_of(std::begin(comparables), std::end(comparables), [&list](const auto& wanted) {
-    return std::find(std::begin(list), std::end(list), wanted) != std::end(list);
-  });
+  return std::all_of(std::begin(comparables), std::end(comparables),
+                     [&list](const auto& wanted) { return Contains(list, wanted); });
 }
 
 template <class List, class Generator>

@@ -15,39 +15,7 @@ constexpr int MaxDepth = 64;
 constexpr std::string_view TypeTag = "$type";
 
 void AppendText(std::string& out, std::string_view text) {
-  out += '"';
-  for (const char letter : text) {
-    switch (letter) {
-      case '"':
-        out += "\\\"";
-        break;
-      case '\\':
-        out += "\\\\";
-        break;
-      case '\b':
-        out += "\\b";
-        break;
-      case '\f':
-        out += "\\f";
-        break;
-      case '\n':
-        out += "\\n";
-        break;
-      case '\r':
-        out += "\\r";
-        break;
-      case '\t':
-        out += "\\t";
-        break;
-      default:
-        if (static_cast<unsigned char>(letter) < 0x20) {
-          fmt::format_to(std::back_inserter(out), "\\u{:04x}", static_cast<int>(letter));
-        } else {
-          out += letter;
-        }
-    }
-  }
-  out += '"';
+  out += boost::json::serialize(boost::json::string_view{text.data(), text.size()});
 }
 
 // The shortest text that reads back as the same number, always with a point or an exponent.

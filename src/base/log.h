@@ -50,6 +50,16 @@ void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments)
 // Writes what went wrong, with the kind of the exception.
 void LogException(std::exception_ptr exception, std::string_view where = {});
 
+// Runs `work`. What it throws is logged, and goes no further.
+template <class Work>
+void RunLogged(const Work& work, std::string_view where = {}) {
+  try {
+    work();
+  } catch (...) {
+    LogException(std::current_exception(), where);
+  }
+}
+
 // The message of an exception; "unknown" if it isn't a std::exception.
 std::string MessageOf(std::exception_ptr exception);
 

@@ -10,14 +10,6 @@ namespace {
 
 thread_local MainLoop* current = nullptr;
 
-void RunLogged(const std::function<void()>& work) {
-  try {
-    work();
-  } catch (...) {
-    LogException(std::current_exception());
-  }
-}
-
 }  // namespace
 
 void FireAll(Link& waiters) {

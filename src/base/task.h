@@ -392,18 +392,15 @@ class RealSeconds : public TimeWait {
 // Runs `work` after some real time, in the next frame at the earliest. Dies with its owner; Stop() calls it off.
 Routine CallAfter(Owner& owner, double seconds, std::function<void()> work);
 
-// Runs `work` on a thread of its own and returns the result on the main thread. `work` must not touch the main thread's
-// objects. The work goes on when the owner dies; its result is then dropped.
-template <class Work>
-auto RunInBackground(Owner& owner, Work work) -> Task<std::invoke_result_t<Work>>;
-
 // Returns the index of the first task that is done; the others go on.
 Task<std::size_t> WhenAny(Owner& owner, std::vector<Task<>> tasks);
 // Ends when all are done; then throws the first error in the order of the list.
 Task<> WhenAll(Owner& owner, std::vector<Task<>> tasks);
 
+// Runs `work` on a thread of its own and returns the result on the main thread. `work` must not touch the main thread's
+// objects. It can't be stopped: it goes on even if nobody waits for the result any more.
 template <class Work>
-auto RunInBackground(Owner&, Work work) -> Task<std::invoke_result_t<Work>> {
+auto RunInBackground(Work work) -> Task<std::invoke_result_t<Work>> {
   using Result = std::invoke_result_t<Work>;
   auto source = std::make_shared<TaskSource<Result>>();
   Task<Result> task = source->GetTask();
@@ -420,7 +417,6 @@ auto RunInBackground(Owner&, Work work) -> Task<std::invoke_result_t<Work>> {
     } catch (...) {
       finish = [source, error = std::current_exception()] { source->TrySetError(error); };
     }
-    source.reset();
     return finish;
   });
   return task;

@@ -157,8 +157,7 @@ TEST_F(TaskTest, FirstOfManyLeavesTheOthersAlone) {
 }
 
 TEST_F(TaskTest, BackgroundWorkReportsOnTheMainThread) {
-  Worker worker;
-  const Task<int> task = RunInBackground(worker, [] { return 7; });
+  const Task<int> task = RunInBackground([] { return 7; });
   while (!loop.HasPostedWork()) std::this_thread::yield();
   EXPECT_FALSE(task.IsDone());
   loop.RunFrame();

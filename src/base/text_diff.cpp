@@ -39,8 +39,12 @@ class Comparison {
     if (changes.empty() || !changes.back().deleted.empty() || !changes.back().inserted.empty()) changes.emplace_back();
     changes.back().kept += text;
   }
-  void Delete(Text text) { Open(text).deleted += text; }
-  void Insert(Text text) { Open(text).inserted += text; }
+  void Delete(Text text) {
+    if (!text.empty()) Last().deleted += text;
+  }
+  void Insert(Text text) {
+    if (!text.empty()) Last().inserted += text;
+  }
 
   std::vector<TextChange> changes;
 
@@ -50,9 +54,7 @@ class Comparison {
     std::size_t after;
   };
 
-  TextChange& Open(Text text) {
-    static thread_local TextChange nothing;
-    if (text.empty()) return nothing;
+  TextChange& Last() {
     if (changes.empty()) changes.emplace_back();
     return changes.back();
   }

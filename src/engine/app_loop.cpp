@@ -50,18 +50,9 @@ void AppLoop::Run() {
 bool AppLoop::RunFrame() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    if (IsOvertaken(event)) continue;
-    try {
-      Handle(event);
-    } catch (...) {
-      base::LogException(std::current_exception());
-    }
+    if (!IsOvertaken(event)) base::RunLogged([&] { Handle(event); });
   }
-  try {
-    FrameBegins.Raise();
-  } catch (...) {
-    base::LogException(std::current_exception());
-  }
+  base::RunLogged([this] { FrameBegins.Raise(); });
   seenSincePress += std::min(stage.GetClock().UnscaledDeltaTime(), LongestLook);
   ++framesSinceFocus;
   return stage.RunFrame();

@@ -9,15 +9,6 @@
 namespace engine {
 namespace {
 
-template <class Call>
-void RunLogged(Call call) {
-  try {
-    call();
-  } catch (...) {
-    base::LogException(std::current_exception());
-  }
-}
-
 // A style as written in styles.json in the view folder.
 struct StyleRecord {
   Face Face = Face::Heavy;
@@ -125,18 +116,14 @@ void Stage::DestroyLater(Node& node) {
 }
 
 void Stage::BuryDead() {
-  for (std::size_t index = 0; index < dead.size(); ++index) {
-    Node* node = dead[index];
-    // Those below a dead node go with it.
-    std::erase_if(dead, [&](Node* other) { return other != node && other->IsBelow(*node); });
-    index = static_cast<std::size_t>(std::find(dead.begin(), dead.end(), node) - dead.begin());
-  }
   const auto buried = std::exchange(dead, {});
   // Hit tests use the layers of the last frame, so destroyed nodes must leave them now.
   std::erase_if(drawnLayers, [](const Layer& layer) { return layer.node->IsDestroyed(); });
   // All are taken off the tree before any is deleted: their destructors may still look at the tree.
   std::vector<std::unique_ptr<Node>> graves;
   for (Node* node : buried) {
+    // Those below a dead node go with it.
+    if (node->parent->IsDestroyed()) continue;
     auto& siblings = node->parent->children;
     const auto place = siblings.begin() + static_cast<std::ptrdiff_t>(node->GetSiblingIndex());
     graves.push_back(std::move(*place));
@@ -151,7 +138,7 @@ void Stage::StartNew() {
     auto* place = static_cast<Component::Place*>(now.After());
     place->Unlink();
     place->component.started = true;
-    RunLogged([&] { place->component.OnFirstFrame(); });
+    base::RunLogged([&] { place->component.OnFirstFrame(); });
   }
 }
 
@@ -162,7 +149,7 @@ void Stage::ForEachUpdating(void (Component::*hook)()) {
   while (!now.IsAlone()) {
     auto* place = static_cast<Component::Place*>(now.After());
     place->LinkBefore(updating);
-    RunLogged([&] { (place->component.*hook)(); });
+    base::RunLogged([&] { (place->component.*hook)(); });
   }
 }
 

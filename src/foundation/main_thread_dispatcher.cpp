@@ -80,13 +80,7 @@ MainThreadDispatcher::Action MainThreadDispatcher::TakeNext() {
 }
 
 void MainThreadDispatcher::Tick() {
-  while (const Action action = TakeNext()) {
-    try {
-      action();
-    } catch (...) {
-      base::LogException(std::current_exception());
-    }
-  }
+  while (const Action action = TakeNext()) base::RunLogged(action);
 }
 
 }  // namespace foundation

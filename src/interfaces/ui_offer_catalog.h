@@ -1,9 +1,9 @@
 #pragma once
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
+#include "base/collections.h"
 #include "interfaces/ui_catalog_view.h"
 
 namespace interfaces {
@@ -28,11 +28,11 @@ struct UiOfferCatalog {
   UiOfferCatalog& operator=(const UiOfferCatalog&) = delete;
 
   const OfferContainerEntry& GetOfferContainer(const std::string& id) const {
-    const auto* entry = Find(OfferContainers, id);
+    const auto* entry = base::FindBy(OfferContainers, &OfferContainerEntry::Id, id);
     return entry ? *entry : FallbackOfferContainer;
   }
   const foundation::UiViewDefinition* GetInterstitialUiViewDefinition(const std::string& id) const {
-    const auto* entry = Find(Interstitials, id);
+    const auto* entry = base::FindBy(Interstitials, &OfferInterstitialEntry::Id, id);
     return entry ? entry->InterstitialUiViewDefinition : &SingleOfferPopup;
   }
 
@@ -55,13 +55,6 @@ struct UiOfferCatalog {
                                                     {"Anniversary", &FixedOfferPopup},
                                                     {"Collections", &AlbumOfferPopup},
                                                     {"ShopLink", &ShopLinkPopup}};
-
- private:
-  template <class Entry>
-  static const Entry* Find(const std::vector<Entry>& entries, const std::string& id) {
-    const auto found = std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.Id == id; });
-    return found == entries.end() ? nullptr : &*found;
-  }
 };
 
 }  // namespace interfaces

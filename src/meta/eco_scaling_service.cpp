@@ -1,7 +1,6 @@
 #include "meta/eco_scaling_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 
 namespace meta {
@@ -9,9 +8,7 @@ namespace meta {
 using shared::EcoScalingHelperShared;
 
 const shared::PackDefinition* EcoScalingService::FindPack(const std::string& packId) const {
-  const auto& packs = configService->Values().Packs.Value;
-  const auto pack = std::find_if(packs.begin(), packs.end(), [&](const auto& known) { return known.Id == packId; });
-  return pack == packs.end() ? nullptr : &*pack;
+  return base::FindBy(*configService->Values().Packs, &shared::PackDefinition::Id, packId);
 }
 
 const std::map<std::string, int>& EcoScalingService::GetTiers() const {
@@ -31,10 +28,7 @@ int EcoScalingService::GetCurrentTierForEcoScalingGroup(const std::string& group
 }
 
 const shared::EcoScalingGroup* EcoScalingService::GetEcoScalingGroup(const std::string& groupId) const {
-  const auto& groups = configService->Values().EcoScalingGroups.Value;
-  const auto group =
-      std::find_if(groups.begin(), groups.end(), [&](const auto& known) { return known.EcoScalingGroupId == groupId; });
-  return group == groups.end() ? nullptr : &*group;
+  return base::FindBy(*configService->Values().EcoScalingGroups, &shared::EcoScalingGroup::EcoScalingGroupId, groupId);
 }
 
 std::optional<EcoScalingHelperShared::Rule> EcoScalingService::GetEcoScalingPack(const std::string& packId) const {

@@ -1,7 +1,6 @@
 #include "meta/leagues_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
@@ -85,10 +84,9 @@ base::Task<> LeaguesService::StartService() {
 
 base::Task<std::shared_ptr<const League>> LeaguesService::GetLeagueAsync(std::string leagueId) {
   if (!leagues.contains(leagueId)) {
-    const auto& definitions = *configService->Values().Leagues;
-    const auto definition =
-        std::find_if(definitions.begin(), definitions.end(), [&](const auto& one) { return one.LeagueId == leagueId; });
-    if (definition == definitions.end()) {
+    const auto* definition =
+        base::FindBy(*configService->Values().Leagues, &shared::LeagueDefinition::LeagueId, leagueId);
+    if (!definition) {
       base::LogWarning("LeagueDefinition not found");
       co_return nullptr;
     }

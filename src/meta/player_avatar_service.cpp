@@ -1,6 +1,6 @@
 #include "meta/player_avatar_service.h"
 
-#include <algorithm>
+#include "base/collections.h"
 
 namespace meta {
 namespace {
@@ -69,9 +69,8 @@ const std::vector<std::string>& FakePlayerNameCollection::GetNames(shared::Avata
 const std::vector<std::string>& FakePlayerNameProvider::GetFakePlayerNames(
     std::optional<interfaces::SystemLanguage> language, shared::AvatarGenderEnum gender) {
   static const FakePlayerNameCollection none;
-  const auto own = std::find_if(collections.begin(), collections.end(),
-                                [&](const auto& collection) { return collection.Language == language; });
-  if (own != collections.end()) return own->GetNames(gender);
+  if (const auto* own = base::FindBy(collections, &FakePlayerNameCollection::Language, language))
+    return own->GetNames(gender);
   return (collections.empty() ? none : collections.front()).GetNames(gender);
 }
 

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "base/codec.h"
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -188,7 +189,7 @@ void PlayerProfileService::CelebrateLevels(std::function<void()> onComplete, boo
   if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
     for (const int level : privateProfile->PendingLevelUpRewards) {
       // Shown already, but its reward could not be claimed.
-      if (std::find(celebratedLevels.begin(), celebratedLevels.end(), level) != celebratedLevels.end()) continue;
+      if (base::Contains(celebratedLevels, level)) continue;
       celebratedLevels.push_back(level);
       screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
@@ -22,12 +23,6 @@ using shared::StickerChapterProgress;
 using shared::StickerCollectionExtensions;
 
 constexpr std::chrono::seconds SeasonGrace{1};
-
-template <class List, class Member>
-auto FindById(List& list, Member id, int wanted) -> decltype(list.data()) {
-  const auto found = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.*id == wanted; });
-  return found == list.end() ? nullptr : &*found;
-}
 
 template <class Reply>
 bool IsSuccess(const Reply& reply) {
@@ -110,11 +105,11 @@ const std::vector<StickerAlbumProgress>& StickerCollectionService::GetOldAlbumPr
 }
 
 const StickerAlbumProgress* StickerCollectionService::GetOldAlbumProgress(int albumId) const {
-  return FindById(GetOldAlbumProgress(), &StickerAlbumProgress::SubAlbumId, albumId);
+  return base::FindBy(GetOldAlbumProgress(), &StickerAlbumProgress::SubAlbumId, albumId);
 }
 
 const shared::StickerAlbumDefinition* StickerCollectionService::FindAlbum(int albumId) const {
-  return FindById(*configService->Values().StickerAlbums, &shared::StickerAlbumDefinition::AlbumId, albumId);
+  return base::FindBy(*configService->Values().StickerAlbums, &shared::StickerAlbumDefinition::AlbumId, albumId);
 }
 
 const shared::StickerSubAlbumDefinition* StickerCollectionService::FindSubAlbum(int albumId, int subAlbumId) const {
@@ -125,7 +120,7 @@ const shared::StickerSubAlbumDefinition* StickerCollectionService::FindSubAlbum(
 std::optional<shared::StickerCollectionAlbum> StickerCollectionService::GetStickerCollectionAlbum(int albumId) const {
   const auto* album = FindAlbum(albumId);
   const auto* stickers =
-      FindById(*configService->Values().StickerList, &shared::StickerListDefinition::AlbumId, albumId);
+      base::FindBy(*configService->Values().StickerList, &shared::StickerListDefinition::AlbumId, albumId);
   if (!album || !stickers) return std::nullopt;
   return std::make_optional<shared::StickerCollectionAlbum>(*album, *stickers);
 }
@@ -133,9 +128,9 @@ std::optional<shared::StickerCollectionAlbum> StickerCollectionService::GetStick
 std::optional<shared::StickerDefinition> StickerCollectionService::GetStickerDefinition(int albumId,
                                                                                         int stickerId) const {
   const auto* stickers =
-      FindById(*configService->Values().StickerList, &shared::StickerListDefinition::AlbumId, albumId);
+      base::FindBy(*configService->Values().StickerList, &shared::StickerListDefinition::AlbumId, albumId);
   const auto* sticker =
-      stickers ? FindById(stickers->Sticker, &shared::StickerDefinition::StickerId, stickerId) : nullptr;
+      stickers ? base::FindBy(stickers->Sticker, &shared::StickerDefinition::StickerId, stickerId) : nullptr;
   return sticker ? std::make_optional(*sticker) : std::nullopt;
 }
 
@@ -164,7 +159,7 @@ std::vector<shared::Item> StickerCollectionService::Scale(const std::vector<shar
 std::vector<shared::Item> StickerCollectionService::GetChapterCompletionReward(int albumId, int subAlbumId,
                                                                                int chapterId) const {
   const auto* album = FindSubAlbum(albumId, subAlbumId);
-  const auto* chapter = album ? FindById(album->Chapters, &shared::StickerChapter::ChapterId, chapterId) : nullptr;
+  const auto* chapter = album ? base::FindBy(album->Chapters, &shared::StickerChapter::ChapterId, chapterId) : nullptr;
   return chapter ? Scale(chapter->CompletionReward) : std::vector<shared::Item>{};
 }
 
@@ -302,7 +297,8 @@ StickerCollectionService::Screens StickerCollectionService::FindCompletedAlbum()
 void StickerCollectionService::MarkChapterRewardCollected(int subAlbumId, int chapterId) {
   auto& season = myStickerCollectionProgress.CurrentSeasonProgress;
   if (!season || season->CurrentAlbumProgress.SubAlbumId != subAlbumId) return;
-  auto* chapter = FindById(season->CurrentAlbumProgress.ChapterProgress, &StickerChapterProgress::ChapterId, chapterId);
+  auto* chapter =
+      base::FindBy(season->CurrentAlbumProgress.ChapterProgress, &StickerChapterProgress::ChapterId, chapterId);
   if (chapter) chapter->RewardCollected = true;
 }
 

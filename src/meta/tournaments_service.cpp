@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/timers.h"
@@ -102,9 +103,9 @@ void TournamentsService::Follow(const platform::QuerySnapshot& changed,
 
 std::shared_ptr<TournamentsService::Info> TournamentsService::Provide(const std::string& tournamentId,
                                                                       const std::string& definitionId) {
-  const auto& definitions = *configService->Values().Tournaments;
-  const auto definition = std::ranges::find(definitions, definitionId, &shared::TournamentDefinition::Id);
-  if (definition == definitions.end()) {
+  const auto* definition =
+      base::FindBy(*configService->Values().Tournaments, &shared::TournamentDefinition::Id, definitionId);
+  if (!definition) {
     base::LogWarning("TournamentDefinition {} not found", definitionId);
     return nullptr;
   }
@@ -336,7 +337,7 @@ base::Task<> TournamentsService::CheckPendingTournamentRewards() {
 
 // The player sees one popup after the other. One that is open or waiting isn't added again.
 void TournamentsService::ShowEnd(interfaces::TournamentEndPopupUiData end) {
-  if (std::ranges::any_of(ends, [&](const auto& known) { return known.TournamentId == end.TournamentId; })) return;
+  if (base::FindBy(ends, &interfaces::TournamentEndPopupUiData::TournamentId, end.TournamentId)) return;
   ends.push_back(std::move(end));
   if (ends.size() == 1) OpenFirstEnd();
 }

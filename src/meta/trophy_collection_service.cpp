@@ -1,7 +1,6 @@
 #include "meta/trophy_collection_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -60,11 +59,10 @@ base::Task<> TrophyCollectionService::CheckPendingTrophyRankUps(bool showInfoTex
 }
 
 const TrophyDefinition* TrophyCollectionService::GetTrophyDefinition(const std::string& trophyId) const {
-  const auto& definitions = *configService->Values().TrophyCollection;
-  const auto found = std::ranges::find(definitions, trophyId, &TrophyDefinition::TrophyId);
-  if (found != definitions.end()) return &*found;
-  base::LogWarning("TournamentDefinition {} not found", trophyId);
-  return nullptr;
+  const auto* definition =
+      base::FindBy(*configService->Values().TrophyCollection, &TrophyDefinition::TrophyId, trophyId);
+  if (!definition) base::LogWarning("TournamentDefinition {} not found", trophyId);
+  return definition;
 }
 
 std::vector<TrophyDefinition> TrophyCollectionService::GetTrophyDefinitionsByCollectionId(

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/flying_rewards.h"
 #include "meta_ui/info_screen.h"
@@ -60,7 +61,7 @@ void LevelUpScreenPresenter::AddTables(int level) {
   for (const auto* group : groups) {
     const std::string& category = group->GetTableGroupCategoryId();
     if (tableGroupProvider->GetTableGroupUnlockLevel(group->GetTableGroupId()) != level) continue;
-    if (std::find(categories.begin(), categories.end(), category) != categories.end()) continue;
+    if (base::Contains(categories, category)) continue;
     categories.push_back(category);
     AddUnlockItem(category + "Unlock", "TableGroupCategory.Unlock." + category);
   }

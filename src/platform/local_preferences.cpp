@@ -22,11 +22,7 @@ LocalPreferences::LocalPreferences(std::filesystem::path preferencesFile) : file
 }
 
 LocalPreferences::~LocalPreferences() {
-  try {
-    Save();
-  } catch (...) {
-    base::LogException(std::current_exception(), "Preferences");
-  }
+  base::RunLogged([this] { Save(); }, "Preferences");
 }
 
 void LocalPreferences::Set(const std::string& key, Value value) {

@@ -106,21 +106,20 @@ shared::SignInReply Accounts::LinkCredential(const std::string& userId, const sh
   if (credential.Token.empty()) return Refused("The outside account proves nothing");
   const auto owner = FindOwner(credential);
   if (owner && *owner != userId) return Refused(shared::AccountErrors::CredentialAlreadyInUse);
-  if (!owner) {
-    for (const auto& provider : Describe(userId).Providers)
-      if (provider.ProviderId == credential.ProviderId) return Refused("Another account of this provider is linked");
-    database.Prepare("INSERT INTO credentials VALUES (?, ?, ?)")
-        .Bind(credential.ProviderId)
-        .Bind(Digest(NameIn(credential.Token)))
-        .Bind(userId)
-        .Run();
-    database.Prepare("INSERT OR REPLACE INTO photos VALUES (?, ?, ?)")
-        .Bind(userId)
-        .Bind(credential.ProviderId)
-        .Bind(PhotoIn(credential.Token))
-        .Run();
-    database.Prepare("UPDATE users SET anonymous = 0 WHERE id = ?").Bind(userId).Run();
-  }
+  if (owner) return {.User = Describe(userId)};
+  for (const auto& provider : Describe(userId).Providers)
+    if (provider.ProviderId == credential.ProviderId) return Refused("Another account of this provider is linked");
+  database.Prepare("INSERT INTO credentials VALUES (?, ?, ?)")
+      .Bind(credential.ProviderId)
+      .Bind(Digest(NameIn(credential.Token)))
+      .Bind(userId)
+      .Run();
+  database.Prepare("INSERT OR REPLACE INTO photos VALUES (?, ?, ?)")
+      .Bind(userId)
+      .Bind(credential.ProviderId)
+      .Bind(PhotoIn(credential.Token))
+      .Run();
+  database.Prepare("UPDATE users SET anonymous = 0 WHERE id = ?").Bind(userId).Run();
   return {.User = Describe(userId)};
 }
 

@@ -16,11 +16,7 @@ bool Alarms::Ring() {
     const auto alarm = waiting.extract(waiting.begin()).mapped().lock();
     if (!alarm) continue;
     rang = true;
-    try {
-      (*alarm)();
-    } catch (...) {
-      base::LogException(std::current_exception(), "Service");
-    }
+    base::RunLogged(*alarm, "Service");
   }
   return rang;
 }

@@ -126,29 +126,26 @@ WebReply Game::Call(const WebRequest& request, std::string_view route) {
 
 std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_view address, TextPeer& peer,
                                         WebReply& refusal) {
-  const auto user = accounts.Verify(request.BearerToken());
   const base::TimePoint now = surroundings.clock.UtcNow();
-  if (!user) {
-    refusal = Failure(401, RequestErrorCode::Failed, "Not signed in", now, surroundings.version);
+  const auto refuse = [&](int status, std::string reason) {
+    refusal = Failure(status, RequestErrorCode::Failed, std::move(reason), now, surroundings.version);
     return nullptr;
-  }
+  };
+  const auto user = accounts.Verify(request.BearerToken());
+  if (!user) return refuse(401, "Not signed in");
   if (address == shared::DocumentsRoute)
     return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user, now, peer);
   const auto nameEnd = address.find('/');
-  if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl) {
-    refusal = Failure(400, RequestErrorCode::Failed, "Nothing to talk to here", now, surroundings.version);
-    return nullptr;
-  }
+  if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl)
+    return refuse(400, "Nothing to talk to here");
   // Another version of the service has the match.
   if (!IsServiceName(address.substr(0, nameEnd), surroundings.version)) {
     refusal = {.status = 404};
     return nullptr;
   }
   Match* match = matchmaking.FindMatch(std::string(request.Header(shared::HttpHeaderKeys::MatchId)), user->userId);
-  if (!match || request.Header(shared::HttpHeaderKeys::UserId) != user->userId) {
-    refusal = Failure(403, RequestErrorCode::Failed, "No seat in this match", now, surroundings.version);
-    return nullptr;
-  }
+  if (!match || request.Header(shared::HttpHeaderKeys::UserId) != user->userId)
+    return refuse(403, "No seat in this match");
   return std::make_unique<HubSession>(peer, surroundings.alarms, user->userId, match->Connect(user->userId));
 }
 

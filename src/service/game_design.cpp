@@ -4,6 +4,7 @@
 #include <boost/json/serialize.hpp>
 
 #include "base/codec.h"
+#include "base/collections.h"
 #include "base/file.h"
 #include "service/player.h"
 #include "shared/config/config_requests.h"
@@ -12,11 +13,6 @@
 
 namespace service {
 namespace {
-
-const auto* FindById(const auto& list, auto member, const std::string& id) {
-  const auto found = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.*member == id; });
-  return found == list.end() ? nullptr : &*found;
-}
 
 // Without the members that only apps need.
 template <class T>
@@ -65,22 +61,21 @@ GameDesign::GameDesign(const shared::DesignFolder& folder, const std::string& co
 }
 
 const shared::PackDefinition* GameDesign::FindPack(const std::string& packId) const {
-  return FindById(Packs, &shared::PackDefinition::Id, packId);
+  return base::FindBy(Packs, &shared::PackDefinition::Id, packId);
 }
 
 const GameDesign::TableGroup* GameDesign::FindTableGroup(const std::string& groupId) const {
-  return FindById(TableGroups, &TableGroup::TableGroupId, groupId);
+  return base::FindBy(TableGroups, &TableGroup::TableGroupId, groupId);
 }
 
 const GameDesign::Table* GameDesign::FindTable(const std::string& groupId, const std::string& tableId) const {
   const auto* group = FindTableGroup(groupId);
-  return group ? FindById(group->Tables, &shared::TableDefinition::TableId, tableId) : nullptr;
+  return group ? base::FindBy(group->Tables, &shared::TableDefinition::TableId, tableId) : nullptr;
 }
 
 const shared::StickerSeasonDefinition* GameDesign::FindStickerSeason(base::TimePoint now) const {
-  const auto found = std::ranges::find_if(
-      StickerSeasons, [now](const auto& season) { return season.StartDate <= now && now <= season.EndDate; });
-  return found == StickerSeasons.end() ? nullptr : &*found;
+  return base::TryGetFirst(StickerSeasons,
+                           [now](const auto& season) { return season.StartDate <= now && now <= season.EndDate; });
 }
 
 void PublishDesign(DocumentStore& store, const shared::DesignFolder& folder) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "base/collections.h"
 #include "shared/design/item_list.h"
 
 namespace service {
@@ -36,10 +37,8 @@ bool IsFor(const OfferDefinition& offer, const OfferState& state, const shared::
 }
 
 bool HasCooledDown(const OfferDefinition& offer, const OfferState& state, base::TimePoint now) {
-  const auto last = std::find_if(state.History.begin(), state.History.end(),
-                                 [&](const shared::OfferHistoryEntry& entry) { return entry.Id == offer.Id; });
-  return last == state.History.end() || !last->LastFinish ||
-         *last->LastFinish + std::chrono::seconds{offer.CooldownTime.value_or(0)} <= now;
+  const auto* last = base::FindBy(state.History, &shared::OfferHistoryEntry::Id, offer.Id);
+  return !last || !last->LastFinish || *last->LastFinish + std::chrono::seconds{offer.CooldownTime.value_or(0)} <= now;
 }
 
 // A pack with a timer ends at a random moment between its bounds, so that offers do not all change at once.
@@ -59,9 +58,8 @@ int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const Off
     const int rest = std::max(most - bought, 0);
     left = left < 0 ? rest : std::min(left, rest);
   };
-  const auto inOffer = std::find_if(offer.PurchasedPacks.begin(), offer.PurchasedPacks.end(),
-                                    [&](const shared::PurchasedPack& one) { return one.Id == pack.Id; });
-  if (pack.MaxBuys) limit(*pack.MaxBuys, inOffer == offer.PurchasedPacks.end() ? 0 : inOffer->Amount);
+  const auto* inOffer = base::FindBy(offer.PurchasedPacks, &shared::PurchasedPack::Id, pack.Id);
+  if (pack.MaxBuys) limit(*pack.MaxBuys, inOffer ? inOffer->Amount : 0);
   const shared::PackDefinition* definition = design.FindPack(pack.Id);
   const auto ever = state.Bought.find(pack.Id);
   if (definition && definition->MaxBuys > 0) limit(definition->MaxBuys, ever == state.Bought.end() ? 0 : ever->second);
@@ -107,13 +105,13 @@ void ShortenOffers(OfferState& state, const GameDesign& design, base::TimePoint 
   for (auto& past : state.History) limit(past.LastFinish, 0);
   for (auto& [id, shown] : state.Interstitials) limit(shown.LastShown, 0);
   for (RunningOffer& offer : state.Running) {
-    const auto definition = std::ranges::find(design.Offers, offer.Id, &OfferDefinition::Id);
-    if (definition == design.Offers.end()) continue;
+    const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
+    if (!definition) continue;
     limit(offer.StartTime, 0);
     if (definition->RunTime) limit(offer.EndTime, definition->RunTime);
     for (auto& running : offer.Packs) {
-      const auto pack = std::ranges::find(definition->Packages, running.PackageId, &shared::OfferPack::Id);
-      if (pack != definition->Packages.end()) limit(running.EndTime, std::max(pack->MinTimer, pack->MaxTimer));
+      const auto* pack = base::FindBy(definition->Packages, &shared::OfferPack::Id, running.PackageId);
+      if (pack) limit(running.EndTime, std::max(pack->MinTimer, pack->MaxTimer));
     }
   }
 }
@@ -146,13 +144,12 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
     std::erase_if(offer.Packs, [&](const auto& pack) {
       return isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
-    const auto definition = std::find_if(design.Offers.begin(), design.Offers.end(),
-                                         [&](const OfferDefinition& one) { return one.Id == offer.Id; });
+    const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
     // Running packs stay until they end; new ones come only while the offer is still for this player.
-    if (definition != design.Offers.end() && IsFor(*definition, state, profile, inventory, now))
+    if (definition && IsFor(*definition, state, profile, inventory, now))
       AddPacks(offer, *definition, state, design, now);
     const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||
-                      definition == design.Offers.end() || (definition->StartTime && now < *definition->StartTime);
+                      !definition || (definition->StartTime && now < *definition->StartTime);
     if (ends) Finish(state, offer.Id, now);
     return ends;
   });
@@ -185,12 +182,10 @@ bool CountPurchase(OfferState& state, const shared::PackDefinition& pack) {
       if (running.PackageId != pack.Id || running.BuysLeft == 0) continue;
       isOffered = true;
       if (running.BuysLeft > 0) --running.BuysLeft;
-      const auto bought = std::find_if(offer.PurchasedPacks.begin(), offer.PurchasedPacks.end(),
-                                       [&](const shared::PurchasedPack& one) { return one.Id == pack.Id; });
-      if (bought == offer.PurchasedPacks.end()) {
-        offer.PurchasedPacks.push_back({pack.Id, 1});
-      } else {
+      if (auto* bought = base::FindBy(offer.PurchasedPacks, &shared::PurchasedPack::Id, pack.Id)) {
         ++bought->Amount;
+      } else {
+        offer.PurchasedPacks.push_back({pack.Id, 1});
       }
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "service/leagues.h"
 #include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
@@ -165,10 +166,9 @@ void Player::AddVipPoints(int points) {
   });
   if (!hasRisen) return;
 
-  const auto group = std::find_if(design.EcoScalingGroups.begin(), design.EcoScalingGroups.end(), [](const auto& one) {
-    return one.EcoScalingGroupId == shared::EcoScalingIds::VipScalingGroupId;
-  });
-  if (group == design.EcoScalingGroups.end()) return;
+  const auto* group = base::FindBy(design.EcoScalingGroups, &shared::EcoScalingGroup::EcoScalingGroupId,
+                                   shared::EcoScalingIds::VipScalingGroupId);
+  if (!group) return;
   const int highestTier = static_cast<int>(group->Tiers.size()) - 1;
   UpdatePrivate([&](shared::PrivateProfile& own) {
     own.EcoScalingTiers[shared::EcoScalingIds::VipScalingGroupId] = std::clamp(rank - 1, 0, highestTier);

@@ -61,7 +61,8 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
   const auto scaled = shared::EcoScalingHelperShared::GetScaledPackDefinition(
       ledger.design.EcoScalingGroups, ledger.design.Packs, ScalingGroups, tiers, pack->Id, request.IgnoreScalingGroups);
   const auto rule = shared::EcoScalingHelperShared::GetEcoScalingPack(ledger.design.EcoScalingGroups, ScalingGroups,
-                                                                      tiers, *pack, request.IgnoreScalingGroups);
+                                                                      tiers, *pack, request.IgnoreScalingGroups)
+                        .value_or(shared::EcoScalingHelperShared::Rule{});
   if (!scaled) throw base::Error("The pack " + pack->Id + " is replaced by one that does not exist");
 
   OfferState offers = LoadOffers(player);
@@ -74,8 +75,7 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
 
   Reply<shared::MetaGameRequests::BuyPack> reply{.DropTableIndexResult = -1};
   reply.CreditedItems = scaled->CreditItems;
-  Draw(*scaled, rule ? rule->Pack.ScaleFactor.value_or(1) : 1,
-       rule ? rule->AffectedItems : decltype(rule->AffectedItems){}, reply);
+  Draw(*scaled, rule.Pack.ScaleFactor.value_or(1), rule.AffectedItems, reply);
   player.Credit(reply.CreditedItems);
   player.Credit(reply.DropTablePayout);
   const bool isGift = pack->DebitRealMoneyPack.empty() && pack->DebitItems.empty();

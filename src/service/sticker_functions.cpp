@@ -4,6 +4,7 @@
 #include <limits>
 #include <random>
 
+#include "base/collections.h"
 #include "shared/design/amounts.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/design/item_list.h"
@@ -14,16 +15,11 @@ namespace service {
 namespace {
 
 using namespace shared::StickerCollectionRequests;
+using base::FindBy;
 using shared::StickerAlbumProgress;
 using shared::StickerCollectionExtensions;
 using shared::StickerCollectionProgress;
 using shared::StickerSeasonProgress;
-
-template <class List, class Value, class Member>
-auto* FindBy(List& list, Member member, const Value& value) {
-  const auto found = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.*member == value; });
-  return found == list.end() ? nullptr : &*found;
-}
 
 template <class List, class Value, class Member>
 auto& GetBy(List& list, Member member, const Value& value) {

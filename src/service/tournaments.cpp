@@ -1,6 +1,6 @@
 #include "service/tournaments.h"
 
-#include <algorithm>
+#include "base/collections.h"
 
 namespace service {
 namespace {
@@ -19,9 +19,8 @@ shared::Tournament Tournaments::Find(const std::string& tournamentId) const {
 }
 
 const shared::TournamentDefinition& Tournaments::DefinitionOf(const std::string& definitionId) const {
-  const auto& all = ledger.design.Tournaments;
-  const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.Id == definitionId; });
-  if (found == all.end()) RefuseData("There is no such tournament any more");
+  const auto* found = base::FindBy(ledger.design.Tournaments, &shared::TournamentDefinition::Id, definitionId);
+  if (!found) RefuseData("There is no such tournament any more");
   return *found;
 }
 

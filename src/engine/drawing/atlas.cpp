@@ -7,9 +7,15 @@
 namespace engine {
 namespace {
 
-// One page is enough for a few pictures. An app needs several, and gets them all while it starts: without a graphics
-// card, allocating a page takes longer than a frame of a match may.
-constexpr std::size_t PagesOfAnApp = 7;
+// One page is enough for a few pictures. An app needs several, more in a larger window, and gets them all while it
+// starts: without a graphics card, allocating a page takes longer than a frame of a match may.
+std::size_t CountPagesOfApp(SDL_Renderer* renderer) {
+  constexpr int WindowPixelsPerPage = 340'000;
+  int width = 0;
+  int height = 0;
+  SDL_GetRendererOutputSize(renderer, &width, &height);
+  return static_cast<std::size_t>(std::clamp(width * height / WindowPixelsPerPage, 4, 7));
+}
 
 void FillRim(SDL_Surface& pixels) {
   const auto at = [&](int x, int y) -> Uint32& {
@@ -66,7 +72,7 @@ Region Atlas::Add(SDL_Surface& source) {
   }
   if (!shelf) {
     const std::size_t first = pages.size();
-    const std::size_t needed = first == 1 ? PagesOfAnApp : first + 1;
+    const std::size_t needed = first == 1 ? CountPagesOfApp(renderer) : first + 1;
     while (pages.size() < needed) pages.push_back({MakeTexture(PageSize, PageSize), {}, 0});
     page = &pages[first];
     shelf = FindShelf(*page, width, height);

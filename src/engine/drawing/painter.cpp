@@ -37,7 +37,8 @@ bool Painter::Show() {
   SDL_RenderClear(renderer);
   SDL_Texture* aim = nullptr;
   for (const Draws& row : frame.draws) {
-    if (aim != row.target) AimAt(aim = row.target);
+    if (row.target != aim) AimAt(row.target);
+    aim = row.target;
     SDL_RenderSetClipRect(renderer, &row.clip);
     SDL_RenderGeometry(renderer, row.texture, &frame.vertices[static_cast<std::size_t>(row.firstVertex)],
                        row.vertexCount, &frame.indices[static_cast<std::size_t>(row.firstIndex)], row.indexCount);

@@ -105,7 +105,7 @@ bool Sprites::MakeRequested() {
 
 base::Task<> Sprites::MakeInBackground(std::shared_ptr<Works> works) {
   const int generation = atlas.GetGeneration();
-  co_await base::RunInBackground(*this, [works] {
+  co_await base::RunInBackground([works] {
     for (Work& work : *works) work.surface = work.picture->Make(work.size);
   });
   std::size_t kept = 0;

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <sstream>
 
+#include "base/collections.h"
 #include "base/error.h"
 
 namespace engine {
@@ -14,8 +15,7 @@ using Test = AnimatorFile::Condition::Test;
 
 template <class List>
 auto FindNamed(List& list, std::string_view name) {
-  const auto found = std::find_if(list.begin(), list.end(), [name](const auto& item) { return item.name == name; });
-  return found == list.end() ? nullptr : &*found;
+  return base::TryGetFirst(list, [name](const auto& item) { return item.name == name; });
 }
 
 std::vector<std::string> Words(const std::string& text) {

@@ -34,6 +34,11 @@ Value ToValue(Color color) {
           static_cast<float>(color.a)};
 }
 
+Value ToValue(Vec2 vector) {
+  return {vector.x, vector.y};
+}
+
+// Reads it as the attribute "keys", which is then named if it can't be read.
 Value ReadValue(Property property, const std::string& text) {
   Attributes attributes;
   attributes.Set("keys", text);
@@ -42,15 +47,10 @@ Value ReadValue(Property property, const std::string& text) {
       return {attributes.Flag("keys") ? 1.0f : 0.0f};
     case Property::Color:
       return ToValue(attributes.GetColor("keys"));
-    case Property::Move: {
-      const auto numbers = attributes.Numbers("keys", 2);
-      return {numbers[0], numbers[1]};
-    }
+    case Property::Move:
+      return ToValue(attributes.GetVec2("keys"));
     case Property::Scale:
-      if (text.find(' ') != std::string::npos) {
-        const auto numbers = attributes.Numbers("keys", 2);
-        return {numbers[0], numbers[1]};
-      }
+      if (text.find(' ') != std::string::npos) return ToValue(attributes.GetVec2("keys"));
       return {attributes.Number("keys"), attributes.Number("keys")};
     default:
       return {attributes.Number("keys")};
@@ -178,14 +178,12 @@ Vec2 ClipPlayback::RestOf(Node& node) {
 
 Value ClipPlayback::Get(Property property, Node& node) {
   switch (property) {
-    case Property::Move: {
-      const Vec2 moved = node.GetAnchoredPosition() - RestOf(node);
-      return {moved.x, moved.y};
-    }
+    case Property::Move:
+      return ToValue(node.GetAnchoredPosition() - RestOf(node));
     case Property::Rotation:
       return {node.GetRotation()};
     case Property::Scale:
-      return {node.GetScale().x, node.GetScale().y};
+      return ToValue(node.GetScale());
     case Property::Alpha: {
       const auto* group = node.Get<CanvasGroup>();
       return {group ? group->Alpha : 1};

@@ -125,11 +125,7 @@ class TweenWork : public std::enable_shared_from_this<TweenWork>, private base::
     WaitForFrame();
     const double now = Now();
     elapsed += now - std::exchange(lastTime, now);
-    try {
-      RunTo(elapsed);
-    } catch (...) {
-      base::LogException(std::current_exception());
-    }
+    base::RunLogged([this] { RunTo(elapsed); });
   }
 
   // False when the callback ended it.

@@ -147,8 +147,8 @@ void LayoutGroup::Configure(Attributes& attributes) {
   if (const auto values = attributes.Numbers("padding", 4); !values.empty()) {
     Padding = {values[0], values[1], values[2], values[3]};
   }
-  if (const auto values = attributes.Numbers("spacing", 2); !values.empty()) Spacing = {values[0], values[1]};
-  if (const auto values = attributes.Numbers("align", 2); !values.empty()) Align = {values[0], values[1]};
+  Spacing = attributes.GetVec2("spacing", Spacing);
+  Align = attributes.GetVec2("align", Align);
   FitWidth = attributes.Flag("fit-width", FitWidth);
   FitHeight = attributes.Flag("fit-height", FitHeight);
   Equal = attributes.Flag("equal", Equal);
@@ -182,7 +182,7 @@ void TextFitter::Fit() {
 void TextFitter::Configure(Attributes& attributes) {
   FitHeight = attributes.Flag("fit-height", FitHeight);
   FitWidth = !FitHeight;
-  if (const auto values = attributes.Numbers("padding", 2); !values.empty()) Padding = {values[0], values[1]};
+  Padding = attributes.GetVec2("padding", Padding);
 }
 
 void LayoutElement::Configure(Attributes& attributes) {

@@ -161,8 +161,8 @@ std::filesystem::path GetRecordingsFolder() {
 base::Task<AudioClipPointer> AudioClips::Load(const std::string& name) {
   const auto known = clips.find(name);
   if (known != clips.end()) return known->second;
-  auto task = base::RunInBackground(
-      *this, [file = PathOf(name), hasDevice = mixer.HasDevice()] { return ReadClip(file, hasDevice); });
+  auto task =
+      base::RunInBackground([file = PathOf(name), hasDevice = mixer.HasDevice()] { return ReadClip(file, hasDevice); });
   return clips.emplace(name, std::move(task)).first->second;
 }
 

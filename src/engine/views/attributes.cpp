@@ -39,6 +39,11 @@ Color Attributes::GetColor(std::string_view name, Color fallback) {
   return *color;
 }
 
+Vec2 Attributes::GetVec2(std::string_view name, Vec2 fallback) {
+  const auto numbers = Numbers(name, 2);
+  return numbers.empty() ? fallback : Vec2{numbers[0], numbers[1]};
+}
+
 std::vector<float> Attributes::Numbers(std::string_view name, std::size_t count) {
   const auto value = Take(name);
   if (!value) return {};

@@ -22,6 +22,7 @@ class Attributes {
   float Number(std::string_view name, float fallback = 0);
   bool Flag(std::string_view name, bool fallback = false);
   Color GetColor(std::string_view name, Color fallback = {});
+  Vec2 GetVec2(std::string_view name, Vec2 fallback = {});
   // Numbers separated by blanks; exactly `count`, or none where the attribute is missing.
   std::vector<float> Numbers(std::string_view name, std::size_t count);
   template <class Enumeration>

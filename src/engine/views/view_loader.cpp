@@ -220,7 +220,7 @@ Vec2 ViewLoader::DrawnSize(pugi::xml_node root, Vec2 place, const Context& conte
 // where it is.
 std::optional<Vec2> ViewLoader::Place(Node& node, bool isNew, Attributes& attributes, Vec2 drawnSize) {
   if (attributes.Has("id")) node.SetName(attributes.Text("id"));
-  if (const auto pivot = attributes.Numbers("pivot", 2); !pivot.empty()) node.SetPivot({pivot[0], pivot[1]});
+  if (attributes.Has("pivot")) node.SetPivot(attributes.GetVec2("pivot"));
 
   struct Span {
     float low, high;

@@ -1,6 +1,6 @@
 #include "games/romme/romme_ids.h"
 
-#include <algorithm>
+#include "base/collections.h"
 
 namespace romme {
 
@@ -11,9 +11,7 @@ RommeUiCatalog::RommeUiCatalog() {
 }
 
 const RommeUiCatalog::View* RommeUiCatalog::FindTutorialPopup(Step step) const {
-  const auto found = std::find_if(TutorialSteps.begin(), TutorialSteps.end(),
-                                  [step](const auto& popup) { return popup.TutorialStep == step; });
-  return found == TutorialSteps.end() ? nullptr : &*found;
+  return base::FindBy(TutorialSteps, &RommeTutorialStepUiViewDefinition::TutorialStep, step);
 }
 
 }  // namespace romme

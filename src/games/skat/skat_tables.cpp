@@ -1,5 +1,6 @@
 #include "games/skat/skat_tables.h"
 
+#include "base/collections.h"
 #include "games/skat/skat_ids.h"
 #include "rules/skat/state.h"
 
@@ -31,8 +32,7 @@ shared::SkatTableDefinition SkatTableGroupProvider::GetSkatTable(const std::stri
                                                                  const std::string& tableId) const {
   for (const auto& group : configService->Values().SkatTableGroups()) {
     if (group.TableGroupId != tableGroupId) continue;
-    const auto table = std::ranges::find(group.Tables, tableId, &shared::SkatTableDefinition::TableId);
-    if (table != group.Tables.end()) return *table;
+    if (const auto* table = base::FindBy(group.Tables, &shared::SkatTableDefinition::TableId, tableId)) return *table;
   }
   return {};
 }

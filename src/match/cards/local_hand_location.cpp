@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/collections.h"
 #include "engine/hits.h"
 #include "engine/views/attributes.h"
 
@@ -158,7 +159,7 @@ bool LocalHandLocation::IsLetGoBeside(const engine::PointerEvent& event) const {
   // A card that is only tapped may have risen from under the finger.
   if (engine::Length(event.Position - event.PressPosition) < engine::Pointer::DragThreshold) return false;
   const auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
-  return std::ranges::find(cardViews, card) == cardViews.end() && !FindDropZone(event.Position);
+  return !base::Contains(cardViews, card) && !FindDropZone(event.Position);
 }
 
 void LocalHandLocation::OnTouchEnded(const engine::PointerEvent& event) {

@@ -1,7 +1,6 @@
 #include "match/gameplay/message_handler.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "match/gameplay/match_messages.h"
 
@@ -10,8 +9,7 @@ namespace match {
 using Latency = CoreGameMessages::LatencyIndicatorMessage;
 
 bool BaseLatencyIndicationMessageKeyProvider::IsLatencyIndicationMessageKey(const std::string& messageKey) const {
-  const auto keys = ProvideMessageKeys();
-  return std::find(keys.begin(), keys.end(), messageKey) != keys.end();
+  return base::Contains(ProvideMessageKeys(), messageKey);
 }
 
 void MessageHandler::HandleGameServerMessage(std::string_view jsonMessage, bool isInstant) {

@@ -1,6 +1,6 @@
 #include "match/matchmaking/player_count_popup.h"
 
-#include <charconv>
+#include "base/text.h"
 
 namespace match {
 
@@ -37,11 +37,8 @@ void DEBUG_PlayerCountPopupPresenter::OnSetUiData() {
 }
 
 void DEBUG_PlayerCountPopupPresenter::Answer(int humanPlayerCount) {
-  DEBUG_PlayerCountPopupUiData::Data data{.HumanPlayerCount = humanPlayerCount};
-  const std::string& text = RandomSeed->GetText();
-  int seed = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
-  if (error == std::errc{} && end == text.data() + text.size()) data.RandomSeed = seed;
+  DEBUG_PlayerCountPopupUiData::Data data{.HumanPlayerCount = humanPlayerCount,
+                                          .RandomSeed = base::ReadNumber<int>(RandomSeed->GetText())};
   if (const int choice = FakeCardSets->GetValue(); choice > 0) {
     data.RandomSeed = 0;
     data.FakeCardSet = fakeCardSetKeys->GetKeys().at(static_cast<std::size_t>(choice - 1));

@@ -28,8 +28,7 @@ void PileLayouterCardAmount::UpdateLayout(const Cards& cardViews, float animatio
 
 void PileLayouterStack::Configure(engine::Attributes& attributes) {
   PileLayouter::Configure(attributes);
-  const auto offset = attributes.Numbers("offset", 2);
-  if (!offset.empty()) offsetPerCard = {offset[0], offset[1]};
+  offsetPerCard = attributes.GetVec2("offset", offsetPerCard);
   maxAmountOfVisibleCards = static_cast<int>(attributes.Number("visible", -1));
 }
 

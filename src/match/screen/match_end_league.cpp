@@ -1,5 +1,6 @@
 #include "match/screen/match_end_league.h"
 
+#include "base/collections.h"
 #include "engine/motion/node_tweens.h"
 #include "shared/design/item.h"
 
@@ -16,8 +17,8 @@ MatchEndPopupUiData::LeagueInfo GetLeagueInfoAfter(MatchEndPopupUiData::LeagueIn
   const bool isOldBoard = before.Leaderboard.has_value();
   auto board =
       isOldBoard ? *std::exchange(before.Leaderboard, {}) : league.Leaderboard.value_or(shared::FixedLeaderboard{});
-  const auto own = std::ranges::find(board.Entries, userId, &shared::FixedLeaderboardEntry::UID);
-  if (own != board.Entries.end() && isOldBoard) own->Count += added;
+  auto* own = base::FindBy(board.Entries, &shared::FixedLeaderboardEntry::UID, userId);
+  if (own && isOldBoard) own->Count += added;
   after.Rank = interfaces::League::GetCurrentRank(board, userId);
   after.PromotionStatus = league.GetCurrentPromotionStatus(board, after.Rank);
   after.Leaderboard = std::move(board);

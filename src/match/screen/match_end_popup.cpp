@@ -2,6 +2,7 @@
 
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
+#include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
 #include "shell/texts/text_format.h"
 
@@ -132,8 +133,7 @@ void MatchEndPopupPresenter::ShowButtons() {
 }
 
 int MatchEndPopupPresenter::GetReward(const std::string& itemId) const {
-  const auto reward = std::ranges::find(UiData->Rewards, itemId, &shared::Item::Id);
-  return reward == UiData->Rewards.end() ? 0 : reward->Amount;
+  return shared::ItemListExtensions::GetAmount(UiData->Rewards, itemId);
 }
 
 bool MatchEndPopupPresenter::HasWon() const {

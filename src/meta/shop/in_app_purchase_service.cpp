@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "foundation/engine_console_logger.h"
 #include "meta/shop/fsm_supervision_strategy.h"
@@ -128,7 +129,7 @@ void InAppPurchaseService::OnPurchaseFailed(const std::string& productId, Purcha
 base::Task<std::optional<ProductMetadata>> InAppPurchaseService::FindProduct(std::string productId) {
   if (const auto known = store->FindProduct(productId)) co_return known;
   const auto ids = GetProductIds();
-  if (std::find(ids.begin(), ids.end(), productId) == ids.end()) co_return std::nullopt;
+  if (!base::Contains(ids, productId)) co_return std::nullopt;
   co_await store->AddProducts(ids);
   co_return store->FindProduct(productId);
 }
@@ -213,9 +214,8 @@ std::vector<shared::PendingPurchaseInfo> InAppPurchaseService::GetUnbookedPurcha
 }
 
 bool InAppPurchaseService::IsPackInFlight(const std::string& packId) const {
-  const std::vector<shared::PackDefinition>& packs = *configService->Values().Packs;
-  const auto pack = std::find_if(packs.begin(), packs.end(), [&](const auto& one) { return one.Id == packId; });
-  return pack != packs.end() && pendingPurchases.contains(pack->DebitRealMoneyPack);
+  const auto* pack = base::FindBy(*configService->Values().Packs, &shared::PackDefinition::Id, packId);
+  return pack && pendingPurchases.contains(pack->DebitRealMoneyPack);
 }
 
 }  // namespace meta

@@ -1,7 +1,6 @@
 #include "meta/shop/shop_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 
 namespace meta {
@@ -12,9 +11,7 @@ using interfaces::RewardedAdViewResult;
 using interfaces::ShopReceipt;
 
 const shared::PackDefinition* ShopService::FindPack(const std::string& packId) const {
-  const std::vector<shared::PackDefinition>& packs = *configService->Values().Packs;
-  const auto pack = std::find_if(packs.begin(), packs.end(), [&](const auto& one) { return one.Id == packId; });
-  return pack == packs.end() ? nullptr : &*pack;
+  return base::FindBy(*configService->Values().Packs, &shared::PackDefinition::Id, packId);
 }
 
 base::Task<ShopReceipt> ShopService::BuyPack(std::string packId, std::string buyTrigger) {

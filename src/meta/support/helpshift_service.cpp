@@ -1,7 +1,6 @@
 #include "meta/support/helpshift_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "base/url.h"
 #include "engine/device.h"
@@ -69,7 +68,7 @@ void HelpshiftService::Logout() {
 void HelpshiftService::AddTags(const std::vector<std::string>& tags) {
   auto& known = screenConfig.Tags;
   for (const std::string& tag : tags)
-    if (std::ranges::find(known, tag) == known.end()) known.push_back(tag);
+    if (!base::Contains(known, tag)) known.push_back(tag);
 }
 
 void HelpshiftService::AddCustomIssueField(const std::string& name, const std::string& typeCode,

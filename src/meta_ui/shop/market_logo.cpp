@@ -1,8 +1,8 @@
 #include "meta_ui/shop/market_logo.h"
 
-#include <algorithm>
 #include <sstream>
 
+#include "base/collections.h"
 #include "engine/views/attributes.h"
 
 namespace meta_ui {
@@ -14,10 +14,8 @@ void MarketLogoSwitcher::Configure(engine::Attributes& attributes) {
 
 void MarketLogoSwitcher::Refresh() {
   if (std::exchange(isInitialized, true) || LogosByMarket.empty()) return;
-  const auto own =
-      std::find_if(LogosByMarket.begin(), LogosByMarket.end(),
-                   [market = marketService->Market()](const auto& logo) { return logo.MarketId == market; });
-  LogoImage->SetSprite((own == LogosByMarket.end() ? LogosByMarket.front() : *own).LogoSprite);
+  const auto* own = base::FindBy(LogosByMarket, &LogoMarketConfig::MarketId, marketService->Market());
+  LogoImage->SetSprite((own ? *own : LogosByMarket.front()).LogoSprite);
 }
 
 }  // namespace meta_ui

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "shell/texts/loca_keys.h"
 
 namespace meta_ui {
@@ -76,8 +77,7 @@ void CollectionsCompleteScreenPresenter::ShowAlbum(const shared::StickerCollecti
   const auto* subAlbum = StickerCollectionExtensions::GetSubAlbumDefinition(definition, UiData->SubAlbumId);
   if (!subAlbum) return;
   for (const shared::StickerChapterDefinition& chapter : definition.Chapters) {
-    const auto isThis = [&](const auto& part) { return part.ChapterId == chapter.ChapterId; };
-    if (std::none_of(subAlbum->Chapters.begin(), subAlbum->Chapters.end(), isThis)) continue;
+    if (!base::FindBy(subAlbum->Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId)) continue;
     AddItem("stickers/CompleteChapter").InitChapter(definition.AlbumName, chapter.ChapterName);
   }
   ItemListWidget->FillList(stickerCollectionService->GetAlbumCompletionReward(UiData->AlbumId, UiData->SubAlbumId));

@@ -1,6 +1,6 @@
 #include "rules/maumau/rule_set.h"
 
-#include <algorithm>
+#include "base/collections.h"
 
 namespace maumau {
 namespace {
@@ -20,9 +20,7 @@ constexpr std::array AllRules{
 }  // namespace
 
 const MauMauRules* MauMauRuleSet::Find(std::string_view name) {
-  const auto found =
-      std::find_if(AllRules.begin(), AllRules.end(), [name](const MauMauRules& rules) { return rules.Name == name; });
-  return found == AllRules.end() ? nullptr : &*found;
+  return base::FindBy(AllRules, &MauMauRules::Name, name);
 }
 
 const std::map<std::string, int, std::less<>>& MauMauRuleSet::RulesetLookup() {

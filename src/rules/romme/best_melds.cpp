@@ -63,6 +63,7 @@ class Search {
     int missing = 0;
     for (int position = first - suit; position <= Ranks; ++position) {
       const int kind = suit + position % Ranks;
+      // From ace to ace, a run needs two of them.
       const bool isThere = Count(kind) > (position == Ranks && first == suit ? 1 : 0);
       if (!isThere && ++missing > jokers) return;
       run.Add(isThere ? kind : Joker);

@@ -103,9 +103,8 @@ bool Round::CreateMeld(const std::vector<int>& cardIds) {
 bool Round::ExtendMeld(const Move& move) {
   const bool isMeld = move.meldIndex >= 0 && move.meldIndex < static_cast<int>(table.Melds.size());
   if (!isMeld || move.cardIds.size() != 1 || !IsExtensionAllowed()) return false;
-  const int cardId = move.cardIds.front();
-  const auto card = std::find_if(Hand().begin(), Hand().end(), HasId(cardId));
-  if (card == Hand().end()) return false;
+  const auto card = std::find_if(ActiveHand().begin(), ActiveHand().end(), HasId(move.cardIds.front()));
+  if (card == ActiveHand().end()) return false;
 
   RommeCards& meld = table.Melds[static_cast<std::size_t>(move.meldIndex)];
   const OpenPlaces places(meld);
@@ -114,8 +113,7 @@ bool Round::ExtendMeld(const Move& move) {
     const int jokerId = meld[static_cast<std::size_t>(jokerPlace)].Id;
     if (move.jokerId != jokerId) return false;
     Remember();
-    std::swap(meld[static_cast<std::size_t>(jokerPlace)],
-              *std::find_if(ActiveHand().begin(), ActiveHand().end(), HasId(cardId)));
+    std::swap(meld[static_cast<std::size_t>(jokerPlace)], *card);
     takenJokers.push_back(jokerId);
     return true;
   }
@@ -125,7 +123,8 @@ bool Round::ExtendMeld(const Move& move) {
   if (move.jokerId != -1 || !fits || Hand().size() < 2) return false;
   Remember();
   CountLaidJoker(*card);
-  meld.insert(isAtStart ? meld.begin() : meld.end(), Take(ActiveHand(), cardId));
+  meld.insert(isAtStart ? meld.begin() : meld.end(), *card);
+  ActiveHand().erase(card);
   return true;
 }
 

@@ -32,6 +32,10 @@ inline CardSet SetOf(const std::vector<int>& cards) {
   for (const int card : cards) set |= SetOf(card);
   return set;
 }
+// All that come before this one.
+constexpr CardSet SetBelow(int card) {
+  return SetOf(card) - 1;
+}
 
 // The cards of the three seats, then the skat.
 using CardsByPlace = std::array<CardSet, NumPlayers + 1>;

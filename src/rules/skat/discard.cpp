@@ -17,7 +17,7 @@ int WorthInSkat(int rank, CardSet hand, const TrickOrder& order) {
 
 // For a player who wants no trick, a card is more dangerous the more lower cards the others have.
 int DangerOf(int rank, CardSet hand, const TrickOrder& order) {
-  const CardSet below = order.SuitOf(rank) & (SetOf(rank) - 1);
+  const CardSet below = order.SuitOf(rank) & SetBelow(rank);
   return 2 * CountOf(below & ~hand) - 3 * CountOf(below & hand);
 }
 

@@ -97,7 +97,7 @@ int OpenDeal::LeadLow() const {
   for (const CardSet suit : order->Suits()) {
     const CardSet held = HandOf(turn) & suit;
     if (!held) continue;
-    const int below = CountOf(suit & (SetOf(LowestOf(held)) - 1));
+    const int below = CountOf(suit & SetBelow(LowestOf(held)));
     if (below < fewest) {
       fewest = below;
       lowest = LowestOf(held);
@@ -121,7 +121,7 @@ int OpenDeal::GetRid(CardSet choices) const {
   for (const CardSet suit : order->Suits()) {
     const CardSet held = choices & suit;
     if (!held) continue;
-    const int under = 2 * CountOf(suit & (SetOf(LowestOf(held)) - 1)) + CountOf(suit & (SetOf(HighestOf(held)) - 1));
+    const int under = 2 * CountOf(suit & SetBelow(LowestOf(held))) + CountOf(suit & SetBelow(HighestOf(held)));
     if (under <= most) continue;
     most = under;
     worst = HighestOf(held);
@@ -149,7 +149,7 @@ int OpenDeal::FollowAgainstNull() const {
   const CardSet his = HandOf(solo) & suitLed;
   const bool isSoloNext = !IsLast() && SeatAfter(turn) == solo;
   const CardSet below = winner == solo                             ? choices & ~order->Above(best)
-                        : isSoloNext && his && (choices & suitLed) ? choices & (SetOf(LowestOf(his)) - 1)
+                        : isSoloNext && his && (choices & suitLed) ? choices & SetBelow(LowestOf(his))
                                                                    : 0;
   return HighestOf(below ? below : choices);
 }

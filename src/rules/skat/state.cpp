@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <functional>
-#include <set>
 
 #include "base/error.h"
+#include "rules/places.h"
 #include "rules/skat/helper.h"
 
 namespace skat {
@@ -285,7 +285,6 @@ void SimSkatState::GameScores(std::vector<int>& totalGameScores,
     round.CountUpOpponentLoses(lossesOfOthers);
   }
 
-  std::set<int, std::greater<>> distinctKeys;
   std::vector<int> keys;
   for (std::size_t player = 0; player < skat::NumPlayers; ++player) {
     if (SeegerFabianScoringSystem) {
@@ -295,10 +294,8 @@ void SimSkatState::GameScores(std::vector<int>& totalGameScores,
     }
     keys.push_back(SimSkatHelper::CalculateScoreIndex(totalGameScores[player], wins[player],
                                                       static_cast<int>(rounds.size()) - losses[player]));
-    distinctKeys.insert(keys.back());
   }
-  for (std::size_t player = 0; player < skat::NumPlayers; ++player)
-    places[player] = static_cast<int>(std::distance(distinctKeys.begin(), distinctKeys.find(keys[player])));
+  places = rules::PlacesWithoutGaps(keys);
 }
 
 }  // namespace skat

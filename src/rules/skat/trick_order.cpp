@@ -43,7 +43,7 @@ TrickOrder::TrickOrder(Game game) {
   }
   for (int rank = 0; rank < NumCards; ++rank) {
     const auto index = static_cast<std::size_t>(rank);
-    const CardSet higher = ~(SetOf(rank) | (SetOf(rank) - 1));
+    const CardSet higher = ~(SetOf(rank) | SetBelow(rank));
     suits[index] = eachSuit[static_cast<std::size_t>(suitOf(CardAt(rank)))];
     above[index] = (suits[index] | Trumps()) & higher;
   }

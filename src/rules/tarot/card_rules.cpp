@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
+
 namespace tarot {
 
 using Settings = TarotCoreGameSettings;
@@ -89,9 +91,7 @@ int GetNumberOfDogCards(int numberOfPlayers) {
 }
 
 const TarotCardVo* GetLeadingCard(Cards trick) {
-  const auto found = std::find_if(trick.begin(), trick.end(),
-                                  [](const TarotCardVo& card) { return card.Suit != TarotSuit::Undefined; });
-  return found == trick.end() ? nullptr : &*found;
+  return base::TryGetFirst(trick, [](const TarotCardVo& card) { return card.Suit != TarotSuit::Undefined; });
 }
 
 const TarotCardVo* GetHighestTrumpCard(Cards trick) {

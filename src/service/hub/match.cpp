@@ -127,6 +127,7 @@ Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clo
   if (seats != definition.NumberOfPlayers || seats < game.MinSeats || seats > game.MaxSeats)
     throw base::Error("Nobody can play this with " + std::to_string(seats) + " players");
   host = game.Open(*this);
+  // Apps get the record, and could compute the cards.
   record.GameDefinition->RandomSeed = 0;
   startWait = After(StartWaitTime, [this] { StartWithoutLatecomers(); });
 }

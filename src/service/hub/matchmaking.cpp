@@ -129,22 +129,21 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 }
 
 void Matchmaking::Search(const Ticket& ticket) {
-  std::string name = KindOf(ticket);
-  auto& ticketIds = parties[name].ticketIds;
-  // A search that was given up takes no seat.
-  std::erase_if(ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
-  ticketIds.push_back(ticket.Id);
-  const bool isComplete = static_cast<int>(ticketIds.size()) >= HumanSeatsOf(ticket);
-  if (isComplete) {
-    // Under another name, so that nobody else can join.
-    auto closed = parties.extract(name);
-    closed.key() = name = ticket.Id;
-    parties.insert(std::move(closed));
-  }
+  const std::string name = KindOf(ticket);
   Party& party = parties[name];
+  // A search that was given up takes no seat.
+  std::erase_if(party.ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
+  party.ticketIds.push_back(ticket.Id);
+  if (static_cast<int>(party.ticketIds.size()) < HumanSeatsOf(ticket)) {
+    if (!party.start) party.start = alarms.After(SearchTime, [this, name] { StartMatch(name); });
+    return;
+  }
   // Never within the call: the ticket must be there before it changes.
-  if (isComplete || !party.start)
-    party.start = alarms.After(isComplete ? 0s : SearchTime, [this, name] { StartMatch(name); });
+  party.start = alarms.After(0s, [this, id = ticket.Id] { StartMatch(id); });
+  // Under another name, so that nobody else can join.
+  auto closed = parties.extract(name);
+  closed.key() = ticket.Id;
+  parties.insert(std::move(closed));
 }
 
 void Matchmaking::StartMatch(const std::string& partyName) {

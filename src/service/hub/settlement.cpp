@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "base/collections.h"
 #include "rules/skat/accounting.h"
 #include "rules/skat/state.h"
 #include "service/hub/match_deeds.h"
@@ -25,10 +26,9 @@ constexpr std::size_t TableValuesKept = 20;
 // Draws from the sticker packs of this table in the player's season, each with its own chance.
 std::vector<Item> DrawPacks(const GameDesign& design, const shared::StickerSeasonProgress& season,
                             const shared::TicketData& table) {
-  const auto drops =
-      std::find_if(design.StickerTableDrops.begin(), design.StickerTableDrops.end(),
-                   [&](const auto& one) { return one.StickerTableDropsId == season.StickerTableDropsId; });
-  if (drops == design.StickerTableDrops.end()) return {};
+  const auto* drops = base::FindBy(design.StickerTableDrops, &shared::StickerTableDropsDefinition::StickerTableDropsId,
+                                   season.StickerTableDropsId);
+  if (!drops) return {};
   const auto chances =
       shared::StickerCollectionExtensions::GetStickerPackDropChances(*drops, table.TableGroupId, table.TableId);
   std::vector<Item> packs;

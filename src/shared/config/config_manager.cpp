@@ -1,8 +1,8 @@
 #include "shared/config/config_manager.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
+#include "base/collections.h"
 #include "base/log.h"
 
 namespace shared {
@@ -74,8 +74,7 @@ const OverrideInfo* ConfigManager::FindOverride(const base::Guid& id, std::strin
 }
 
 const ConfigManager::RegisteredValue* ConfigManager::Find(const base::Guid& id) const {
-  const auto found = std::find_if(values.begin(), values.end(), [&](const auto& value) { return value.id == id; });
-  return found == values.end() ? nullptr : &*found;
+  return base::FindBy(values, &RegisteredValue::id, id);
 }
 
 const ConfigValueInfo* ConfigManager::GetConfig(const base::Guid& id, const std::string& tag) const {

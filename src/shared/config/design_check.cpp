@@ -5,6 +5,7 @@
 #include <functional>
 #include <set>
 
+#include "base/collections.h"
 #include "shared/config/shared_config.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/design/item_list.h"
@@ -233,9 +234,7 @@ class DesignCheck {
   }
 
   static const PackDefinition* FindPack(const SharedConfig& config, const std::string& packId) {
-    const auto pack = std::find_if(config.Packs->begin(), config.Packs->end(),
-                                   [&](const PackDefinition& one) { return one.Id == packId; });
-    return pack == config.Packs->end() ? nullptr : &*pack;
+    return base::FindBy(*config.Packs, &PackDefinition::Id, packId);
   }
 
   void CheckSales(const SharedConfig& config) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "shared/design/amounts.h"
 
 namespace shared {
@@ -9,26 +10,17 @@ namespace {
 
 using Helper = EcoScalingHelperShared;
 
-const PackDefinition* FindPack(const std::vector<PackDefinition>& packs, const std::string& packId) {
-  const auto found = std::find_if(packs.begin(), packs.end(), [&](const auto& pack) { return pack.Id == packId; });
-  return found == packs.end() ? nullptr : &*found;
-}
-
 // The features in force for the player; null when there are none.
 const std::vector<EcoScalingFeature>* FindFeatures(const std::vector<EcoScalingGroup>& groups,
                                                    const std::string& groupId, const Helper::Tiers& tiers,
                                                    const EcoScalingGroup*& group) {
-  const auto found = std::find_if(groups.begin(), groups.end(),
-                                  [&](const EcoScalingGroup& one) { return one.EcoScalingGroupId == groupId; });
-  if (found == groups.end() || found->Tiers.empty()) return nullptr;
-  group = &*found;
-  return &found->Tiers[static_cast<std::size_t>(Helper::GetCurrentTier(*found, tiers))].Features;
+  group = base::FindBy(groups, &EcoScalingGroup::EcoScalingGroupId, groupId);
+  if (!group || group->Tiers.empty()) return nullptr;
+  return &group->Tiers[static_cast<std::size_t>(Helper::GetCurrentTier(*group, tiers))].Features;
 }
 
 const EcoScalingPack* FindRule(const EcoScalingFeature& feature, const std::string& packId) {
-  const auto found = std::find_if(feature.Packs.begin(), feature.Packs.end(),
-                                  [&](const EcoScalingPack& pack) { return pack.PackId == packId; });
-  return found == feature.Packs.end() ? nullptr : &*found;
+  return base::FindBy(feature.Packs, &EcoScalingPack::PackId, packId);
 }
 
 }  // namespace
@@ -67,13 +59,13 @@ std::optional<PackDefinition> Helper::GetScaledPackDefinition(const std::vector<
                                                               const std::vector<std::string>& activeGroups,
                                                               const Tiers& tiers, const std::string& packId,
                                                               const std::vector<std::string>& ignoredGroups) {
-  const PackDefinition* pack = FindPack(packs, packId);
+  const PackDefinition* pack = base::FindBy(packs, &PackDefinition::Id, packId);
   if (!pack) return std::nullopt;
   PackDefinition scaled = *pack;
   const auto rule = GetEcoScalingPack(groups, activeGroups, tiers, *pack, ignoredGroups);
   if (!rule) return scaled;
   if (!rule->Pack.ReplacementPackId.empty()) {
-    const PackDefinition* replacement = FindPack(packs, rule->Pack.ReplacementPackId);
+    const PackDefinition* replacement = base::FindBy(packs, &PackDefinition::Id, rule->Pack.ReplacementPackId);
     if (!replacement) return std::nullopt;
     scaled.CreditItems = replacement->CreditItems;
     scaled.CreditTimer = replacement->CreditTimer;
@@ -105,9 +97,8 @@ float Helper::GetFeatureScaleFactor(const std::vector<EcoScalingGroup>& groups, 
   const EcoScalingGroup* group = nullptr;
   const auto* features = FindFeatures(groups, groupId, tiers, group);
   if (!features) return 1;
-  const auto found = std::find_if(features->begin(), features->end(),
-                                  [&](const auto& feature) { return feature.FeatureId == featureId; });
-  return found == features->end() ? 1 : found->FeatureScaleFactor;
+  const auto* feature = base::FindBy(*features, &shared::EcoScalingFeature::FeatureId, featureId);
+  return feature ? feature->FeatureScaleFactor : 1;
 }
 
 Item Helper::GetScaledItem(const Item& item, float factor) {

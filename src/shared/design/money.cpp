@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 #include <limits>
 
+#include "base/collections.h"
 #include "base/error.h"
 
 namespace shared {
@@ -34,9 +35,8 @@ std::int64_t Divide(Wide dividend, Wide divisor) {
 
 const ShopPriceDefinition& FindPrice(std::string_view productId, const PriceUtil::Prices& prices) {
   const int tier = PriceUtil::GetTierFromProductId(productId);
-  const auto found =
-      std::find_if(prices.begin(), prices.end(), [&](const auto& price) { return price.TierId == tier; });
-  if (found == prices.end()) throw base::Error(fmt::format("No price definition for: {}", productId));
+  const auto* found = base::FindBy(prices, &ShopPriceDefinition::TierId, tier);
+  if (!found) throw base::Error(fmt::format("No price definition for: {}", productId));
   return *found;
 }
 

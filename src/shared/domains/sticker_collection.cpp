@@ -2,20 +2,11 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "shared/design/amounts.h"
 
 namespace shared {
-namespace {
-
-template <class Entry, class Member>
-const Entry* FindBy(const std::vector<Entry>& entries, Member member, int id) {
-  const auto found =
-      std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.*member == id; });
-  return found == entries.end() ? nullptr : &*found;
-}
-
-}  // namespace
 
 StickerCollectionAlbum::StickerCollectionAlbum(shared::StickerAlbumDefinition album,
                                                shared::StickerListDefinition stickers)
@@ -93,17 +84,17 @@ bool StickerCollectionExtensions::IsDefaultAlbumActive(const StickerSeasonProgre
 
 const StickerSubAlbumDefinition* StickerCollectionExtensions::GetSubAlbumDefinition(const StickerAlbumDefinition& album,
                                                                                     int subAlbumId) {
-  return FindBy(album.Albums, &StickerSubAlbumDefinition::SubAlbumId, subAlbumId);
+  return base::FindBy(album.Albums, &StickerSubAlbumDefinition::SubAlbumId, subAlbumId);
 }
 
 const StickerChapterDefinition* StickerCollectionExtensions::GetChapterDefinition(const StickerAlbumDefinition& album,
                                                                                   int chapterId) {
-  return FindBy(album.Chapters, &StickerChapterDefinition::ChapterId, chapterId);
+  return base::FindBy(album.Chapters, &StickerChapterDefinition::ChapterId, chapterId);
 }
 
 const StickerChapterProgress* StickerCollectionExtensions::GetChapterProgress(const StickerAlbumProgress& album,
                                                                               int chapterId) {
-  return FindBy(album.ChapterProgress, &StickerChapterProgress::ChapterId, chapterId);
+  return base::FindBy(album.ChapterProgress, &StickerChapterProgress::ChapterId, chapterId);
 }
 
 std::optional<std::vector<StickerPackDropChance>> StickerCollectionExtensions::GetStickerPackDropChances(

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "shared/design/amounts.h"
 
@@ -14,10 +15,8 @@ std::vector<Item> Scale(const TournamentDefinition& definition, std::vector<Item
     throw base::Error("The tournament " + definition.Id + " has no segment " + std::to_string(segment));
   const auto& factors = definition.Segments[static_cast<std::size_t>(segment)].TournamentRewardFactor;
   for (Item& item : items) {
-    const auto factor =
-        std::find_if(factors.begin(), factors.end(), [&](const auto& one) { return one.ItemId == item.Id; });
-    if (factor == factors.end()) continue;
-    item.Amount = ScaleAmount(item.Amount, factor->Factor);
+    const auto* factor = base::FindBy(factors, &TournamentRewardFactor::ItemId, item.Id);
+    if (factor) item.Amount = ScaleAmount(item.Amount, factor->Factor);
   }
   return items;
 }

@@ -1,8 +1,8 @@
 #include "shared/firebase/deployment.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
+#include "base/collections.h"
 #include "base/json_file.h"
 
 namespace shared {
@@ -10,10 +10,8 @@ namespace {
 
 template <class Record>
 const Record* FindFor(const std::vector<Record>& records, GameId gameId, EnvironmentId environmentId) {
-  const auto found = std::find_if(records.begin(), records.end(), [&](const Record& record) {
-    return record.GameId == gameId && record.EnvironmentId == environmentId;
-  });
-  return found == records.end() ? nullptr : &*found;
+  return base::TryGetFirst(
+      records, [&](const Record& record) { return record.GameId == gameId && record.EnvironmentId == environmentId; });
 }
 
 }  // namespace

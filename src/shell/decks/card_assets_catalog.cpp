@@ -1,7 +1,6 @@
 #include "shell/decks/card_assets_catalog.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "shell/texts/localization.h"
 
 namespace shell {
@@ -34,9 +33,7 @@ const Names& CardDeckCatalog::GetFronts(DeckColorType colors) const {
 }
 
 CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) const {
-  const auto& languages = AvailableLanguages;
-  const bool isAvailable = std::find(languages.begin(), languages.end(), language) != languages.end();
-  const std::string letters = GetCardLetters(isAvailable ? language : DefaultLanguage);
+  const std::string letters = GetCardLetters(base::Contains(AvailableLanguages, language) ? language : DefaultLanguage);
   const std::string variant = Variant.empty() ? "" : "+" + Variant;
 
   CardDeckCatalog catalog;
@@ -48,8 +45,7 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
   for (const std::string& suit : Suits) {
     catalog.SuitsFourColors.push_back(SuitPath + suit + variant);
     for (const std::string& rank : Ranks) {
-      const bool isSpecial = std::find(SpecialRanks.begin(), SpecialRanks.end(), rank) != SpecialRanks.end();
-      const std::string& path = isSpecial ? SpecialCardPath : CardPath;
+      const std::string& path = base::Contains(SpecialRanks, rank) ? SpecialCardPath : CardPath;
       catalog.FrontsFourColors.push_back(path + suit + "_" + rank + variant + letters);
     }
   }
@@ -61,9 +57,7 @@ CardDeckCatalog CardDeckCatalogCollection::GetCatalog(SystemLanguage language) c
 }
 
 const CardDeckCatalogCollection* CardAssetsCatalog::GetCardDeckCatalogCollection(const std::string& deckName) const {
-  const auto& decks = AvailableDeckConfigurations;
-  const auto deck = std::find_if(decks.begin(), decks.end(), [&](const auto& entry) { return entry.Name == deckName; });
-  return deck == decks.end() ? nullptr : &*deck;
+  return base::FindBy(AvailableDeckConfigurations, &CardDeckCatalogCollection::Name, deckName);
 }
 
 }  // namespace shell

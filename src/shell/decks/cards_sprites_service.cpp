@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 
 namespace shell {
@@ -21,7 +22,7 @@ void CardsSpritesService::InitWithUserPrefs() {
 
   const auto& backs = catalog->AvailableBacks;
   backId = prefs.GetString(CardBackKey, backs.front());
-  if (std::find(backs.begin(), backs.end(), backId) == backs.end()) backId = backs.front();
+  if (!base::Contains(backs, backId)) backId = backs.front();
 }
 
 bool CardsSpritesService::HasSavedFrontId() const {
@@ -95,7 +96,10 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
   const std::string back = FindBack(*deck);
   std::vector<std::string> cards = pictures.GetFronts(newColors);
   cards.push_back(back);
-  co_await stage->GetSprites().Preload(std::move(cards), CardSize * catalog->HandScale);
+  // A hand scales its cards, and the stage rounds the resolution of what is scaled.
+  const float pixels = stage->GetSprites().GetPixelsPerUnit();
+  const float resolution = stage->GetRasterScale(pixels * catalog->HandScale) / pixels;
+  co_await stage->GetSprites().Preload(std::move(cards), CardSize * resolution);
   if (load < shownLoad) co_return;
 
   // Finds all sprites before it shows any: a missing one throws.
@@ -124,8 +128,7 @@ void CardsSpritesService::ShowSuitsInTexts() {
 std::string CardAssetLoadingStrategy::MigrateCardName(const std::string& frontId, const std::string& ruleSet) const {
   const std::string market = marketService->Market();
   const auto allowed = ruleSetService->GetAvailableDecksForRulesByMarket(ruleSet, market);
-  const bool isAllowed = std::find(allowed.begin(), allowed.end(), frontId) != allowed.end();
-  return isAllowed ? frontId : ruleSetService->GetDefaultDeckForRuleSetByMarket(ruleSet, market);
+  return base::Contains(allowed, frontId) ? frontId : ruleSetService->GetDefaultDeckForRuleSetByMarket(ruleSet, market);
 }
 
 base::Task<> CardAssetLoadingStrategy::LoadCardAssets(shared::Ticket ticket) {

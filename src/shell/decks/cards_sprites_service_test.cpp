@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <map>
 
+#include "engine/widgets/image.h"
 #include "foundation/test_scene.h"
 
 namespace shell {
@@ -70,6 +71,7 @@ class CardsSpritesServiceTest : public testing::Test {
                                             .Variant = "vintage",
                                             .IsSingleColor = true}};
     catalog.AvailableBacks = {"skat", "rays", "trump"};
+    catalog.HandScale = 0.8f;
     scene.container.Instance(catalog);
     scene.container.Instance<interfaces::IUserPrefsService>(preferences);
     scene.container.Instance<interfaces::ILocalizationService>(localization);
@@ -153,6 +155,18 @@ TEST_F(CardsSpritesServiceTest, TheOldDeckStaysUntilTheNewOneIsThere) {
   Finish(second);
   EXPECT_EQ(Card(0), "cards/french/diamond_jack") << "the last choice wins";
   EXPECT_EQ(Back(), "cards/back/rays");
+}
+
+// Otherwise they would be made twice, the second time while they are dealt.
+TEST_F(CardsSpritesServiceTest, CardsAreMadeForTheSizeInWhichAHandShowsThem) {
+  Finish(Service().LoadCardDeck("Rich", "rays", DeckColorType::FourColors));
+  engine::Node& card = scene.stage.GetRoot().AddChild("Card");
+  card.SetSize({240, 370});
+  card.SetScale({catalog.HandScale, catalog.HandScale});
+  card.Add<engine::Image>().SetSprite(Card(0));
+  scene.stage.GetScreen().SetDrawsEveryFrame(true);
+  scene.stage.RunFrame();
+  EXPECT_FALSE(scene.stage.GetLoop().HasBackgroundWork());
 }
 
 TEST_F(CardsSpritesServiceTest, BacksAreLeafedThroughAndEmptyChoicesChangeNothing) {

@@ -91,14 +91,12 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
 void ConfirmPopupPresenter::PlaceButtons() {
   const bool isFinal = UiData->IsDangerous || UiData->CostsMoney;
   const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
-  // In the view file, "Yes" is on the right.
-  const bool isSwapping = isFinal && pointer->GetPressPosition().x > middle;
-  if (std::exchange(isSwapped, isSwapping) == isSwapping) return;
-  engine::Node& confirm = ConfirmButton->GetNode();
-  engine::Node& cancel = CancelButton->GetNode();
-  const engine::Vec2 place = confirm.GetAnchoredPosition();
-  confirm.SetAnchoredPosition(cancel.GetAnchoredPosition());
-  cancel.SetAnchoredPosition(place);
+  const bool isYesOnLeft = isFinal && pointer->GetPressPosition().x > middle;
+  const engine::Vec2 yes = ConfirmButton->GetNode().GetAnchoredPosition();
+  const engine::Vec2 no = CancelButton->GetNode().GetAnchoredPosition();
+  if (isYesOnLeft == (yes.x < no.x)) return;
+  ConfirmButton->GetNode().SetAnchoredPosition(no);
+  CancelButton->GetNode().SetAnchoredPosition(yes);
 }
 
 bool ConfirmPopupPresenter::BackButtonPressed() {

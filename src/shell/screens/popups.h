@@ -64,7 +64,6 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
-  bool isSwapped = false;
   base::Inject<L10N> l10n;
   base::Inject<engine::Pointer> pointer;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))

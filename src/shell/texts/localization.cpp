@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/file.h"
 #include "base/json.h"
 #include "base/log.h"
@@ -90,10 +91,8 @@ base::Task<> LocalizationService::Init() {
 
 base::Task<> LocalizationService::SwitchLanguage(SystemLanguage language) {
   if (currentLanguage == language) co_return;
-  const auto& definitions = localizationCatalog->Definitions;
-  const auto definition = std::find_if(definitions.begin(), definitions.end(),
-                                       [&](const LocalizationDefinition& known) { return known.Language == language; });
-  if (definition == definitions.end() || definition->AssetReference.empty()) co_return;
+  const auto* definition = base::FindBy(localizationCatalog->Definitions, &LocalizationDefinition::Language, language);
+  if (!definition || definition->AssetReference.empty()) co_return;
 
   // Not in the background: it takes a few milliseconds, in which views would open without their texts.
   data = ReadTables(folder, game, definition->AssetReference);

@@ -1,9 +1,10 @@
 #include "shell/texts/text_format.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
 #include <set>
+
+#include "base/text.h"
 
 namespace shell {
 namespace {
@@ -33,12 +34,11 @@ std::string GroupDigits(std::string digits) {
 
 // The parameter in the style that follows the colon.
 std::string Styled(const std::string& parameter, std::string_view style) {
-  std::int64_t number = 0;
-  const auto [end, problem] = std::from_chars(parameter.data(), parameter.data() + parameter.size(), number);
-  if (problem != std::errc{} || end != parameter.data() + parameter.size()) return parameter;
+  const auto number = base::ReadNumber<std::int64_t>(parameter);
+  if (!number) return parameter;
   if (style == "n0" || style == "N0") return GroupDigits(parameter);
   if (style.find_first_not_of('0') != std::string_view::npos) return parameter;
-  return fmt::format("{:0{}}", number, style.size() + (number < 0 ? 1 : 0));
+  return fmt::format("{:0{}}", *number, style.size() + (*number < 0 ? 1 : 0));
 }
 
 }  // namespace
@@ -81,17 +81,15 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& pa
     }
     const std::size_t close = text.find('}');
     const std::string_view inside = text.substr(1, close == std::string_view::npos ? 0 : close - 1);
-    const std::string_view number = inside.substr(0, inside.find(':'));
-    std::size_t index = 0;
-    const auto [end, problem] = std::from_chars(number.data(), number.data() + number.size(), index);
-    if (problem != std::errc{} || end != number.data() + number.size() || index >= parameters.size()) {
+    const std::size_t colon = std::min(inside.find(':'), inside.size());
+    const auto index = base::ReadNumber<std::size_t>(inside.substr(0, colon));
+    if (!index || *index >= parameters.size()) {
       formatted += text[0];
       text.remove_prefix(1);
       continue;
     }
-    const std::string_view style =
-        number.size() < inside.size() ? inside.substr(number.size() + 1) : std::string_view{};
-    formatted += style.empty() ? parameters[index] : Styled(parameters[index], style);
+    const std::string_view style = inside.substr(std::min(colon + 1, inside.size()));
+    formatted += style.empty() ? parameters[*index] : Styled(parameters[*index], style);
     text.remove_prefix(close + 1);
   }
   return formatted;

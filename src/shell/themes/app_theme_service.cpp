@@ -1,7 +1,6 @@
 #include "shell/themes/app_theme_service.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "engine/nodes/node.h"
 
 namespace shell {
@@ -14,10 +13,7 @@ const AppThemeCatalogEntry* AppThemeService::GetActiveEntry() {
   };
   // A theme that has begun is not cut short by another one.
   if (activeEntry && isActive(*activeEntry)) return activeEntry;
-  const auto& entries = catalog->AppThemeSkins;
-  const auto found = std::find_if(entries.begin(), entries.end(), isActive);
-  activeEntry = found == entries.end() ? nullptr : &*found;
-  return activeEntry;
+  return activeEntry = base::TryGetFirst(catalog->AppThemeSkins, isActive);
 }
 
 std::string AppThemeService::GetCurrentThemeName() {

@@ -1,7 +1,6 @@
 #include "shell/widgets/text_colors.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/json_file.h"
 #include "engine/nodes/node.h"
 
@@ -58,9 +57,8 @@ engine::Color TextColorCatalog::GetColorByGuid(shared::GameId gameId, const std:
 }
 
 const ColorPreset* TextColorCatalog::GetColorPresetForColor(shared::GameId gameId, engine::Color color) const {
-  const auto found = std::find_if(colorPresets.begin(), colorPresets.end(),
-                                  [&](const ColorPreset& preset) { return ColorOf(preset.Colors, gameId) == color; });
-  return found == colorPresets.end() ? nullptr : &*found;
+  return base::TryGetFirst(colorPresets,
+                           [&](const ColorPreset& preset) { return ColorOf(preset.Colors, gameId) == color; });
 }
 
 const std::string& TextColorPreset::GetPresetGuid() {

@@ -73,11 +73,9 @@ void PenaltyPointsIndicatorWidget::CountTo(int penalty) {
   if (penalty == targetPenalty) return;
   targetPenalty = penalty;
   counting.Kill();
-  counting = engine::Tween(*this, CountTime, [this]() -> engine::Tween::Show {
-    return [this, from = currentPenalty, to = static_cast<float>(targetPenalty)](float share) {
-      ShowPenalty(engine::Between(from, to, share));
-    };
-  });
+  counting = engine::TweenValue(
+      *this, [this] { return currentPenalty; }, [this](float shown) { ShowPenalty(shown); },
+      static_cast<float>(targetPenalty), CountTime);
   counting.SetEase(engine::Ease::Linear);
 }
 

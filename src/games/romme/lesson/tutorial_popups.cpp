@@ -41,7 +41,7 @@ void TutorialStepPopupPresenter::Configure(engine::Attributes& attributes) {
   step = match::ReadNamed(attributes, "step", step);
   advances = attributes.Flag("advances", false);
   pointerTargetCardId = static_cast<int>(attributes.Number("card", -1));
-  if (const auto spot = attributes.Numbers("spot", 2); !spot.empty()) pointerSpot = {spot[0], spot[1]};
+  pointerSpot = attributes.GetVec2("spot", pointerSpot);
   chosenCardId = static_cast<int>(attributes.Number("chosen", -1));
 }
 

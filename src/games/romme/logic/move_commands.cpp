@@ -77,15 +77,14 @@ template <class Message>
 void RommeMoveCommands::ExecuteMeldChange(const Message& message, const interfaces::AudioClipDefinition& sound,
                                           const std::function<void()>& show) {
   const bool isLocal = IsLocalPlayer(message.ActivePlayerIndex);
+  const bool isOwnMove = isLocal && !message.IsAutoMove;
   const bool isRejoining = clientModel->IsRejoining();
   if (isLocal || isRejoining) clientModel->SetAllowedMoveCardActions(message.AllowedMoveCardActions);
   // The service may lay down the very card that is under his finger.
   if (isLocal && message.IsAutoMove) messageBus->Publish(Messages::AbortCardInteraction{});
-  if (!isLocal || isRejoining || message.IsAutoMove) {
-    show();
-    if (!isLocal || message.IsAutoMove) PlaySfx(sound);
-  }
-  messageBus->Publish(Messages::MeldsUpdated{{}, isLocal && !message.IsAutoMove});
+  if (!isOwnMove || isRejoining) show();
+  if (!isOwnMove) PlaySfx(sound);
+  messageBus->Publish(Messages::MeldsUpdated{{}, isOwnMove});
   pileSnapshots->HandlePileSnapshots(message.PileSnapshots, isLocal, TableHasChanged);
   if (message.PileSnapshots) cardHints->ResetLastCardHighlight();
   cardHints->ShowLastCardHighlight();

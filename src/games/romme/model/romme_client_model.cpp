@@ -14,9 +14,7 @@ void RommeClientModel::Init() {
   LastAppliedStep = {};
   DrawnCardIsAlreadyBeingDragged = false;
   clientState = ClientState::Idle;
-  CurrentDrawCardActions.clear();
-  allowedMoveCardActions.emplace();
-  SetBoardInteractableState(false);
+  ResetAllowedActions();
   DrawnCardFromDiscard.reset();
   PileSnapshotHashCodeBeforeDrag.reset();
   SetReplacedJokerIds({});

@@ -13,8 +13,7 @@ using match::CardMove;
 void MeldAreaPresenter::Configure(engine::Attributes& attributes) {
   maxScaleMelds = attributes.Number("max-scale", maxScaleMelds);
   animationTimeMeldMove = attributes.Number("time", animationTimeMeldMove);
-  const auto margin = attributes.Numbers("margin", 2);
-  if (!margin.empty()) meldPileMargin = {margin[0], margin[1]};
+  meldPileMargin = attributes.GetVec2("margin", meldPileMargin);
 }
 
 void MeldAreaPresenter::OnBeforeOpen() {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <deque>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "base/collections.h"
 #include "base/time.h"
 #include "match/gameplay/client_model.h"
 #include "rules/core_game.h"
@@ -59,10 +59,7 @@ struct SkatLocalModel final : match::IClientModel {
   SkatCoreGameRoundInfo& CurrentRound() { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
   const SkatCoreGameRoundInfo& CurrentRound() const { return Round.at(static_cast<std::size_t>(CurrentRoundIndex)); }
 
-  bool IsPlayersTurn(int playerIndex) const {
-    return std::find(CurrentPlayerIndices.begin(), CurrentPlayerIndices.end(), playerIndex) !=
-           CurrentPlayerIndices.end();
-  }
+  bool IsPlayersTurn(int playerIndex) const { return base::Contains(CurrentPlayerIndices, playerIndex); }
   bool IsLocalPlayerSolo() const { return !Round.empty() && CurrentRound().SoloPlayerIndex == LocalPlayerIndex; }
   bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
   bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }

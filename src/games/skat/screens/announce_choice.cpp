@@ -1,7 +1,6 @@
 #include "games/skat/screens/announce_choice.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "rules/skat/discard.h"
 
 namespace skat {
@@ -11,7 +10,7 @@ void AnnounceChoice::Refresh(const SkatLocalModel& model) {
   cards.clear();
   for (const SimSkatPlayAction card : model.CardsOnHand) cards.push_back(static_cast<int>(card));
   handGame = model.AnnouncedHandGame.at(seat);
-  isHandGame = std::ranges::count(model.AnnouncedHandGame, SimSkatAnnounceHandGameAction::HandGame) > 0;
+  isHandGame = base::Contains(model.AnnouncedHandGame, SimSkatAnnounceHandGameAction::HandGame);
   pushedCards.assign(model.SkatPreviewCards.begin(), model.SkatPreviewCards.end());
   biddingValue = model.HasBiddingValues() ? model.BiddingInfo.BiddingValues.at(seat) : 0;
   multipliers.clear();
@@ -26,7 +25,7 @@ void AnnounceChoice::Refresh(const SkatLocalModel& model) {
 
 bool AnnounceChoice::Allows(Multiplier multiplier) const {
   if (IsOuvertForced()) return multiplier == Multiplier::Ouvert;
-  return std::ranges::find(multipliers, multiplier) != multipliers.end();
+  return base::Contains(multipliers, multiplier);
 }
 
 int AnnounceChoice::GetValue() const {

@@ -2,12 +2,14 @@
 
 #include "engine/motion/node_tweens.h"
 #include "rules/skat/accounting.h"
+#include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/text_format.h"
 
 namespace skat {
 namespace {
 
+using shared::ItemListExtensions;
 using shell::LocaKeyHelper;
 
 constexpr engine::Color Won{0x2B, 0x7A, 0x28, 255};
@@ -28,11 +30,6 @@ constexpr float RoomBesideCents = 296;
 // A debt that the player can't pay is waived only at the end of the match.
 int GetCoins(const SkatLocalModel& model, const CentSkatAccountingHelper::CentSkatGameResult& result) {
   return model.Phase == SimSkatPhase::GameOver ? result.TotalCoins : result.RunningCoins;
-}
-
-int AmountIn(const std::vector<shared::Item>& items, const std::string& itemId) {
-  const auto item = std::ranges::find(items, itemId, &shared::Item::Id);
-  return item == items.end() ? 0 : item->Amount;
 }
 
 }  // namespace
@@ -77,9 +74,9 @@ void RoundResultPopupPresenter::OnSetUiData() {
   const float delay = ShowCalculation(calculation.Rows);
   counting.Kill();
   ShowPoints(0);
-  counting = engine::Tween(*this, CountTime, [this, end = model.CurrentRound().ScoreInfo.RoundScore] {
-    return [this, end](float share) { ShowPoints(static_cast<int>(std::lrint(static_cast<float>(end) * share))); };
-  });
+  counting = engine::TweenValue(
+      *this, [] { return 0; }, [this](int points) { ShowPoints(points); }, model.CurrentRound().ScoreInfo.RoundScore,
+      CountTime);
   counting.SetDelay(delay);
   Arrange(model.CurrentRound().SoloPlayerIndex >= 0, !calculation.Rows.empty());
   ShowSkat();
@@ -170,8 +167,8 @@ void RoundResultPopupPresenter::RefreshCentSkatResult() {
   CentSkatOverallResultText->SetColor(result.Coins > 0 ? Won : Lost);
   CentSkatOverallResultText->SetText(amount(result.IsWinner ? result.Coins - result.Obolus : result.Coins));
 
-  const int paid = AmountIn(table.EntryCost, itemId);
-  const int balance = paid + AmountIn(inventoryService->Inventory(), itemId);
+  const int paid = ItemListExtensions::GetAmount(table.EntryCost, itemId);
+  const int balance = paid + ItemListExtensions::GetAmount(inventoryService->Inventory(), itemId);
   const auto game = CentSkatAccountingHelper::GetGameResult(model.Round, pointPerItem, paid, balance, table.Commission,
                                                             model.LocalPlayerIndex);
   BalanceValueText->InitWithIcon(balance + game.RunningCoins - result.TotalCoins, "{0}", itemId, false);
@@ -250,10 +247,11 @@ std::string FinalScorePopupPresenter::GetFinalScore(int seat) const {
   const SkatLocalModel& model = *UiData->SkatLocalModel;
   if (!isCentSkat) return GetScoreText(model.CurrentRound().ScoreInfo.GameScores.at(static_cast<std::size_t>(seat)));
   const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
-  const int paid = AmountIn(skatTableDefinition.EntryCost, itemId);
+  const int paid = ItemListExtensions::GetAmount(skatTableDefinition.EntryCost, itemId);
   // The app only knows what its own player owns. The others' losses are shown in full, even if they can't pay them.
-  const int balance = seat == model.LocalPlayerIndex ? paid + AmountIn(inventoryService->Inventory(), itemId)
-                                                     : std::numeric_limits<int>::max();
+  const int balance = seat == model.LocalPlayerIndex
+                          ? paid + ItemListExtensions::GetAmount(inventoryService->Inventory(), itemId)
+                          : std::numeric_limits<int>::max();
   const auto result = CentSkatAccountingHelper::GetGameResult(model.Round, skatTableDefinition.CentSkat.PointPerItem,
                                                               paid, balance, skatTableDefinition.Commission, seat);
   return GetScoreText(itemId, GetCoins(model, result));

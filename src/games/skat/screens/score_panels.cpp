@@ -4,10 +4,13 @@
 
 #include "interfaces/ui_canvas_list.h"
 #include "rules/skat/accounting.h"
+#include "shared/design/item_list.h"
 #include "shell/texts/text_format.h"
 
 namespace skat {
 namespace {
+
+using shared::ItemListExtensions;
 
 bool IsCardPlayOver(SimSkatPhase phase) {
   return phase == SimSkatPhase::RoundOver || phase == SimSkatPhase::GameOver;
@@ -83,18 +86,14 @@ void SkatCoreGameCentSkatPanelPresenter::OnGameDataLoaded(const match::MatchMode
   const shared::TicketData& ticketData = matchModel.Ticket.TicketData;
   skatTableDefinition = tableGroupProvider->GetSkatTable(ticketData.TableGroupId, ticketData.TableId);
   const std::string& itemId = skatTableDefinition.CentSkat.PointItem;
-  const auto& entry = skatTableDefinition.EntryCost;
-  const auto paid = std::ranges::find(entry, itemId, &shared::Item::Id);
-  pointItem = {itemId, paid == entry.end() ? 0 : paid->Amount};
+  pointItem = {itemId, ItemListExtensions::GetAmount(skatTableDefinition.EntryCost, itemId)};
   l10n->SetText(BalanceText.Get(), "CoreGameCentSkatPanel.Balance");
   BalanceValueText->InitWithIcon(GetPlayerBalance(), "{0}", itemId, false);
 }
 
 // The stake at this table, and what is left in the inventory.
 int SkatCoreGameCentSkatPanelPresenter::GetPlayerBalance() const {
-  const auto& inventory = inventoryService->Inventory();
-  const auto owned = std::ranges::find(inventory, pointItem.Id, &shared::Item::Id);
-  return pointItem.Amount + (owned == inventory.end() ? 0 : owned->Amount);
+  return pointItem.Amount + ItemListExtensions::GetAmount(inventoryService->Inventory(), pointItem.Id);
 }
 
 void SkatCoreGameCentSkatPanelPresenter::OnRoundStarted(const SkatLocalModel& model) {

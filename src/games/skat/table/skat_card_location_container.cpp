@@ -1,7 +1,6 @@
 #include "games/skat/table/skat_card_location_container.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/record.h"
 #include "games/skat/table/skat_piles.h"
 #include "match/gameplay/match_messages.h"
@@ -29,8 +28,7 @@ void SkatCardLocationContainer::Init() {
   });
   messageBus->Subscribe<Messages::SetCardLocationVisible>(*this, [this](const auto& message) {
     for (CardLocation* location : GetLocations()) {
-      const auto& owners = message.LocationOwners;
-      if (std::count(owners.begin(), owners.end(), location->Owner)) location->SetVisible(message.Value, false);
+      if (base::Contains(message.LocationOwners, location->Owner)) location->SetVisible(message.Value, false);
     }
   });
   messageBus->Subscribe<Messages::SetAllCardLocationVisible>(*this, [this](const auto& message) {

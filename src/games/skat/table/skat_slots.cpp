@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "engine/hits.h"
 #include "match/cards/local_hand_location.h"
@@ -65,7 +66,7 @@ void SkatPushSkatLocation::RefreshLegalActions(const SkatLocalModel& model) {
 
 CardView* SkatPushSkatLocation::FindTouched(const engine::PointerEvent& event) const {
   auto* card = engine::GetFirstComponentRaycast<CardView>(GetStage(), event.Position);
-  return std::count(cardViews.begin(), cardViews.end(), card) ? card : nullptr;
+  return base::Contains(cardViews, card) ? card : nullptr;
 }
 
 void SkatPushSkatLocation::OnTouchBegan(const engine::PointerEvent& event) {

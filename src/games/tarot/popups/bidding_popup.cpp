@@ -1,7 +1,6 @@
 #include "games/tarot/popups/bidding_popup.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/record.h"
 #include "games/tarot/model/tarot_core_game_messages.h"
 #include "match/gameplay/match_messages.h"
@@ -27,7 +26,7 @@ void BiddingPopupPresenter::OnSetUiData() {
   }
   for (std::size_t place = 0; place < ContractButton.size(); ++place) {
     const auto contract = static_cast<TarotContractType>(place + 1);
-    const bool isSelectable = std::find(selectable.begin(), selectable.end(), contract) != selectable.end();
+    const bool isSelectable = base::Contains(selectable, contract);
     ContractButton[place].SetButtonActive(true);
     ContractButton[place].SetButtonDisabled(!isSelectable);
     LowestBid[place].SetActive(contract == lowest);
