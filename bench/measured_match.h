@@ -24,7 +24,7 @@ class TimedApp final : public DrivenApp {
   using DrivenApp::DrivenApp;
 
   void Begin() {
-    // The first frame that is drawn creates all textures.
+    // Not measured: the first frame that is drawn has to make all pictures on the screen.
     Screen().SetDrawsEveryFrame(true);
     RunFrame();
     frames.clear();

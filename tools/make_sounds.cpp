@@ -295,7 +295,7 @@ void Blur(Samples& samples, std::size_t length) {
   }
 }
 
-// A small warm room: echoes that run in loops whose lengths have no common divisor.
+// A small warm room: echoes that run in loops of unequal lengths, so that they seldom coincide.
 Samples Reverberate(const Samples& dry, std::size_t shift) {
   Samples wet(dry.size());
   for (const std::size_t length : {1423u, 1677u, 1811u, 2039u}) {

@@ -1,6 +1,6 @@
 // Compares the machine player of Skat with a beginner on the same deals, and times the decisions of the machine:
 //   skat_strength [skat-turnier|skat-kneipe] [DEALS] [SEED]
-// Each deal is played three times, so that the player who differs from the other two takes every seat.
+// Where one player differs from the other two, each deal is played three times: once with him in each seat.
 #include <ctime>
 #include <fmt/format.h>
 #include <functional>

@@ -5,7 +5,7 @@
 
 namespace base {
 
-// The base class of every exception that the project's own code throws.
+// The base class of the project's own exceptions.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

@@ -14,7 +14,7 @@
 namespace base {
 namespace {
 
-// How far a match may be off, from 0 (exact) to 1 (anything). MatchDistance from the expected place counts as 1.
+// How far a match may be off, from 0 (exact) to 1 (anything). A match that is MatchDistance away counts as 1.
 constexpr double MatchThreshold = 0.5;
 constexpr std::int64_t MatchDistance = 1000;
 constexpr double DeleteThreshold = 0.5;

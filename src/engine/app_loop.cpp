@@ -84,8 +84,8 @@ Vec2 AppLoop::ToWorld(float x, float y) const {
       {x * pixels.x / static_cast<float>(std::max(width, 1)), y * pixels.y / static_cast<float>(std::max(height, 1))});
 }
 
-// Two clicks may be further apart and still be a double click if few frames were drawn between them, or if the second
-// one would spend something. So nobody pays with a click that was meant for what was there before.
+// Two clicks may be further apart in time and still be a double click: if few frames were drawn between them, or if the
+// second one would spend something. So nobody pays with a click that was meant for what was there before.
 void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   const Vec2 place = ToWorld(static_cast<float>(button.x), static_cast<float>(button.y));
   const double now = stage.GetClock().UnscaledTime();

@@ -27,7 +27,7 @@ class PointerTarget {
  public:
   virtual ~PointerTarget() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  // Also when the pointer has left the node, or when a drag begins.
+  // Also when the pointer is released outside the node, or when a drag begins.
   virtual void OnPointerUp(const PointerEvent&) {}
   // Pressed and released here, without a drag in between.
   virtual void OnClick(const PointerEvent&) {}

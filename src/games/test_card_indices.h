@@ -8,7 +8,7 @@
 
 namespace games {
 
-// Returns the pictures of the face-up cards below `place` whose index can't be read with at least one of these decks:
+// Returns the pictures of the face-up cards below `place` whose index would be hidden with at least one of these decks:
 // another card lies on it, or the screen ends there.
 std::vector<std::string> FindHiddenIndices(const engine::Node& place, const shell::CardAssetsCatalog& decks);
 

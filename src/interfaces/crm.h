@@ -22,7 +22,7 @@ struct AppRatingPopupUiData : foundation::IUiData {
   std::function<void(bool)> CompleteAction;
 };
 
-// Something in the lobby is unlocked for the player: his first table, the league, tournaments, the album.
+// Shows a new player something for the first time: a table, the league, tournaments, the album, the rules.
 struct UnlockOnboardingPopupUiData : foundation::IUiData {
   // Called when he goes on.
   std::function<void()> CompleteAction;

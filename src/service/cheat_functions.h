@@ -5,7 +5,7 @@
 
 namespace service {
 
-// For developers who want to see a certain screen. Only in services that allow cheats.
+// Functions that set things up for a developer who wants to see a certain screen. Only in services that allow cheats.
 class CheatFunctions {
  public:
   CheatFunctions(Functions& functions, const Ledger& gameLedger, const Tournaments& gameTournaments,

@@ -39,7 +39,7 @@ struct TournamentScores {
   double Usual = 0;
   double Spread = 0;
   double Most = std::numeric_limits<int>::max();
-  // For every game played to its end. If games only cost points, the player with the fewest would otherwise lead.
+  // For every game played to its end. If games only cost points, whoever plays the fewest would otherwise lead.
   int Bonus = 0;
 };
 BOOST_DESCRIBE_STRUCT(TournamentScores, (), (Usual, Spread, Most, Bonus))

@@ -132,7 +132,7 @@ Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::Met
   CheckText(request.DeviceId, "a device id");
   if (request.Checksum != shared::DeviceIdHelper::HashDeviceId(request.DeviceId, guestSalt))
     RefuseData("The checksum does not belong to this device");
-  // The account is gone for good, so the device gets a new one.
+  // If the account is gone for good, the device gets a new one.
   if (IsGone(accounts.FindGuest(request.DeviceId))) accounts.ForgetDevice(request.DeviceId);
   return {accounts.MakeGuestToken(request.DeviceId)};
 }

@@ -109,7 +109,7 @@ TEST_F(RepairTest, DamageThatShowsLateSendsEverybodyHomeToBeginAnew) {
   Enter();
 }
 
-// SQLite then reports an unknown column, and the damage only when it is told to check the file.
+// When a column's name is damaged, SQLite only reports an unknown column until it is told to check the file.
 TEST_F(RepairTest, ADamageToTheNamesOfColumnsIsFoundAllTheSame) {
   running.reset();
   SpoilTable("sessions");

@@ -128,7 +128,7 @@ TEST_F(ServiceTest, SlowClientsKeepNobodyWaiting) {
   EXPECT_NE(SignedInApp().UserId(), "");
 }
 
-// The answers that wait for him would fill the memory.
+// Answers that an app never reads would fill the memory.
 TEST_F(ServiceTest, WhoAsksAndNeverReadsIsDropped) {
   Start();
   TestApp app = SignedInApp();

@@ -38,7 +38,7 @@ class TurnedClock final : public base::Clock {
   const std::shared_ptr<Turns> turns;
 };
 
-// The parameter is how many days the clock is ahead during one visit.
+// The parameter is how many days the clock is ahead during one visit, or behind if it is negative.
 class WrongClockTest : public testing::TestWithParam<int> {
  protected:
   ServiceOptions Options() {

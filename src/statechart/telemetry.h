@@ -12,7 +12,7 @@ namespace statechart {
 
 class Vertex;
 
-// Writes a chart's lines to its loggers, else to standard output. Lines above the level aren't formatted.
+// Writes a chart's lines to its loggers, or to standard output if it has none. Lines above the level aren't formatted.
 class FsmTelemetry final : public IFsmTelemetry {
  public:
   void SetLogLevel(int level) override { logLevel = level; }

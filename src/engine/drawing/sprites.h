@@ -63,8 +63,8 @@ class Sprites : public base::Owner {
 
   // The pixels for a size on the screen; made when first asked for.
   Region GetRegion(Sprite& sprite, float pixelWidth, float pixelHeight);
-  // The same without waiting, for callers that ask again in every frame. Pixels of about this size stand in until the
-  // right ones are made in the background; without any, the picture shows nothing until MakeRequested().
+  // The same without waiting, for callers that ask again in every frame. Pixels of another size stand in until the
+  // right ones are made in the background. Without any that are large enough, nothing is shown until MakeRequested().
   Region Request(Sprite& sprite, float pixelWidth, float pixelHeight);
   // Makes what was requested and can't be shown yet, on all processors. False when there is nothing to make.
   bool MakeRequested();

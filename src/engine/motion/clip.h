@@ -42,7 +42,7 @@ struct Clip {
   };
 
   std::string name;
-  // Up to the last key or event, unless the file gives a length.
+  // Up to the last key or event, or longer if the file says so.
   float length = 0;
   bool loop = false;
   std::vector<Track> tracks;

@@ -31,8 +31,8 @@ Tween RotateBy(Node& node, float degrees, float seconds);
 Tween ScaleTo(Node& node, float scale, float seconds);
 Tween ScaleTo(Node& node, Vec2 scale, float seconds);
 Tween ScaleXTo(Node& node, float scale, float seconds);
-// Swings towards the scale plus `punch` and back, `vibrato` times a second and ever weaker. `elasticity` is how far it
-// also swings the other way: 0 not at all, 1 just as far.
+// Makes `vibrato` swings a second, ever weaker, in turn towards the scale plus `punch` and the other way. `elasticity`
+// is how far it swings the other way: 0 not at all, 1 just as far.
 Tween PunchScale(Node& node, Vec2 punch, float seconds, int vibrato = 10, float elasticity = 1);
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);

@@ -281,7 +281,7 @@ TEST_F(EarlyEndTest, LetsPlayersSayWhatTheyDo) {
   }
 }
 
-// Although play goes on in the same step, and others play at once.
+// Play goes on in the same step as the refusal, and others play at once: neither may close its bubble early.
 TEST_F(EarlyEndTest, ARefusalStaysLongEnoughToBeRead) {
   Begin(Left, Grand);
   for (int cards = NumTricks; cards > 0; --cards) {

@@ -31,7 +31,7 @@ base::Task<> MatchmakingStateChart::CreateTicketAsync() {
       receivedTicketIdEvent->Trigger(reply->Payload->TicketId);
       co_return;
     }
-    // The popup of the failed call leaves the player no choice but to restart the app.
+    // The popup of the failed call leaves the player no choice but to restart or update the app.
     if (reply && IsShownToPlayer(reply->ErrorCode)) co_return;
   } catch (const base::Cancelled&) {
     base::LogError("CreateTicketAsync TaskCanceledException");

@@ -16,7 +16,7 @@
 namespace match {
 
 // Settles the player's tickets. At sign-in it finds those that he left open: one whose match is still running can go
-// on, all others are settled immediately.
+// on, the others are settled immediately. Expired ones are left to the service.
 class TicketService final : public interfaces::ITicketService, public base::Owner {
  public:
   base::Task<> CheckAndResolveOpenTickets() override;

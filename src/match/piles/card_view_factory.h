@@ -30,7 +30,7 @@ class CardViewFactory {
   void SetAllCardsInteractable(bool isInteractable);
   // Makes all cards available for other ids.
   void Reset();
-  // Makes at most `some` of the cards that are missing to `amount`. Returns false when there were enough.
+  // Makes up to `some` new cards, until there are `amount` in all. Returns false when there were enough.
   bool MakeCardsAhead(int some, int amount);
 
  protected:

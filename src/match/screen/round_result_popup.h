@@ -32,7 +32,7 @@ struct RoundResultPopupUiData : foundation::IUiData {
   bool IsGameOver = false;
   // At the end of a match the players get medals, instead of a crown for the winner.
   bool HasMedals = false;
-  // Seconds until the winner of the match is shown, so that everybody sees the last round first.
+  // Seconds until the medals or the crown are shown, so that everybody sees the last round first.
   double WinnerDelay = 3;
   // When the others stop waiting for the player to continue.
   std::optional<base::TimePoint> TimeToClose;

@@ -20,8 +20,8 @@ struct TableLook {
 // The table below the cards. It is rebuilt only when the look changes.
 class TableBackground : public foundation::UiChildPresenter {
  public:
-  // Texts called "TableNameText" show the name. If a view can't be loaded, this throws and the old table stays; the
-  // next call tries again.
+  // Texts called "TableNameText" show the name. If a view is missing, this throws and the old table stays; the next
+  // call tries again.
   base::Task<> Show(TableLook look);
 
  private:

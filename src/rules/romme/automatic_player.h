@@ -4,8 +4,8 @@
 
 namespace romme {
 
-// All lay down at once what they can. Good players also free jokers and keep what can still become a meld; easy ones
-// only get rid of points.
+// All players lay cards down as soon as they can. Good ones also free jokers and keep what can still become a meld;
+// easy ones only get rid of points.
 enum class Skill { Easy, Good };
 
 // The next move of a machine player, who knows his own hand and what everybody has seen.

@@ -91,7 +91,7 @@ MeldState GetMeldSequenceState(Cards cards) {
     if (card.Rank == RommeRank::Undefined) return MeldState::Invalid;
     if (IsJoker(card)) {
       ++jokers;
-      // The first card that is no joker will tell whether there is room for leading jokers.
+      // The first card that isn't a joker will tell whether there is room for leading jokers.
       if (!firstNatural) continue;
       previous = GetNextRank(previous);
     } else {

@@ -159,7 +159,7 @@ RommeCards AllFaces() {
   return ParseCards(text, 1000);
 }
 
-// For all melds that come up in play, the fast answers are those of the rules.
+// For every meld that comes up in play, `OpenPlaces` gives the same answers as the slower functions of the rules.
 TEST(RommeOpenPlacesTest, AgreeWithTheRulesOfMelds) {
   const RommeCards faces = AllFaces();
   rules::CoreGameRandom random(5);

@@ -36,8 +36,8 @@ class SeatView {
 // Whether a player saw this table. The card that he moves may be missing from his piles, since he was dragging it.
 bool FitsTable(const Round& round, const std::string& pilesHashCode, const Move& move);
 
-// The move that a player asks for; none if the message is no move. Only the ids of cards count, whatever faces he
-// sends.
+// The move that a player asks for; none if the message isn't a move. Only the ids of cards count, whatever faces
+// he sends.
 std::optional<Move> ReadMove(const rules::ClientMessage& message);
 
 }  // namespace romme

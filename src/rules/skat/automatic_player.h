@@ -17,7 +17,7 @@ class AutomaticPlayer {
 
   // One of the actions that the rules allow the seat right now.
   rules::SimAction Choose() const;
-  // Plays a card: unlike `Choose()`, never gives up or claims the remaining tricks.
+  // Always a card: unlike `Choose()`, never gives up or claims the remaining tricks.
   rules::SimAction ChooseCard() const;
 
  private:

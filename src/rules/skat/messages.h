@@ -302,7 +302,7 @@ BOOST_DESCRIBE_STRUCT(GameOverActionMessageValue, (rules::IGameServerMessageValu
 
 struct SkatGameServerMessageUtils {
   static std::vector<std::uint8_t> GetSerializedMessage(const rules::GameServerMessage& message);
-  // Throws if the bytes are no message of Skat.
+  // Throws if the bytes aren't a message of Skat.
   static rules::GameServerMessage GetGameServerMessage(std::span<const std::uint8_t> bytes);
 
   // Wraps a value in its message.

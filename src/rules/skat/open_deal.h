@@ -5,7 +5,7 @@
 
 namespace skat {
 
-// An imagined round, to try what may come: all cards are open, and the players follow rules of thumb.
+// An imagined round with all cards open. The players follow rules of thumb, to show how the round may end.
 class OpenDeal {
  public:
   using Game = SimSkatAnnounceGameTypeAction;

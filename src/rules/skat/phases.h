@@ -5,8 +5,8 @@
 
 #include "rules/skat/round.h"
 
-// What players may do in each phase of a round, and what it leads to. Applying actions changes the round and the phase;
-// those of all players at once come as one entry per seat.
+// What players may do in each phase of a round, and what it leads to. Applying an action changes the round and the
+// phase. When several players act at once, their actions come as one entry per seat.
 namespace skat {
 
 using Actions = std::vector<rules::SimAction>;

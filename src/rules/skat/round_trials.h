@@ -5,7 +5,7 @@
 
 namespace skat {
 
-// Tries on imagined deals how the current round may end.
+// Plays the current round to its end on imagined deals, to find out how it may go.
 class RoundTrials {
  public:
   RoundTrials(const SimSkatState& state, rules::SimPlayer player, int deals);

@@ -53,7 +53,7 @@ const Value* Find(const std::vector<rules::GameServerMessage>& messages) {
   return nullptr;
 }
 
-// A whole match as one seat is told about it.
+// Follows a whole match through the messages to one seat.
 TEST(SkatSeatViewTest, ASeatHearsWhatItMayDoAndNoCardOfOthers) {
   const SimSkatGame game{8, 3, SkatRuleSet::KneipenSkat};
   SimSkatState state{game};

@@ -9,7 +9,7 @@
 
 namespace tarot {
 
-// What comes next. Each phase is told in one message of the match.
+// What comes next. The events of a phase are sent as one message.
 enum class SimTarotPhase {
   GameStart,
   Deal,

@@ -391,7 +391,7 @@ TEST_F(MatchTest, PlayersOfTheSameTableMeetAndChat) {
   EXPECT_EQ(error, "An agent plays for this seat");
 }
 
-// The next step would tell it too, but that may be long in coming.
+// The next step would show a player's new status too, but that may be long in coming.
 TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   TestApp anna = NewPlayer();
   TestApp ben = NewPlayer();
@@ -421,7 +421,8 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 
-// His turn may end right after his answer. Without a pause, the same question would open again under his finger.
+// A player's turn may end right after he has said that he is there. Without a pause, the same question would open again
+// under his finger.
 TEST_F(MatchTest, WhoHasJustSaidThatHeIsThereIsNotAskedAgainAtOnce) {
   TestApp app = NewPlayer();
   const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;

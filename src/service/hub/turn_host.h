@@ -59,7 +59,7 @@ class TurnHost : public MatchHost {
 
   // ---- Its words ----
 
-  // What a player sent. Empty if it is no move.
+  // What a player sent. Empty if it isn't a move.
   virtual std::vector<rules::SimAction> Read(const rules::ByteLists& encoded) const;
   // Adds the latest move to what the next step tells.
   virtual void Note(const Turn& turn) = 0;

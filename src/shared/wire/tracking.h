@@ -22,7 +22,7 @@ struct FrontendTrackingEventType {
   static constexpr const char* Ftue = "Ftue";
 };
 
-// What a new player chose during the onboarding.
+// What a new player chose during onboarding.
 struct FtueValues {
   std::optional<std::string> GameExperience;
   std::optional<std::string> PreferredVariant;

@@ -69,7 +69,7 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 
-// Why the app has to restart. The order counts: later reasons often cause earlier ones, and then explain more.
+// Why the app has to restart, the vaguest reason first: a more specific one often causes it, and explains more.
 enum class ReloadReason { Failure, NoConnection, NoService, DamagedProgress };
 
 // The popup's ErrorText when there is no service to play on.

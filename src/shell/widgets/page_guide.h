@@ -5,7 +5,7 @@
 
 namespace shell {
 
-// Keeps pages, their dots and the button to leave in step. That button is only on the last page.
+// Keeps pages, their dots and the leave button in step. The leave button is only on the last page.
 class PageGuide {
  public:
   // Call this when the view is loaded: all nodes in the content become pages. The last one hides the next button.

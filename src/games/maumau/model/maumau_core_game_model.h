@@ -8,8 +8,8 @@
 
 namespace maumau {
 
-// A running match as the service reports it. Only its steps change it. Views share it, since some outlive the match by
-// a few frames.
+// A running match as the service reports it. Only the service's steps change it. Views share it, since some outlive the
+// match by a few frames.
 struct MauMauCoreGameModel final : std::enable_shared_from_this<MauMauCoreGameModel> {
   rules::CoreGameStep LastAppliedStep;
   // Each change makes a new one, so that an old pointer still shows what was true then.

@@ -9,7 +9,7 @@
 //   <View presenter="MeldingSetPopupPresenter" step="MeldingSet1">
 namespace romme {
 
-// Puts the run of spades together, with its joker.
+// A sort order that puts the run of spades together, with its joker.
 bool CompareForLastRun(const RommeCardVo& left, const RommeCardVo& right);
 
 // Locks all of the player's cards until the lesson unlocks one again.

@@ -12,7 +12,7 @@ class SkatRecordedMatchTest : public SkatMatchTest, public testing::WithParamInt
     return rules::ReadRecordedMatch(fmt::format("src/games/skat/recordings/{}_{}.match", name, seat));
   }
 
-  // Makes the player's moves that led to this step: he discarded other cards than he had picked up.
+  // Makes the player's moves that led to this step: he may have discarded other cards than those in the skat.
   void DiscardIntoSkat(const rules::CoreGameStep& step) {
     std::vector<int> discards;
     for (const auto& bytes : step.Messages) {
