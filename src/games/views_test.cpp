@@ -77,6 +77,8 @@ TEST_P(ViewsTest, TheLobbyFollowsEveryFlag) {
           group->GetGroupTicketData(), shared::TicketDataConstants::NumberOfPlayersKey, 0);
       const std::string id = tables.GetTableGroupIdByCategoryId(group->GetTableGroupCategoryId(), players);
       EXPECT_FALSE(tables.GetTableGroupDefinition(id).GetTables().empty()) << id;
+      if (flagId == backend::RommeFeatureFlags::LowCommissionTableGroup && id.starts_with("FixedEntry"))
+        EXPECT_TRUE(id.ends_with("_low_commission"));
     }
     isOn = !isOn;
   }

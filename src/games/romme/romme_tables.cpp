@@ -1,5 +1,7 @@
 #include "games/romme/romme_tables.h"
 
+#include <algorithm>
+
 #include "rules/romme/rule_set.h"
 
 namespace romme {
@@ -24,9 +26,14 @@ std::optional<std::string> RommeRuleSetService::TryGetRulesetOption(const std::s
 
 std::string RommeTableGroupProvider::GetTableGroupIdByCategoryId(const std::string& categoryId, int playerCount) const {
   const std::string id = CountedTableGroupProvider::GetTableGroupIdByCategoryId(categoryId, playerCount);
-  const bool isCheap =
-      categoryId == TableGroupCategoryIds::FixedEntry && featureFlagsService->IsOn(Flags::LowCommissionTableGroup);
-  return isCheap ? id + "_low_commission" : id;
+  if (categoryId != TableGroupCategoryIds::FixedEntry || !featureFlagsService->IsOn(Flags::LowCommissionTableGroup))
+    return id;
+  const std::string cheapId = id + "_low_commission";
+  // The flag may be on before the backend's design has these tables.
+  const auto groups = GetAllTableGroupDefinitions();
+  const bool isThere =
+      std::ranges::any_of(groups, [&](const auto* group) { return group->GetTableGroupId() == cheapId; });
+  return isThere ? cheapId : id;
 }
 
 std::map<std::string, std::string> RommeTableGroupProvider::GetFeatureFlagsForTicketData() const {

@@ -1,5 +1,7 @@
 #include "match/screen/game_rules.h"
 
+#include "shared/design/tables.h"
+
 namespace match {
 
 void GameRulesPopupPresenter::OnLoaded() {
@@ -10,6 +12,12 @@ void GameRulesPopupPresenter::OnLoaded() {
 
 void GameRulesPopupPresenter::OnClosed() {
   if (UiData->RulesClosedAction) UiData->RulesClosedAction();
+}
+
+std::string GameRulesPopupPresenter::GetRuleSet() const {
+  if (!UiData->GameVariant.empty()) return UiData->GameVariant;
+  const char* category = shared::TableGroupCategoryIds::FixedEntry;
+  return ruleSetService->GetCurrentRuleSet(category, ruleSetService->GetDefaultRuleSetForTableGroupCategory(category));
 }
 
 bool GameRulesPopupPresenter::BackButtonPressed() {

@@ -3,6 +3,7 @@
 #include "engine/widgets/button.h"
 #include "foundation/ui_presenter.h"
 #include "interfaces/info_pages.h"
+#include "interfaces/tables.h"
 #include "shell/widgets/page_guide.h"
 
 namespace match {
@@ -16,6 +17,8 @@ class GameRulesPopupPresenter : public foundation::UiPresenterWith<interfaces::G
   void OnLoaded() override;
   void OnSetUiData() override { pageGuide.StartAnew(); }
   void OnClosed() override;
+  // The rule set of the match; in the lobby that of the next one.
+  std::string GetRuleSet() const;
 
  private:
   engine::Child<engine::PagedScroll> Pages;
@@ -26,6 +29,7 @@ class GameRulesPopupPresenter : public foundation::UiPresenterWith<interfaces::G
                        (Pages, PaginationWidget, CloseButton, AlternativeCloseButton, NextButton))
 
   shell::PageGuide pageGuide;
+  base::Inject<interfaces::IRuleSetService> ruleSetService;
 };
 
 }  // namespace match

@@ -50,12 +50,6 @@ void MauMauGameRulesPopupPresenter::OnSetUiData() {
   ShowNormalCards();
 }
 
-std::string MauMauGameRulesPopupPresenter::GetRuleSet() const {
-  if (!UiData->GameVariant.empty()) return UiData->GameVariant;
-  const char* category = shared::TableGroupCategoryIds::FixedEntry;
-  return ruleSetService->GetCurrentRuleSet(category, ruleSetService->GetDefaultRuleSetForTableGroupCategory(category));
-}
-
 void MauMauGameRulesPopupPresenter::LoadCards() {
   shared::Ticket ticket;
   ticket.TicketData.Data[shared::TicketDataConstants::RulesetKey] = ruleSet;

@@ -2,7 +2,6 @@
 
 #include "foundation/view_loader.h"
 #include "interfaces/market_service.h"
-#include "interfaces/tables.h"
 #include "match/screen/game_rules.h"
 #include "match/widgets/card_widget.h"
 #include "shell/texts/localization.h"
@@ -25,7 +24,6 @@ class MauMauRulesPopupCardView final : public engine::Component {
 // Explains a rule set with the player's own cards.
 class MauMauGameRulesPopupPresenter final : public match::GameRulesPopupPresenter {
   void OnSetUiData() override;
-  std::string GetRuleSet() const;
   // In the lobby, no match has loaded them yet.
   void LoadCards();
   void ShowHowToPlay();
@@ -44,7 +42,6 @@ class MauMauGameRulesPopupPresenter final : public match::GameRulesPopupPresente
 
   std::string ruleSet;
   base::Inject<foundation::IViewLoader> viewLoader;
-  base::Inject<interfaces::IRuleSetService> ruleSetService;
   base::Inject<interfaces::ICardSpritesService> cardSpritesService;
   base::Inject<interfaces::ICardAssetLoadingStrategy> cardAssetLoadingStrategy;
   base::Inject<interfaces::IMarketService> marketService;
