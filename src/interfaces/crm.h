@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/task.h"
 #include "foundation/ui_data.h"
@@ -27,7 +28,7 @@ struct UnlockOnboardingPopupUiData : foundation::IUiData {
   // Called when he goes on.
   std::function<void()> CompleteAction;
   // What that costs. A player who would rather not pay now can go back.
-  std::optional<shared::Item> Price = {};
+  std::optional<std::vector<shared::Item>> Price = {};
 };
 
 // Chooses what to show to a player who arrives in the lobby: a gift, a question, something new to see.

@@ -137,7 +137,7 @@ bool CrmService::IsNew(const char* seenKey, const foundation::UiViewDefinition& 
 }
 
 base::Task<bool> CrmService::Introduce(const char* seenKey, const foundation::UiViewDefinition& popup,
-                                       std::optional<shared::Item> price) {
+                                       std::optional<std::vector<shared::Item>> price) {
   const auto goesOn = std::make_shared<bool>(false);
   uiSystem->Open(popup, UiCanvasList::Popups,
                  interfaces::UnlockOnboardingPopupUiData{{}, [goesOn] { *goesOn = true; }, std::move(price)});
@@ -163,8 +163,7 @@ base::Task<bool> CrmService::CheckFirstTableOnboarding(shared::TicketData ticket
       Profile().GetStatistic(BasePlayerStatistics::GamesFinished) > 1 || !IsNew(SeenFirstTableOnboarding, popup))
     co_return false;
   if (co_await HasPlayedForStake()) co_return false;
-  const auto price = table->EntryCost.empty() ? std::nullopt : std::optional{table->EntryCost.front()};
-  wantsFirstTableLater = !co_await Introduce(SeenFirstTableOnboarding, popup, price);
+  wantsFirstTableLater = !co_await Introduce(SeenFirstTableOnboarding, popup, table->EntryCost);
   if (!wantsFirstTableLater) tablesService->PlayTableWithTicketData(std::move(ticketData));
   co_return true;
 }

@@ -56,7 +56,7 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   bool IsNew(const char* seenKey, const foundation::UiViewDefinition& popup) const;
   // Returns whether the player goes on to the new feature. If he does, he isn't told of it again.
   base::Task<bool> Introduce(const char* seenKey, const foundation::UiViewDefinition& popup,
-                             std::optional<shared::Item> price = {});
+                             std::optional<std::vector<shared::Item>> price = {});
   const shared::PublicProfile& Profile() const { return *playerProfileService->MyPublicProfile(); }
 
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;

@@ -5,6 +5,7 @@
 #include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/flying_rewards.h"
+#include "meta_ui/home/table_item.h"
 #include "meta_ui/info_screen.h"
 #include "shared/domains/leagues.h"
 #include "shell/texts/loca_keys.h"
@@ -71,7 +72,7 @@ void LevelUpScreenPresenter::AddTables(int level) {
   for (const auto* group : groups) {
     if (group->GetTableGroupId() != shown) continue;
     for (const shared::TableDefinition& table : group->GetTables()) {
-      if (table.UnlockLevel != level) continue;
+      if (table.UnlockLevel != level || !CanShowTable(shown, table, *l10n)) continue;
       AddUnlockItem("TableUnlock_" + std::to_string(table.TableTier + 1),
                     shell::LocaKeyHelper::GetTableNameKey(shown, table.TableId));
     }

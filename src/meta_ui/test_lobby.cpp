@@ -95,6 +95,15 @@ void LobbyTest::SetInventory(std::vector<shared::Item> items) {
         shared::ToDocument(shared::ItemContainer{std::move(items)}));
 }
 
+void LobbyTest::SetTableGroups(const std::string& tableGroups) {
+  const std::string id = "afe0bfe2-4fd5-49a8-8602-403c4565c635";
+  backend.http.Reply(200, R"({"Payload":"{\"Variants\":{\")" + id + R"(\":\"new\"}}"})");
+  backend.documents.contents["Default/v1/FrontendConfig/" + id + "/Variant/new"] = {{"Value", tableGroups}};
+  const auto update = Get<backend::ConfigService>().CheckUpdate();
+  ASSERT_TRUE(scene.WaitUntil([&] { return update.IsDone(); }));
+  Get<backend::ConfigService>().ApplyUpdate();
+}
+
 void LobbyTest::Write(const std::string& path, shared::DocumentMap fields) {
   backend.documents.contents[path] = std::move(fields);
   backend.documents.Deliver(path);

@@ -72,6 +72,8 @@ class LobbyTest : public testing::Test {
   void SetProfile(const shared::PublicProfile& profile);
   void SetInventory(std::vector<shared::Item> items);
   void Write(const std::string& path, shared::DocumentMap fields);
+  // The service has other tables than the app brought along, as JSON.
+  void SetTableGroups(const std::string& tableGroups);
 
   void Start(const shared::PublicProfile& profile, std::vector<shared::Item> items);
 

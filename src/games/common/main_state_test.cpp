@@ -64,6 +64,10 @@ class MainStateTest : public LobbyTest {
   void Enter() {
     // New players would be led to a match first.
     LobbyTest::Start({.Statistics = {{"GamesFinished", 1}}}, {{"item_sc", 1000}});
+    RunChart();
+  }
+
+  void RunChart() {
     state = tables.Create<MainState>();
     chart = Get<foundation::IFsmFactory>().Create(
         [&](const statechart::FsmCreateArgs& args) { state->SetupStateChart(args); });
@@ -103,6 +107,17 @@ TEST_F(MainStateTest, LeadsFromTheLobbyToMatchesAndBack) {
   scene.Wait(1);
   EXPECT_EQ(table.notes, "play:table_1 leave play:table_2 leave ");
   EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  EXPECT_TRUE(Sees("HomeScreen"));
+}
+
+TEST_F(MainStateTest, ANewPlayerWithoutATableForHisFirstMatchReachesTheLobby) {
+  LobbyTest::Start({}, {{"item_sc", 1000}});
+  SetTableGroups("[]");
+  // He has answered all questions.
+  Get<interfaces::IRuleSetService>().SetRuleSet(shared::TableGroupCategoryIds::FixedEntry, "skat-turnier");
+  Get<interfaces::IUserPrefsService>().Remote()->SetString("CardFront", "Classic");
+  RunChart();
+  EXPECT_EQ(table.notes, "");
   EXPECT_TRUE(Sees("HomeScreen"));
 }
 

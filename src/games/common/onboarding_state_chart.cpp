@@ -74,6 +74,8 @@ void OnboardingStateChart::StartFirstGame() {
       .Data = {{TicketDataConstants::RulesetKey, ruleSetService->GetCurrentRuleSet(category, usualRules)},
                {TicketDataConstants::StartedFromKey, shared::StartedFromValue::Ftue}}};
   PrepareFirstGame(ticket.Data);
+  // An operator may have taken the table away. The lobby has others.
+  if (!tableGroupProvider->GetTableDefinition(ticket.TableGroupId, ticket.TableId)) return;
   tablesService->PlayTableWithTicketData(std::move(ticket));
 }
 

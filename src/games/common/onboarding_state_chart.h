@@ -29,7 +29,7 @@ struct OnboardingQuestion {
 };
 
 // The first steps of a new player: asks him what the game wants to know, and starts a match at the table "Tutorial". A
-// player who has played before, or is refused there, goes on to the lobby.
+// player who has played before, or can't play there, goes on to the lobby.
 class OnboardingStateChart : public base::Owner {
  public:
   virtual ~OnboardingStateChart() = default;
@@ -57,6 +57,7 @@ class OnboardingStateChart : public base::Owner {
   std::vector<OnboardingQuestion> questions;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ITablesService> tablesService;
+  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<backend::ITracker> tracker;
 };

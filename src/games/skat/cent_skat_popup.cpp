@@ -73,7 +73,7 @@ std::optional<std::size_t> CentSkatTableSelectionPopupPresenter::FindHighestTabl
 
 // Snaps the slider to the nearest table.
 void CentSkatTableSelectionPopupPresenter::SelectTable(float sliderValue) {
-  const float place = std::round(sliderValue);
+  const float place = std::min(std::round(sliderValue), static_cast<float>(tableDefinitions.size()) - 1);
   if (place != sliderValue) return Slider->SetValue(place);
   currentTable = static_cast<std::size_t>(place);
   Refresh();
@@ -96,7 +96,7 @@ void CentSkatTableSelectionPopupPresenter::FillTableInfo(const SkatTableDefiniti
   MinBalanceText->GetNode().SetActive(!table.EntryCost.empty());
   if (!table.EntryCost.empty()) {
     l10n->SetText(MinBalanceText.Get(), "CentSkatTableSelectionPopup.MinBalance",
-                  {LocaKeyHelper::GetItemIconAmountText(table.EntryCost.front())});
+                  {meta_ui::GetPriceText(table.EntryCost, *l10n)});
   }
   ShowRewards(table);
   const std::string look = std::to_string(table.TableTier + 1);
@@ -123,7 +123,7 @@ void CentSkatTableSelectionPopupPresenter::ShowRewards(const SkatTableDefinition
 }
 
 void CentSkatTableSelectionPopupPresenter::StartTable() {
-  if (!currentTable || *currentTable >= tableDefinitions.size()) return;
+  if (!currentTable) return;
   tablesService->PlayTableWithTicketData(
       {.TableGroupId = UiData->TableGroupId,
        .TableId = tableDefinitions[*currentTable].TableId,

@@ -13,12 +13,18 @@ int CentSkatService::GetCentSkatUnlockLevel() const {
   return tableGroupProvider->GetTableGroupUnlockLevel(TableGroupIds::CentSkat);
 }
 
+bool CentSkatService::HasTables() const {
+  return !tableGroupProvider->GetTableGroupDefinition(TableGroupIds::CentSkat).GetTables().empty();
+}
+
 bool CentSkatService::IsUnlocked() const {
   const auto* profile = playerProfileService->MyPublicProfile();
   return profile && profile->Level >= GetCentSkatUnlockLevel();
 }
 
 void CentSkatService::OpenCentSkatPopup(const std::string& referrer) const {
+  if (!HasTables())
+    return messageBus->Publish(interfaces::BlimpMessages::Show{{}, l10n->GetText("Generic.ComingSoon")});
   if (!IsUnlocked()) {
     return messageBus->Publish(interfaces::BlimpMessages::Show{
         {}, l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(GetCentSkatUnlockLevel())})});

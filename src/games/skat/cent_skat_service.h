@@ -14,10 +14,12 @@ namespace skat {
 // The way to the tables where every point is worth chips.
 class CentSkatService final {
  public:
+  // An operator may take them all away.
+  bool HasTables() const;
   int GetCentSkatUnlockLevel() const;
   // The player has reached that level.
   bool IsUnlocked() const;
-  // Shows the unlock level instead if the player hasn't reached it.
+  // Only tells the player if there are no tables, or if he hasn't reached the unlock level.
   void OpenCentSkatPopup(const std::string& referrer) const;
 
  private:

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/widgets/slider.h"
@@ -93,6 +94,26 @@ TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   EXPECT_EQ(slider.GetValue(), 2);
   EXPECT_EQ(TextOf("TableTierText"), "Salon");
   EXPECT_TRUE(Sees("MinBalanceText")) << "who can't afford it wants to know most of all";
+}
+
+TEST_F(CentSkatTest, HasAsManyTablesAsTheServiceSays) {
+  StartAt(30, 100'000);
+  const auto open = [this](const std::string& tables) {
+    SetTableGroups(R"([{"TableGroupId":"CentSkat","Tables":[)" + tables + "]}]");
+    Get<skat::CentSkatService>().OpenCentSkatPopup("test");
+    scene.Wait(0.5);
+  };
+  open("");
+  EXPECT_FALSE(Sees("CentSkatTableSelectionPopup"));
+  open(R"({"TableId":"table_1"},{"TableId":"table_2","TableTier":1,
+           "EntryCost":[{"Id":"item_sc","Amount":300},{"Id":"item_hc","Amount":2}]})");
+  scene.Find("Slider").Get<engine::Slider>()->SetValue(5);
+  EXPECT_EQ(TextOf("TableTierText"), "Sommerterrasse");
+  EXPECT_THAT(TextOf("MinBalanceText"), testing::HasSubstr("<sprite name=item_sc>300  <sprite name=item_hc>2"));
+  scene.Click("PlusButton");
+  SetInventory({{"item_sc", 300}, {"item_hc", 2}});
+  scene.Click("PlayButton");
+  EXPECT_EQ(matches.event.tickets.size(), 1u);
 }
 
 TEST_F(CentSkatTest, ALetterLeadsThereOrTellsTheLevel) {

@@ -14,8 +14,8 @@ base::Task<bool> SkatCrmService::CheckHomeScreenOnboardings() {
 
 base::Task<bool> SkatCrmService::CheckCentSkatOnboarding() {
   const auto& popup = skatUiCatalog->CentSkatUnlockOnboardingPopup;
-  if (Profile().Level > MaxOnboardingLevel || Profile().Level < centSkatService->GetCentSkatUnlockLevel() ||
-      !IsNew(SeenCentSkatOnboarding, popup))
+  if (!centSkatService->HasTables() || Profile().Level > MaxOnboardingLevel ||
+      Profile().Level < centSkatService->GetCentSkatUnlockLevel() || !IsNew(SeenCentSkatOnboarding, popup))
     co_return false;
   if (co_await Introduce(SeenCentSkatOnboarding, popup)) centSkatService->OpenCentSkatPopup(UiReferrer);
   co_return true;

@@ -1,7 +1,5 @@
 #include "meta/shop/offers_interstitial_service.h"
 
-#include <algorithm>
-
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 
@@ -33,10 +31,8 @@ base::Task<bool> OffersInterstitialService::CheckInterstitialsByTriggerPoint(std
 }
 
 bool OffersInterstitialService::KeepKnownPacks(RunningOffer& offer) const {
-  const auto& known = *configService->Values().Packs;
-  const auto unknown = std::erase_if(offer.Packs, [&](const auto& pack) {
-    return std::ranges::find(known, pack.PackageId, &shared::PackDefinition::Id) == known.end();
-  });
+  const auto unknown = std::erase_if(
+      offer.Packs, [&](const auto& pack) { return !ecoScalingService->GetScaledPackDefinition(pack.PackageId); });
   if (unknown == 0 || !offer.Packs.empty()) return true;
   base::LogWarning("The app knows no pack of the offer {}", offer.Id);
   return false;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "backend/config/config_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
+#include "interfaces/eco_scaling_service.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_offer_catalog.h"
@@ -34,7 +34,7 @@ class OffersInterstitialService final : public interfaces::IOfferInterstitialSer
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<base::ServerClock> serverClock;
-  base::Inject<backend::ConfigService> configService;
+  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
 };
 
 }  // namespace meta

@@ -106,12 +106,7 @@ TEST_F(HomeScreenTest, LevelAndFeeDecideWhoSitsDown) {
 TEST_F(HomeScreenTest, OpensWhateverTablesTheBackendHas) {
   Open(1, {{"item_sc", 1000}});
   const auto countShown = [this](const std::string& tableGroups) {
-    const std::string id = "afe0bfe2-4fd5-49a8-8602-403c4565c635";
-    backend.http.Reply(200, R"({"Payload":"{\"Variants\":{\")" + id + R"(\":\"new\"}}"})");
-    backend.documents.contents["Default/v1/FrontendConfig/" + id + "/Variant/new"] = {{"Value", tableGroups}};
-    const auto update = Get<backend::ConfigService>().CheckUpdate();
-    EXPECT_TRUE(scene.WaitUntil([&] { return update.IsDone(); }));
-    Get<backend::ConfigService>().ApplyUpdate();
+    SetTableGroups(tableGroups);
     const auto& home = Get<interfaces::UiCatalog>().HomeScreen;
     scene.GetUi().Close(home, UiCanvasList::Screens);
     scene.Wait(1);
@@ -119,8 +114,10 @@ TEST_F(HomeScreenTest, OpensWhateverTablesTheBackendHas) {
     scene.Wait(1);
     return Pages().GetNode().GetAllInChildren<HomeScreenTableItemView>().size();
   };
-  EXPECT_EQ(countShown(R"([{"TableGroupId":"FixedEntryTurnierSkat","Tables":[{"TableTier":99},{"TableTier":1}]}])"), 1u)
-      << "a newer app can show both";
+  EXPECT_EQ(countShown(R"([{"TableGroupId":"FixedEntryTurnierSkat","Tables":[{"TableId":"table_1","TableTier":99},
+                          {"TableId":"table_99","TableTier":1},{"TableId":"table_2","TableTier":1}]}])"),
+            1u)
+      << "a newer app can show all three";
   EXPECT_EQ(countShown("[]"), 0u);
 }
 

@@ -27,6 +27,11 @@ void HomeScreenTableItemView::OnEnabled() {
   });
 }
 
+bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n) {
+  return l10n.HasKeyWithContent(LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier)) &&
+         l10n.HasKeyWithContent(LocaKeyHelper::GetTableNameKey(tableGroupId, table.TableId));
+}
+
 void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGroup, shared::TableDefinition table) {
   tableGroupId = tableGroup.GetTableGroupId();
   ticketId = ItemConstants::GetTableTicketId(tableGroup.GetTableGroupCategoryId(), table.TableId);

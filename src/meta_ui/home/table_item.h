@@ -14,6 +14,9 @@
 
 namespace meta_ui {
 
+// False for tables of a new tier or with a new name, which only newer apps know.
+bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n);
+
 // A table of the lobby: what it costs, what it gives, and from which level it is open. A game's view leaves out what
 // its tables don't have.
 class HomeScreenTableItemView final : public engine::Component {

@@ -11,14 +11,6 @@ namespace meta_ui {
 using interfaces::PlayerProfileMessages;
 using interfaces::RuleSetMessages;
 
-namespace {
-
-std::string ViewOf(const shared::TableDefinition& table) {
-  return "home/TableItem" + std::to_string(table.TableTier + 1);
-}
-
-}  // namespace
-
 void TableSelectionPageView::ActivatePlayerCountSelection(bool activate) {
   if (activate) titlePlace = PlayerCountSelection->GetAnchoredPosition();
 }
@@ -62,9 +54,9 @@ const shared::ITableGroupDefinition& TableSelectionWidget::GetTableGroup() const
 std::vector<shared::TableDefinition> TableSelectionWidget::GetSortedTables(
     const shared::ITableGroupDefinition& tableGroup) const {
   auto tables = tableGroup.GetTables();
-  std::erase_if(tables, [this](const shared::TableDefinition& table) {
-    if (viewFiles->Exists(ViewOf(table))) return false;
-    base::LogWarning("This version of the app can't show tables of tier {}", table.TableTier);
+  std::erase_if(tables, [&](const shared::TableDefinition& table) {
+    if (CanShowTable(tableGroup.GetTableGroupId(), table, *l10n)) return false;
+    base::LogWarning("This version of the app can't show the table {} of tier {}", table.TableId, table.TableTier);
     return true;
   });
   std::stable_sort(tables.begin(), tables.end(),
@@ -124,7 +116,8 @@ void TableSelectionWidget::AddTable(const shared::ITableGroupDefinition& tableGr
   pageView.ActivatePlayerCountSelection(
       featureFlagsService->IsOn(backend::BaseFeatureFlags::PlayerCountTableSelectionEnabled));
   l10n->SetText(pageView.HeaderText.Get(), shell::LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier));
-  engine::Node& view = viewLoader->Build(ViewOf(table), *pageView.ListContainer);
+  engine::Node& view =
+      viewLoader->Build("home/TableItem" + std::to_string(table.TableTier + 1), *pageView.ListContainer);
   itemViews.push_back(view.GetInChildren<HomeScreenTableItemView>(true));
   itemViews.back()->Init(tableGroup, table);
   itemViews.back()->OnPressPlay.Subscribe(

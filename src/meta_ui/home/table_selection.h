@@ -58,7 +58,6 @@ class TableSelectionWidget final : public foundation::UiChildPresenter {
   engine::Child<shell::PaginationWidget> PageIndicator;
 
   base::Inject<foundation::IViewLoader> viewLoader;
-  base::Inject<engine::ViewLoader> viewFiles;
   base::Inject<shell::L10N> l10n;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;

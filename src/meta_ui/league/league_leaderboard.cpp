@@ -41,21 +41,21 @@ void LeagueRankWidget::Init(int rank, PromotionStatus promoStatus, bool useLongT
   Image->SetSprite(SignFor(promoStatus));
 }
 
-void LeagueRankItemView::Init(const shared::FixedLeaderboardEntry& entry, int rank, int participantCount,
-                              const shared::LeagueDivisionDefinition& divisionDefinition) {
+void LeagueRankItemView::Init(const shared::FixedLeaderboardEntry& entry, int rank, PromotionStatus promoStatus,
+                              const std::vector<shared::Item>& rewards) {
   userId = entry.UID;
   PlayerNameText->SetText(entry.Name);
   PlayerScoreText->SetText(
       shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::LeaguePoint, entry.Count));
   PlacementIconWidget->Init(rank);
-  LeagueRankWidget->Init(rank, shared::LeagueExtensions::GetPromotionStatus(divisionDefinition, rank, participantCount),
-                         false);
-  ItemListWidget->FillList(shared::LeagueExtensions::GetRewardsForRank(divisionDefinition, rank));
+  LeagueRankWidget->Init(rank, promoStatus, false);
+  ItemListWidget->FillList(rewards);
   AvatarWidget->SetAvatar(entry.Avatar, 0, "");
 }
 
 void LeagueLeaderboardWidget::Init(const interfaces::League& league, int division,
-                                   const shared::FixedLeaderboard& leaderboard, const std::string& headerTextKey) {
+                                   const shared::FixedLeaderboard& leaderboard, const std::string& headerTextKey,
+                                   const std::vector<shared::Item>* wonRewards) {
   Clear();
   const shared::LeagueDivisionDefinition& definition = league.GetDivision(division);
   const auto entries = leaderboard.GetOrderedEntries();
@@ -69,11 +69,13 @@ void LeagueLeaderboardWidget::Init(const interfaces::League& league, int divisio
     shownStatus = status;
     const bool isOwn = entry.UID == league.UserId;
     engine::Node& row = AddRow(isOwn ? "league/OwnRow" : "league/Row");
-    row.GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, count, definition);
+    const auto rewards =
+        isOwn && wonRewards ? *wonRewards : shared::LeagueExtensions::GetRewardsForRank(definition, rank);
+    row.GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, status, rewards);
     if (!isOwn) continue;
     SetOwnRow(row);
     for (engine::Node* copy : GetStickyRows())
-      copy->GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, count, definition);
+      copy->GetInChildren<LeagueRankItemView>(true)->Init(entry, rank, status, rewards);
   }
   ShowOwnRow().Forget();
 }

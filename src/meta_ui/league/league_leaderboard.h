@@ -21,8 +21,8 @@ class LeagueRankWidget final : public engine::Component {
 
 class LeagueRankItemView final : public LeaderboardRow {
  public:
-  void Init(const shared::FixedLeaderboardEntry& entry, int rank, int participantCount,
-            const shared::LeagueDivisionDefinition& divisionDefinition);
+  void Init(const shared::FixedLeaderboardEntry& entry, int rank, shared::PromotionStatus promoStatus,
+            const std::vector<shared::Item>& rewards);
 
  private:
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
@@ -38,8 +38,9 @@ class LeagueRankItemView final : public LeaderboardRow {
 // The players of a group, with lines between those who go up, stay and go down.
 class LeagueLeaderboardWidget final : public LeaderboardList {
  public:
+  // `wonRewards` are the player's own at the end of a season. Until then, the design says what each rank brings.
   void Init(const interfaces::League& league, int division, const shared::FixedLeaderboard& leaderboard,
-            const std::string& headerTextKey);
+            const std::string& headerTextKey, const std::vector<shared::Item>* wonRewards = nullptr);
 
  private:
   base::Inject<shell::L10N> l10n;

@@ -88,9 +88,10 @@ void LeagueSeasonEndPopupDemotionPresenter::Show(const interfaces::League& leagu
   ShowHint(seasonResult);
 }
 
-void LeagueSeasonEndPopupLeaderboardPresenter::Show(const interfaces::League& league, int division,
+void LeagueSeasonEndPopupLeaderboardPresenter::Show(const interfaces::League& league, const SeasonResult& seasonResult,
                                                     const shared::FixedLeaderboard& fixedLeaderboard) {
-  LeagueLeaderboardWidget->Init(league, division, fixedLeaderboard, "LeagueSeasonEndPopup.FinalLeaderboard");
+  LeagueLeaderboardWidget->Init(league, seasonResult.Division, fixedLeaderboard,
+                                "LeagueSeasonEndPopup.FinalLeaderboard", &seasonResult.Rewards);
 }
 
 void LeagueSeasonEndPopupPresenter::OnLoaded() {
@@ -151,7 +152,7 @@ base::Task<> LeagueSeasonEndPopupPresenter::OpenLeaderboard() {
   if (!ResultPresenter->GetNode().IsActive()) co_return;
   HidePages();
   LeaderboardPresenter->GetNode().SetActive(true);
-  LeaderboardPresenter->Show(*league, result.Division, *leaderboard);
+  LeaderboardPresenter->Show(*league, result, *leaderboard);
 }
 
 void LeagueSeasonEndPopupPresenter::ShowNoLeaderboard() {

@@ -102,7 +102,8 @@ class LeagueSeasonEndPopupDemotionPresenter final : public LeagueSeasonEndPage {
 class LeagueSeasonEndPopupLeaderboardPresenter final : public engine::Component {
  public:
   engine::Child<engine::Button> CloseButton;
-  void Show(const interfaces::League& league, int division, const shared::FixedLeaderboard& fixedLeaderboard);
+  void Show(const interfaces::League& league, const shared::SeasonResult& seasonResult,
+            const shared::FixedLeaderboard& fixedLeaderboard);
 
  private:
   engine::Child<meta_ui::LeagueLeaderboardWidget> LeagueLeaderboardWidget;

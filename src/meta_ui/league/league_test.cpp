@@ -149,6 +149,8 @@ TEST_F(LeagueViewsTest, ASeasonEndsWithItsResultAndWhatFollows) {
     scene.Click("LeaderboardButton");
     scene.Wait(0.3);
     EXPECT_TRUE(Sees("LeaderboardPresenter"));
+    const engine::Node& ownRow = *scene.Find("LeaderboardPresenter").FindBelow("OwnRow");
+    EXPECT_EQ(ownRow.GetInChildren<ItemBoxWidget>(true)->GetItem().Amount, 777);
     Picture("league_final_leaderboard");
     scene.Click("CloseButton");
     scene.Wait(0.3);

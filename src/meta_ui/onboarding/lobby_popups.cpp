@@ -33,8 +33,7 @@ void UnlockOnboardingPopupPresenter::OnLoaded() {
 }
 
 void UnlockOnboardingPopupPresenter::OnSetUiData() {
-  if (PriceText && UiData && UiData->Price)
-    PriceText->SetText(shell::LocaKeyHelper::GetItemIconAmountText(*UiData->Price));
+  if (PriceText && UiData && UiData->Price) PriceText->SetText(GetPriceText(*UiData->Price, *l10n));
 }
 
 bool UnlockOnboardingPopupPresenter::BackButtonPressed() {

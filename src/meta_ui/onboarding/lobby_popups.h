@@ -92,6 +92,7 @@ class UnlockOnboardingPopupPresenter final
 
   engine::Child<engine::Button> ContinueButton;
   engine::OptionalChild<engine::Text> PriceText;
+  base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(UnlockOnboardingPopupPresenter, (), (), (), (ContinueButton, PriceText))
 };
 

@@ -53,7 +53,7 @@ class ConfigValueInfo {
   const OverrideInfo* Identify(std::string_view id);
   // For an override that can't be read.
   void KeepDefault(const base::Error& error);
-  // Makes the value known to that manager.
+  // Makes the value known to the manager that is building a configuration.
   void Register() const;
 };
 
