@@ -82,8 +82,9 @@ void TablesService::PlayTableWithTicketData(shared::TicketData ticketData) {
   }
   const auto& held = inventoryService->Inventory();
   const std::string ticketId = tableGroupProvider->GetTableTicketId(ticketData.TableGroupId, ticketData.TableId);
-  if (!ItemListExtensions::GetItem(held, ticketId) && !ItemListExtensions::CanAfford(held, table->EntryCost)) {
-    inventoryService->ShowOutOfCurrencyPopup(table->EntryCost.front());
+  const auto* missing = ItemListExtensions::FindMissing(held, table->EntryCost);
+  if (missing && !ItemListExtensions::GetItem(held, ticketId)) {
+    inventoryService->ShowOutOfCurrencyPopup(*missing);
     return;
   }
 

@@ -127,7 +127,7 @@ TEST_F(TablesTest, LetsThoseSitWhoMayAndCan) {
   EXPECT_EQ(Matches(), 1u) << "a table without a fee is open to all";
   Be(5, {{"item_sc", 100}});
   Play("2");
-  EXPECT_EQ(purse.missing, std::vector<std::string>{"item_sc"}) << "the first of the price, whatever is short";
+  EXPECT_EQ(purse.missing, std::vector<std::string>{"item_hc"}) << "what is short";
   Be(5, {{"item_tt_FixedEntry_2", 0}});
   Play("2");
   EXPECT_EQ(Matches(), 2u) << "with a ticket of any amount";

@@ -278,8 +278,9 @@ base::Task<> TournamentsService::StartAgain(std::string tournamentId) {
 }
 
 bool TournamentsService::CanPay(const std::vector<shared::Item>& cost) {
-  if (shared::ItemListExtensions::CanAfford(inventoryService->Inventory(), cost)) return true;
-  inventoryService->ShowOutOfCurrencyPopup(cost.front());
+  const auto* missing = shared::ItemListExtensions::FindMissing(inventoryService->Inventory(), cost);
+  if (!missing) return true;
+  inventoryService->ShowOutOfCurrencyPopup(*missing);
   return false;
 }
 

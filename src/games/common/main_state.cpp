@@ -196,7 +196,10 @@ base::Routine MainState::LoadMetaGameUi() {
   uiSystem->CloseAllExceptLayers({&UiCanvasList::LoadingScreen, &UiCanvasList::Transitions});
   co_await uiSystem->OpenAsync(uiCatalog->BlimpScreen, UiCanvasList::Blimps);
   co_await uiSystem->OpenAsync(uiCatalog->FlyingRewardsScreen, UiCanvasList::Rewards);
-  if (switchToMetaGameEventData && switchToMetaGameEventData->Screen == "TableSelection_ListTournament") {
+  const bool wasTournament =
+      switchToMetaGameEventData && switchToMetaGameEventData->Screen == "TableSelection_ListTournament";
+  // The login may have turned tournaments off since the game began.
+  if (wasTournament && featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) {
     co_await uiSystem->OpenAsync(uiCatalog->TournamentScreen, UiCanvasList::Screens,
                                  interfaces::TournamentScreenUiData{{}, true, "formGame"});
   } else {

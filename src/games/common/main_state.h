@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/appengine/tracker.h"
+#include "backend/config/feature_flags_service.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
 #include "games/common/onboarding_state_chart.h"
@@ -81,6 +82,7 @@ class MainState final : public interfaces::IMainState, public base::Owner {
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::ILeaguesService> leaguesService;
   base::Inject<interfaces::ITournamentsService> tournamentsService;
+  base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<interfaces::IMissionsService> missionsService;
   base::Inject<interfaces::ITrophyCollectionService> trophyCollectionService;

@@ -110,6 +110,20 @@ TEST_F(MainStateTest, LeadsFromTheLobbyToMatchesAndBack) {
   EXPECT_TRUE(Sees("HomeScreen"));
 }
 
+TEST_F(MainStateTest, LeadsFromATournamentToItsScreenOrToTheLobbyWhenTheyAreOff) {
+  Enter();
+  for (const bool isOn : {true, false}) {
+    Get<backend::DefaultFeatureFlags>().Values[backend::BaseFeatureFlags::TournamentsEnabled] = isOn;
+    state->StartCoreGameEvent().Trigger(shared::TicketData{.TableId = "table_1"});
+    scene.Wait(0.5);
+    state->SwitchToMetaGameEvent().Trigger(
+        interfaces::SwitchToMetaGameEventData{"TableSelection_ListTournament", "LeaveTable"});
+    scene.Wait(1);
+    EXPECT_EQ(Sees("TournamentScreen"), isOn);
+    EXPECT_EQ(Sees("HomeScreen"), !isOn);
+  }
+}
+
 TEST_F(MainStateTest, ANewPlayerWithoutATableForHisFirstMatchReachesTheLobby) {
   LobbyTest::Start({}, {{"item_sc", 1000}});
   SetTableGroups("[]");

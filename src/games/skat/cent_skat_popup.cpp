@@ -4,6 +4,7 @@
 
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
+#include "meta_ui/home/table_item.h"
 #include "meta_ui/onboarding/lobby_popups.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
@@ -53,8 +54,10 @@ void CentSkatTableSelectionPopupPresenter::OnBeforeOpen() {
 void CentSkatTableSelectionPopupPresenter::OnSetUiData() {
   const std::string& groupId = UiData->TableGroupId;
   tableDefinitions.clear();
-  for (const auto& table : tableGroupProvider->GetTableGroupDefinition(groupId).GetTables())
-    tableDefinitions.push_back(tableGroupProvider->GetSkatTable(groupId, table.TableId));
+  for (const auto& table : tableGroupProvider->GetTableGroupDefinition(groupId).GetTables()) {
+    if (meta_ui::CanShowTable(groupId, table, *l10n))
+      tableDefinitions.push_back(tableGroupProvider->GetSkatTable(groupId, table.TableId));
+  }
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName + "_" + groupId, UiData->Referrer);
   if (!currentTable) currentTable = FindHighestTable();
   Slider->SetValue(static_cast<float>(currentTable.value_or(0)));
@@ -82,8 +85,8 @@ void CentSkatTableSelectionPopupPresenter::SelectTable(float sliderValue) {
 void CentSkatTableSelectionPopupPresenter::Refresh() {
   const auto shown = static_cast<std::size_t>(Slider->GetValue());
   if (shown < tableDefinitions.size()) FillTableInfo(tableDefinitions[shown]);
-  for (std::size_t step = 0; step < std::min(SliderStep.size(), tableDefinitions.size()); ++step)
-    SliderStep[step].SetLocked(GetLevel() < tableDefinitions[step].UnlockLevel);
+  for (std::size_t step = 0; step < SliderStep.size(); ++step)
+    SliderStep[step].SetLocked(step >= tableDefinitions.size() || GetLevel() < tableDefinitions[step].UnlockLevel);
 }
 
 void CentSkatTableSelectionPopupPresenter::FillTableInfo(const SkatTableDefinition& table) {

@@ -1,8 +1,11 @@
 #include "games/skat/cent_skat_service.h"
 
+#include <algorithm>
+
 #include "games/skat/cent_skat_popup.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
+#include "meta_ui/home/table_item.h"
 #include "shell/texts/text_format.h"
 
 namespace skat {
@@ -14,7 +17,9 @@ int CentSkatService::GetCentSkatUnlockLevel() const {
 }
 
 bool CentSkatService::HasTables() const {
-  return !tableGroupProvider->GetTableGroupDefinition(TableGroupIds::CentSkat).GetTables().empty();
+  return std::ranges::any_of(
+      tableGroupProvider->GetTableGroupDefinition(TableGroupIds::CentSkat).GetTables(),
+      [this](const auto& table) { return meta_ui::CanShowTable(TableGroupIds::CentSkat, table, *l10n); });
 }
 
 bool CentSkatService::IsUnlocked() const {

@@ -96,7 +96,7 @@ TEST_F(CentSkatTest, TheSliderRestsAtTables) {
   EXPECT_TRUE(Sees("MinBalanceText")) << "who can't afford it wants to know most of all";
 }
 
-TEST_F(CentSkatTest, HasAsManyTablesAsTheServiceSays) {
+TEST_F(CentSkatTest, HasTheTablesOfTheServiceThatItCanShow) {
   StartAt(30, 100'000);
   const auto open = [this](const std::string& tables) {
     SetTableGroups(R"([{"TableGroupId":"CentSkat","Tables":[)" + tables + "]}]");
@@ -105,7 +105,7 @@ TEST_F(CentSkatTest, HasAsManyTablesAsTheServiceSays) {
   };
   open("");
   EXPECT_FALSE(Sees("CentSkatTableSelectionPopup"));
-  open(R"({"TableId":"table_1"},{"TableId":"table_2","TableTier":1,
+  open(R"({"TableId":"table_9","TableTier":9},{"TableId":"table_1"},{"TableId":"table_2","TableTier":1,
            "EntryCost":[{"Id":"item_sc","Amount":300},{"Id":"item_hc","Amount":2}]})");
   scene.Find("Slider").Get<engine::Slider>()->SetValue(5);
   EXPECT_EQ(TextOf("TableTierText"), "Sommerterrasse");

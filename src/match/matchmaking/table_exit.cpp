@@ -82,10 +82,10 @@ std::optional<shared::Item> TableExit::FindMissingEntry() const {
   const auto& [groupId, tableId, options] = matchModel->CreateTicketData;
   const auto table = tableGroupProvider->GetTableDefinition(groupId, tableId);
   const auto& held = inventoryService->Inventory();
-  if (!table || shared::ItemListExtensions::GetItem(held, tableGroupProvider->GetTableTicketId(groupId, tableId)) ||
-      shared::ItemListExtensions::CanAfford(held, table->EntryCost))
+  if (!table || shared::ItemListExtensions::GetItem(held, tableGroupProvider->GetTableTicketId(groupId, tableId)))
     return {};
-  return table->EntryCost.front();
+  const auto* missing = shared::ItemListExtensions::FindMissing(held, table->EntryCost);
+  return missing ? std::optional{*missing} : std::nullopt;
 }
 
 }  // namespace match

@@ -20,22 +20,14 @@ std::string KeyOf(const RunningOffer& offer, const OfferInterstitial& interstiti
 base::Task<bool> OffersInterstitialService::CheckInterstitialsByTriggerPoint(std::string triggerPoint,
                                                                              int maxInterstitials) {
   int shown = 0;
-  for (RunningOffer& offer : offersService->GetAllRunningOffers()) {
+  for (const RunningOffer& offer : offersService->GetAllRunningOffers()) {
     const OfferInterstitial* interstitial = Choose(offer, triggerPoint);
-    if (!interstitial || !KeepKnownPacks(offer)) continue;
+    if (!interstitial) continue;
     LogInterstitial(KeyOf(offer, *interstitial)).Forget();
     co_await ShowInterstitial(*interstitial, offer);
     if (++shown >= maxInterstitials) break;
   }
   co_return shown > 0;
-}
-
-bool OffersInterstitialService::KeepKnownPacks(RunningOffer& offer) const {
-  const auto unknown = std::erase_if(
-      offer.Packs, [&](const auto& pack) { return !ecoScalingService->GetScaledPackDefinition(pack.PackageId); });
-  if (unknown == 0 || !offer.Packs.empty()) return true;
-  base::LogWarning("The app knows no pack of the offer {}", offer.Id);
-  return false;
 }
 
 const OfferInterstitial* OffersInterstitialService::Choose(const RunningOffer& offer,

@@ -3,7 +3,6 @@
 #include "backend/functions/meta_game_functions.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
-#include "interfaces/eco_scaling_service.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
 #include "interfaces/ui_offer_catalog.h"
@@ -19,9 +18,6 @@ class OffersInterstitialService final : public interfaces::IOfferInterstitialSer
  private:
   // The first popup of the offer that may be shown now; null when there is none.
   const shared::OfferInterstitial* Choose(const shared::RunningOffer& offer, const std::string& triggerPoint) const;
-  // Drops the packs that the app learns of only at its next start: their place in the popup would be empty. False when
-  // no other is left.
-  bool KeepKnownPacks(shared::RunningOffer& offer) const;
   bool MayShow(const shared::OfferInterstitial& interstitial, const shared::InterstitialHistoryEntry& history) const;
   base::Task<> LogInterstitial(std::string key);
 
@@ -34,7 +30,6 @@ class OffersInterstitialService final : public interfaces::IOfferInterstitialSer
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<base::ServerClock> serverClock;
-  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
 };
 
 }  // namespace meta

@@ -72,8 +72,19 @@ base::Task<> OffersService::RefreshAfter(base::Task<> previous) {
   const auto reply = co_await metaGameFunctions->RefreshOffers();
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success || !reply->Payload) co_return;
   runningOffers = reply->Payload->RunningOffers;
+  DropUnknownPacks();
   offerInterstitialService->RefreshInterstitialHistory(reply->Payload->InterstitialHistoryEntries);
   messageBus->PublishOnMainThread(interfaces::OffersMessages::OffersUpdated{});
+}
+
+void OffersService::DropUnknownPacks() {
+  const auto isUnknown = [this](const RunningOfferPack& pack) {
+    if (ecoScalingService->GetScaledPackDefinition(pack.PackageId)) return false;
+    base::LogWarning("The app doesn't know the pack {}", pack.PackageId);
+    return true;
+  };
+  std::erase_if(runningOffers,
+                [&](RunningOffer& offer) { return std::erase_if(offer.Packs, isUnknown) > 0 && offer.Packs.empty(); });
 }
 
 bool OffersService::CheckRefreshOffers() {
@@ -127,8 +138,8 @@ std::vector<RunningOfferPack> OffersService::GetRunningOfferPacksBySpot(const st
 // --- Buying
 
 base::Task<> OffersService::BuyPackageWithResultFlow(shared::PackDefinition pack, std::string buyTrigger) {
-  if (!shared::ItemListExtensions::CanAfford(inventoryService->Inventory(), pack.DebitItems)) {
-    inventoryService->ShowOutOfCurrencyPopup(pack.DebitItems.front());
+  if (const auto* missing = shared::ItemListExtensions::FindMissing(inventoryService->Inventory(), pack.DebitItems)) {
+    inventoryService->ShowOutOfCurrencyPopup(*missing);
     co_return;
   }
   if (pack.DebitTimer && timerService->IsTimerRunning(pack.Id)) {

@@ -3,6 +3,7 @@
 #include "backend/functions/meta_game_functions.h"
 #include "base/container.h"
 #include "foundation/ui_system.h"
+#include "interfaces/eco_scaling_service.h"
 #include "interfaces/inventory.h"
 #include "interfaces/offers.h"
 #include "interfaces/player_profile.h"
@@ -35,6 +36,9 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
 
  private:
   base::Task<> RefreshAfter(base::Task<> previous);
+  // Drops the packs that the app learns of only at its next start, and offers without any other. Their place would be
+  // empty.
+  void DropUnknownPacks();
   // Drops offers that are over or that the player has outgrown. True if there were any.
   bool CheckRefreshOffers();
   base::Task<> RefreshExpiredOffers();
@@ -63,6 +67,7 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
   base::Inject<interfaces::IOfferInterstitialService> offerInterstitialService;
   base::Inject<interfaces::IInventoryService> inventoryService;
   base::Inject<interfaces::ITimerService> timerService;
+  base::Inject<interfaces::IEcoScalingService> ecoScalingService;
   base::Inject<base::ServerClock> serverClock;
 };
 

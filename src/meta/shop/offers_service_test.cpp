@@ -19,28 +19,33 @@ class OffersTest : public ShopTest {
     Bus().Publish(interfaces::TickMessages::EverySecond{});
     loop.RunFrame();
   }
+  // The design has six packs of chips: "pack_shop_chips_1" and so on.
+  static std::string Pack(int number) { return PackStart + std::to_string(number); }
   std::string Shown(const std::string& spot) {
-    std::string ids;
-    for (const RunningOfferPack& pack : Offers().GetRunningOfferPacksBySpot(spot)) ids += pack.PackageId + ' ';
-    return ids;
+    std::string numbers;
+    for (const RunningOfferPack& pack : Offers().GetRunningOfferPacksBySpot(spot))
+      numbers += pack.PackageId.substr(PackStart.size()) + ' ';
+    return numbers;
   }
   void CloseThanks() {
     views.UiClosed.Raise(Catalog().PurchaseSuccessPopup, interfaces::UiCanvasList::ForegroundScreens);
   }
   base::TimePoint In(int seconds) { return clock.UtcNow() + std::chrono::seconds{seconds}; }
+
+  inline static const std::string PackStart = "pack_shop_chips_";
 };
 
 TEST_F(OffersTest, ShowsPacksByPriorityAndEqualOnesAsTheyCame) {
-  OpenShopWith({{.Id = "a", .Priority = 1, .OfferSpots = {{"shop"}}, .Packs = {{.PackageId = "a1"}}},
-                {.Id = "b", .Priority = 9, .OfferSpots = {{"home"}}, .Packs = {{.PackageId = "b1"}}},
+  OpenShopWith({{.Id = "a", .Priority = 1, .OfferSpots = {{"shop"}}, .Packs = {{.PackageId = Pack(1)}}},
+                {.Id = "b", .Priority = 9, .OfferSpots = {{"home"}}, .Packs = {{.PackageId = Pack(2)}}},
                 {.Id = "c",
                  .Priority = 9,
                  .OfferSpots = {{"home"}, {"shop"}},
-                 .Packs = {{.PackageId = "c5", .Priority = 5},
-                           {.PackageId = "c9", .Priority = 9},
-                           {.PackageId = "c9too", .Priority = 9}}}});
-  EXPECT_EQ(Shown("shop"), "c9 c9too c5 a1 ");
-  EXPECT_EQ(Shown("home"), "b1 c9 c9too c5 ");
+                 .Packs = {{.PackageId = Pack(3), .Priority = 5},
+                           {.PackageId = Pack(4), .Priority = 9},
+                           {.PackageId = Pack(5), .Priority = 9}}}});
+  EXPECT_EQ(Shown("shop"), "4 5 3 1 ");
+  EXPECT_EQ(Shown("home"), "2 4 5 3 ");
   EXPECT_EQ(Offers().GetAllRunningOfferPacks().size(), 5u);
 }
 
@@ -51,11 +56,11 @@ TEST_F(OffersTest, RefreshesRunOneAfterTheOtherAndAFailedOneStopsNone) {
       *this, [&](const auto&) { callsAtNews += std::to_string(http.requests.size()) + ' '; });
   signIn.isSlow = true;
   const std::vector tasks{Offers().RefreshOffers(), Offers().RefreshOffers(), Offers().RefreshOffers()};
-  ReplyOffers({{.Id = "old", .OfferSpots = {{"shop"}}, .Packs = {{.PackageId = "old"}}}});
+  ReplyOffers({{.Id = "old", .OfferSpots = {{"shop"}}, .Packs = {{.PackageId = Pack(1)}}}});
   ReplyRefused();
   signIn.pending.at(0).SetResult("token");
   EXPECT_EQ(callsAtNews, "1 ");
-  EXPECT_EQ(Shown("shop"), "old ") << "no news, no change";
+  EXPECT_EQ(Shown("shop"), "1 ") << "no news, no change";
   EXPECT_THROW(tasks[2].Result(), std::logic_error) << "nothing is prepared for the third call";
   ReplyOffers();
   Offers().RefreshOffers().Forget();
@@ -64,20 +69,20 @@ TEST_F(OffersTest, RefreshesRunOneAfterTheOtherAndAFailedOneStopsNone) {
 
 TEST_F(OffersTest, DropsWhatIsOverOrOutgrownWithinASecond) {
   const auto everywhere = std::vector<shared::OfferSpot>{{"shop"}};
-  OpenShopWith({{.Id = "ends", .EndTime = In(10), .OfferSpots = everywhere, .Packs = {{.PackageId = "ends"}}},
-                {.Id = "beginner", .MaxLevel = 5, .OfferSpots = everywhere, .Packs = {{.PackageId = "beginner"}}},
+  OpenShopWith({{.Id = "ends", .EndTime = In(10), .OfferSpots = everywhere, .Packs = {{.PackageId = Pack(1)}}},
+                {.Id = "beginner", .MaxLevel = 5, .OfferSpots = everywhere, .Packs = {{.PackageId = Pack(2)}}},
                 {.Id = "stays",
                  .OfferSpots = everywhere,
-                 .Packs = {{.PackageId = "short", .EndTime = In(20)}, {.PackageId = "long"}}}});
+                 .Packs = {{.PackageId = Pack(3), .EndTime = In(20)}, {.PackageId = Pack(4)}}}});
   Tick();
-  EXPECT_EQ(Shown("shop"), "ends beginner short long ");
+  EXPECT_EQ(Shown("shop"), "1 2 3 4 ");
   Step(11);
   // The answer is lost: that call throws.
   Tick();
-  EXPECT_EQ(Shown("shop"), "beginner short long ");
+  EXPECT_EQ(Shown("shop"), "2 3 4 ");
   Step(10);
   Tick();
-  EXPECT_EQ(Shown("shop"), "beginner long ") << "a failed refresh doesn't keep others from ending";
+  EXPECT_EQ(Shown("shop"), "2 4 ") << "a failed refresh doesn't keep others from ending";
   EXPECT_EQ(http.requests.size(), 2u);
   ReplyOffers();
   Deliver(shared::PublicProfile{.Level = 6});

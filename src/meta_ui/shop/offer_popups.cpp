@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/nodes/layout.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "shell/texts/loca_keys.h"
@@ -56,9 +57,13 @@ void SingleOfferInterstitialStyleContainer::Show(const OfferInterstitial& inters
 
 void MultiOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,
                                                 OfferInterstitialPopupPresenter& parentPresenter) {
-  constexpr float TilesSideBySide = 3;
   ShowPacks(offer.Packs.size(), interstitial, offer, parentPresenter);
-  OfferContainer->SetScale(std::min(1.f, TilesSideBySide / static_cast<float>(offer.Packs.size())));
+  const float gap = OfferContainer->Get<engine::LayoutGroup>()->Spacing.x;
+  float needed = -gap;
+  for (const auto* tile : OfferContainer->GetAllInChildren<AShopPackageView>())
+    needed += tile->GetNode().GetSize().x + gap;
+  const float available = OfferContainer->GetSize().x;
+  OfferContainer->SetScale(available / std::max(available, needed));
 }
 
 void CollectionsOfferInterstitialStyleContainer::Show(const OfferInterstitial& interstitial, const RunningOffer& offer,

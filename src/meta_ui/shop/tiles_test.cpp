@@ -99,7 +99,7 @@ TEST_F(TileTest, ShowsOnlyWhatThePackHas) {
 
 TEST_F(TileTest, SaysWhatThePackCosts) {
   EXPECT_EQ(TextOf(Show("GenericTile", {.DebitItems = {{"item_sc", 5000}, {"item_hc", 10}}}), "LabelText"),
-            "<sprite name=item_sc>5.000  <sprite name=item_hc>10");
+            "<size=0.8em><sprite name=item_sc>5.000  <sprite name=item_hc>10</size>");
   EXPECT_EQ(TextOf(Show("GenericTile", {}), "LabelText"), "");
   const auto& free = Show("GenericTile", {.DebitTimer = shared::Item{"item_timer", 60}});
   EXPECT_EQ(TextOf(free, "LabelText"), "Gratis");

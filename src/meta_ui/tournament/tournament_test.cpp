@@ -205,7 +205,8 @@ TEST_F(TournamentTest, TheButtonNamesAllThatItTakes) {
   StartService();
   OpenScreen();
   const std::pair<std::vector<shared::Item>, const char*> cases[] = {
-      {{}, "Gratis"}, {{{"item_hc", 25}, {"item_sc", 100}}, "<sprite name=item_hc>25  <sprite name=item_sc>100"}};
+      {{}, "Gratis"},
+      {{{"item_hc", 25}, {"item_sc", 100}}, "<size=0.8em><sprite name=item_hc>25  <sprite name=item_sc>100</size>"}};
   for (const auto& [price, label] : cases) {
     Service().GetTournament(Id)->Definition.Segments.front().EntryCost = price;
     Get<foundation::IMessageBus>().Publish(interfaces::TournamentMessages::TournamentUpdated{});

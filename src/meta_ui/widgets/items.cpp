@@ -38,7 +38,8 @@ std::string GetPriceText(const std::vector<shared::Item>& price, const shell::L1
   std::string text;
   for (const shared::Item& item : price)
     text += (text.empty() ? "" : "  ") + shell::LocaKeyHelper::GetItemIconAmountText(item);
-  return text;
+  // Two amounts have to fit where there is usually one.
+  return price.size() == 1 ? text : "<size=0.8em>" + text + "</size>";
 }
 
 void ItemIconImage::Configure(engine::Attributes& attributes) {

@@ -24,9 +24,14 @@ int ItemListExtensions::GetAmount(const Items& held, std::string_view id) {
   return item ? item->Amount : 0;
 }
 
+const Item* ItemListExtensions::FindMissing(const Items& held, const Items& costs) {
+  const auto missing = std::find_if(costs.begin(), costs.end(),
+                                    [&](const Item& cost) { return GetAmount(held, cost.Id) < cost.Amount; });
+  return missing == costs.end() ? nullptr : &*missing;
+}
+
 bool ItemListExtensions::CanAfford(const Items& held, const Items& costs) {
-  return std::all_of(costs.begin(), costs.end(),
-                     [&](const Item& cost) { return GetAmount(held, cost.Id) >= cost.Amount; });
+  return !FindMissing(held, costs);
 }
 
 void ItemListExtensions::GrantItem(Items& held, const Item& item) {

@@ -14,6 +14,8 @@ struct ItemListExtensions {
   // Null when there is none.
   static const Item* GetItem(const Items& held, std::string_view id);
   static int GetAmount(const Items& held, std::string_view id);
+  // The first of the costs that is more than what is held; null when all can be paid.
+  static const Item* FindMissing(const Items& held, const Items& costs);
   static bool CanAfford(const Items& held, const Items& costs);
 
   static void GrantItem(Items& held, const Item& item);

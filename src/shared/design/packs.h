@@ -43,7 +43,7 @@ struct PackDefinition {
   std::vector<Item> CreditTimer;
   // One random reward is drawn from this table; empty for none.
   std::string CreditDropTable;
-  // The price in items; the first one is shown.
+  // The price in items. All of them are paid.
   std::vector<Item> DebitItems;
   // Free, but not again while the timer with the pack's id runs.
   std::optional<Item> DebitTimer;
