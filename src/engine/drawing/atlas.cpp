@@ -14,7 +14,7 @@ std::size_t CountPagesOfApp(SDL_Renderer* renderer) {
   int width = 0;
   int height = 0;
   SDL_GetRendererOutputSize(renderer, &width, &height);
-  return static_cast<std::size_t>(std::clamp(width * height / WindowPixelsPerPage, 4, 7));
+  return static_cast<std::size_t>(std::clamp(width * height / WindowPixelsPerPage, 5, 7));
 }
 
 void FillRim(SDL_Surface& pixels) {
