@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/skat/helper.h"
 #include "rules/skat/state.h"
@@ -203,8 +204,7 @@ inline bool SkatBeginner::TakesAllTricks(const std::vector<int>& cards) const {
   int strongestOutside = -1;
   for (int card = 0; card < NumCards; ++card) {
     const bool isPlayed = round.CardLocations[static_cast<std::size_t>(card)] == Location::Trick;
-    if (!isPlayed && std::find(cards.begin(), cards.end(), card) == cards.end())
-      strongestOutside = std::max(strongestOutside, order(card));
+    if (!isPlayed && !base::Contains(cards, card)) strongestOutside = std::max(strongestOutside, order(card));
   }
   return std::all_of(cards.begin(), cards.end(), [&](int card) { return order(card) > strongestOutside; });
 }
@@ -216,9 +216,7 @@ inline SimAction SkatBeginner::AnswerRestIsMine() const {
 }
 
 inline SimAction SkatBeginner::Play() const {
-  const auto mayDo = [&](SimSkatPlayAction action) {
-    return std::find(legal.begin(), legal.end(), ToAction(action)) != legal.end();
-  };
+  const auto mayDo = [&](SimSkatPlayAction action) { return base::Contains(legal, ToAction(action)); };
   const bool leads = round.CurrentTrick().CardsPlayed() == 0;
   const bool mayClaim = mayDo(SimSkatPlayAction::RequestRestIsMine) && !round.IsNullGame() && leads && hand.size() > 1;
   if (mayClaim && TakesAllTricks(hand)) return ToAction(SimSkatPlayAction::RequestRestIsMine);

@@ -61,7 +61,7 @@ class AsyncLazy : public Owner {
 // The same for blocking work. It runs on a thread of its own and can't be cancelled:
 //   const T value = co_await lazy;
 template <class T>
-class AbcAsyncLazy : public Owner {
+class AbcAsyncLazy {
  public:
   explicit AbcAsyncLazy(std::function<T()> factory) : valueFactory(std::move(factory)) {}
 

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "base/codec.h"
+#include "base/collections.h"
 
 namespace base {
 namespace {
@@ -25,7 +26,7 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
   if (text.size() != 36) return std::nullopt;
   std::string digits;
   for (std::size_t place = 0; place < text.size(); ++place) {
-    const bool hyphenExpected = std::find(HyphenPlaces.begin(), HyphenPlaces.end(), place) != HyphenPlaces.end();
+    const bool hyphenExpected = Contains(HyphenPlaces, place);
     if (hyphenExpected != (text[place] == '-')) return std::nullopt;
     if (!hyphenExpected) digits += text[place];
   }

@@ -9,6 +9,7 @@
 #include <unordered_map>
 
 #include "base/codec.h"
+#include "base/collections.h"
 #include "base/text_diff.h"
 
 namespace base {
@@ -453,7 +454,7 @@ std::string MakeTextPatches(std::string_view before, std::string_view after) {
 }
 
 bool PatchedText::AllFitted() const {
-  return std::find(fitted.begin(), fitted.end(), false) == fitted.end();
+  return !Contains(fitted, false);
 }
 
 PatchedText ApplyTextPatches(std::string_view before, std::string_view patchText) {

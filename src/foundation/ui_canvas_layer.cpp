@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "engine/nodes/canvas.h"
 #include "engine/nodes/node.h"
@@ -152,7 +153,7 @@ void UiCanvasLayer::Close(const UiViewDefinition& view) {
 void UiCanvasLayer::CloseAllExcept(const UiViewList& notToClose) {
   for (UiPresenter* presenter : GetPresenters()) {
     const auto* view = presenter->GetUiViewDefinition();
-    if (std::find(notToClose.begin(), notToClose.end(), view) == notToClose.end()) presenter->Close();
+    if (!base::Contains(notToClose, view)) presenter->Close();
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "engine/stage.h"
 #include "foundation/ui_canvas_layer.h"
 #include "foundation/ui_presenter.h"
@@ -84,8 +85,7 @@ void UiSystem::CloseAllExceptLayers(const UiLayerList& layersNotToClose) {
   const auto now = layers;
   for (UiCanvasLayer* layer : now) {
     const auto* definition = &layer->GetDefinition();
-    const bool stays =
-        std::find(layersNotToClose.begin(), layersNotToClose.end(), definition) != layersNotToClose.end();
+    const bool stays = base::Contains(layersNotToClose, definition);
     if (!stays) layer->CloseAllExcept({});
   }
 }

@@ -1,10 +1,10 @@
 #include "rules/simulation.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 #include <functional>
 #include <numeric>
 
+#include "base/collections.h"
 #include "base/error.h"
 
 namespace rules {
@@ -91,7 +91,7 @@ void SimState::ApplyActions(std::span<const SimAction> actions) {
 
 bool SimState::IsActionLegalForCurrentPlayer(SimAction action) const {
   const auto legal = LegalActions(CurrentPlayer());
-  return std::find(legal.begin(), legal.end(), action) != legal.end();
+  return base::Contains(legal, action);
 }
 
 }  // namespace rules

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/codec.h"
+#include "base/collections.h"
 #include "base/identity.h"
 #include "service/inbox_functions.h"
 #include "service/leagues.h"
@@ -274,7 +275,7 @@ shared::EmptyPayload ProfileFunctions::SetAvatar(UserId userId, Request<shared::
 shared::EmptyPayload ProfileFunctions::SetPlayerRegion(UserId userId,
                                                        Request<shared::MetaGameRequests::SetPlayerRegion> request) {
   const auto& regions = shared::PlayerRegions::AllRegions();
-  if (std::find(regions.begin(), regions.end(), request.PlayerRegion) == regions.end()) RefuseData("Not a region");
+  if (!base::Contains(regions, request.PlayerRegion)) RefuseData("Not a region");
   ledger.Open(userId).UpdatePublic([&](shared::PublicProfile& profile) { profile.Region = request.PlayerRegion; });
   return Done;
 }

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <random>
 
+#include "base/collections.h"
 #include "service/offers.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/domains/video_ads.h"
@@ -30,7 +31,7 @@ bool IsSold(const GameDesign& design, const shared::PackDefinition& pack) {
     return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
   });
   return !costsCurrency || std::ranges::any_of(design.Offers, [&](const shared::OfferDefinition& offer) {
-    return std::ranges::find(offer.Packages, pack.Id, &shared::OfferPack::Id) != offer.Packages.end();
+    return base::FindBy(offer.Packages, &shared::OfferPack::Id, pack.Id) != nullptr;
   });
 }
 

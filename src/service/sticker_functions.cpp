@@ -88,9 +88,8 @@ void Resume(const StickerSeasonProgress& season, StickerCollectionProgress& coll
 
 bool HoldsSticker(const StickerSeasonProgress& season, int stickerId) {
   const auto& chapters = season.CurrentAlbumProgress.ChapterProgress;
-  return std::any_of(chapters.begin(), chapters.end(), [&](const auto& chapter) {
-    return std::find(chapter.StickerIds.begin(), chapter.StickerIds.end(), stickerId) != chapter.StickerIds.end();
-  });
+  return std::any_of(chapters.begin(), chapters.end(),
+                     [&](const auto& chapter) { return base::Contains(chapter.StickerIds, stickerId); });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "shared/design/amounts.h"
 #include "shared/design/item_list.h"
 #include "shared/design/level_up_helper.h"
@@ -63,9 +64,8 @@ void Credit(Player& player, const GameDesign& design, const std::string& trophyI
   const int cups = shared::ItemListExtensions::GetAmount(rewards, shared::ItemConstants::TournamentTrophy);
   std::erase_if(rewards, [](const auto& item) { return item.Id == shared::ItemConstants::TournamentTrophy; });
   player.Credit(rewards);
-  const auto definition = std::find_if(design.TrophyCollection.begin(), design.TrophyCollection.end(),
-                                       [&](const auto& one) { return one.TrophyId == trophyId; });
-  if (cups == 0 || definition == design.TrophyCollection.end()) return;
+  const auto* definition = base::FindBy(design.TrophyCollection, &shared::TrophyDefinition::TrophyId, trophyId);
+  if (cups == 0 || !definition) return;
   player.Count({{shared::MissionTypes::get_item,
                  cups,
                  {{shared::MissionTypeParameters::item_id, shared::ItemConstants::TournamentTrophy}}}});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "base/collections.h"
 #include "statechart/chart.h"
 
 namespace statechart {
@@ -160,7 +161,7 @@ void Vertex::CheckTransitions() {
 void Vertex::CollectSources() {
   if (!IsSynchronization()) return;
   for (const auto* transition : incoming) {
-    if (std::find(sources.begin(), sources.end(), &transition->source) == sources.end()) {
+    if (!base::Contains(sources, &transition->source)) {
       sources.push_back(&transition->source);
     }
   }

@@ -1,9 +1,9 @@
 #include "backend/appengine/secret_mask.h"
 
-#include <algorithm>
 #include <array>
 #include <boost/json/serialize.hpp>
 
+#include "base/collections.h"
 #include "base/json.h"
 
 namespace backend {
@@ -16,7 +16,7 @@ void Mask(boost::json::value& value) {
   if (auto* object = value.if_object()) {
     for (auto& member : *object) {
       const std::string_view name = member.key();
-      if (std::find(SecretMembers.begin(), SecretMembers.end(), name) != SecretMembers.end()) {
+      if (base::Contains(SecretMembers, name)) {
         member.value() = "";
       } else {
         Mask(member.value());

@@ -23,10 +23,6 @@ std::vector<std::string> Words(const std::string& text) {
   return {std::istream_iterator<std::string>{stream}, {}};
 }
 
-bool Contains(const std::vector<std::string>& list, std::string_view word) {
-  return std::find(list.begin(), list.end(), word) != list.end();
-}
-
 // Reads one file: first the states, then the transitions between them.
 class Reader {
  public:
@@ -183,7 +179,7 @@ bool AnimatorFile::Sends(std::string_view event) const {
                        [event](const auto& sent) { return sent.call == event; });
   };
   const auto inState = [&](const State& state) {
-    return Contains(state.enter, event) || Contains(state.exit, event) || inClip(state.clip);
+    return base::Contains(state.enter, event) || base::Contains(state.exit, event) || inClip(state.clip);
   };
   return std::any_of(clips.begin(), clips.end(), inClip) ||
          std::any_of(layers.begin(), layers.end(), [&](const Layer& layer) {

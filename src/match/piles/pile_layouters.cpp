@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/collections.h"
 #include "engine/nodes/node.h"
 #include "engine/views/attributes.h"
 #include "match/piles/pile_view.h"
@@ -83,7 +84,7 @@ void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTi
   for (PileCardView* card : cardViews) {
     laidOut.push_back(card->GetId());
     const auto& known = cardViewsFromLastUpdate;
-    const bool isKnown = std::find(known.begin(), known.end(), card->GetId()) != known.end();
+    const bool isKnown = base::Contains(known, card->GetId());
     // A card without a target isn't where it was laid: it may have been dragged.
     const bool liesHere = isKnown && card->TargetTransformValues.IsSet();
     if (liesHere && card->GetId() != PileCardView::Undefined) continue;

@@ -1,6 +1,6 @@
 #include "meta_ui/album/pack_granting_popup.h"
 
-#include <algorithm>
+#include "base/collections.h"
 
 namespace meta_ui {
 
@@ -15,10 +15,9 @@ void CollectionsPackGrantingPopupPresenter::OnBeforeOpen() {
 void CollectionsPackGrantingPopupPresenter::OnSetUiData() {
   if (!UiData) return;
   for (ItemIconImage* icon : PackIcon) icon->SetItem(UiData->StickerPackId, true);
-  const auto& packs = *configService->Values().StickerPacks;
-  const auto pack = std::find_if(packs.begin(), packs.end(),
-                                 [this](const auto& one) { return one.StickerPackId == UiData->StickerPackId; });
-  if (pack == packs.end()) throw base::Error("The design has no " + UiData->StickerPackId);
+  const auto* pack = base::FindBy(*configService->Values().StickerPacks, &shared::StickerPackDefinition::StickerPackId,
+                                  UiData->StickerPackId);
+  if (!pack) throw base::Error("The design has no " + UiData->StickerPackId);
   LayerComposition->SetActiveLayer("T" + std::to_string(static_cast<int>(pack->Rarity) + 1));
   Animator->SetTrigger("Start");
   audioService->PlaySfx(audioCatalog->CollectionFindPack);

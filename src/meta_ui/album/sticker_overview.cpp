@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -112,8 +113,7 @@ void CollectionsStickerOverviewScreenPresenter::AddStickers(const shared::Sticke
   std::size_t count = 0;
   for (const shared::StickerDefinition& sticker : album.GetStickerForChapter(currentChapterId)) {
     if (count++ % StickersPerPage == 0) page = &viewLoader->Build("album/Page", *ListContainer);
-    const bool isCollected = progress && std::find(progress->StickerIds.begin(), progress->StickerIds.end(),
-                                                   sticker.StickerId) != progress->StickerIds.end();
+    const bool isCollected = progress && base::Contains(progress->StickerIds, sticker.StickerId);
     auto* tile = viewLoader->Build("stickers/AlbumSticker", *page).Get<CollectionsStickerItemWidget>();
     tile->Init(albumName, chapterName, sticker, isCollected, unseen.contains(sticker.StickerId), true, true, {});
     tile->ButtonClicked.Subscribe(

@@ -1,8 +1,8 @@
 #include "meta_ui/scaling/bonus.h"
 
-#include <algorithm>
 #include <cmath>
 
+#include "base/collections.h"
 #include "shell/texts/text_format.h"
 
 namespace meta_ui {
@@ -22,9 +22,7 @@ bool ScalingBonus::IsShown(const shared::EcoScalingFeature& feature, backend::IF
 
 const shared::EcoScalingFeature* ScalingBonus::FindFeature(const shared::EcoScalingTier& tier,
                                                            const std::string& featureId) {
-  const auto found = std::find_if(tier.Features.begin(), tier.Features.end(),
-                                  [&](const auto& feature) { return feature.FeatureId == featureId; });
-  return found == tier.Features.end() ? nullptr : &*found;
+  return base::FindBy(tier.Features, &shared::EcoScalingFeature::FeatureId, featureId);
 }
 
 }  // namespace meta_ui

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "engine/motion/node_tweens.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -96,7 +97,7 @@ void CollectionsDuplicatesScreenPresenter::AddHiddenRewards(int count) {
 void CollectionsDuplicatesScreenPresenter::AddRank(int rank, const shared::StickerSeasonProgress& season) {
   using enum RewardItem::State;
   const auto& pending = season.PendingDuplicateRewards;
-  const bool isPending = std::find(pending.begin(), pending.end(), rank + 1) != pending.end();
+  const bool isPending = base::Contains(pending, rank + 1);
   auto* item = viewLoader->Build("stickers/DuplicatesReward", *ListContainer).Get<RewardItem>();
   item->Init(rank, ladder.RewardOf(rank).RewardItems,
              rank >= season.DuplicateRank.Rank ? RewardLocked

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/log.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -295,11 +296,9 @@ void SpinScreenPresenter::Finish() {
 }
 
 void SpinScreenPresenter::ShowOdds() {
-  const std::vector<shared::PackDefinition>& packs = *configService->Values().Packs;
   const auto& tables = *configService->Values().DropTables;
-  const auto pack = std::find_if(packs.begin(), packs.end(),
-                                 [this](const auto& definition) { return definition.Id == currentPackageId; });
-  const auto table = pack == packs.end() ? tables.end() : tables.find(pack->CreditDropTable);
+  const auto* pack = base::FindBy(*configService->Values().Packs, &shared::PackDefinition::Id, currentPackageId);
+  const auto table = pack ? tables.find(pack->CreditDropTable) : tables.end();
   if (table == tables.end()) return;
   uiSystem->Open(uiCatalog->RewardChancePopup, UiCanvasList::Popups, RewardChancePopupUiData{{}, table->second});
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "base/collections.h"
 #include "rules/maumau/helper.h"
 
 namespace maumau {
@@ -37,7 +38,7 @@ std::vector<SimAction> PlayableCards(const std::vector<SimAction>& actions) {
 bool MustAnnounce(const SimMauMauState& state, const std::vector<SimAction>& actions) {
   constexpr SimAction announce = SimMauMauHelper::ActionOf(SimMauMauPlayAction::AnnounceLastCard);
   // The announcement stays legal after it was made.
-  return std::find(actions.begin(), actions.end(), announce) != actions.end() &&
+  return base::Contains(actions, announce) &&
          !state.GetCurrentRound().HasPlayerAnnouncedLastCard(state.CurrentPlayer().Value);
 }
 

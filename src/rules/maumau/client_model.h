@@ -1,12 +1,12 @@
 #pragma once
 
-#include <algorithm>
 #include <boost/describe.hpp>
 #include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "base/collections.h"
 #include "rules/maumau/values.h"
 #include "rules/simulation.h"
 
@@ -123,10 +123,7 @@ struct MauMauClientDataModel {
   bool operator==(const MauMauClientDataModel&) const = default;
 
   const MauMauCoreGameRoundInfo& CurrentRound() const { return Round.at(static_cast<std::size_t>(RoundIndex)); }
-  bool IsPlayersTurn(int playerIndex) const {
-    return std::find(CurrentPlayerIndices.begin(), CurrentPlayerIndices.end(), playerIndex) !=
-           CurrentPlayerIndices.end();
-  }
+  bool IsPlayersTurn(int playerIndex) const { return base::Contains(CurrentPlayerIndices, playerIndex); }
   bool IsLocalPlayersTurn() const { return IsPlayersTurn(LocalPlayerIndex); }
   bool IsItMultiplePlayersTurn() const { return CurrentPlayerIndices.size() > 1; }
 };

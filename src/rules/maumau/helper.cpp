@@ -1,11 +1,11 @@
 #include "rules/maumau/helper.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
 
 #include "base/error.h"
 #include "base/record.h"
+#include "base/text.h"
 #include "rules/maumau/client_model.h"
 #include "rules/maumau/rule_set.h"
 #include "rules/maumau/state.h"
@@ -78,10 +78,8 @@ std::string PhaseToString(SimMauMauPhase phase) {
 
 bool IsLegalCardAction(const std::map<std::string, MauMauCoreGameClientPrediction>& predictions) {
   return std::any_of(predictions.begin(), predictions.end(), [](const auto& entry) {
-    const std::string& text = entry.first;
-    int action = -1;
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), action);
-    return read.ptr == text.data() + text.size() && IsCardAction(action);
+    const auto action = base::ReadNumber<int>(entry.first);
+    return action && IsCardAction(*action);
   });
 }
 

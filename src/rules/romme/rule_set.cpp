@@ -1,8 +1,9 @@
 #include "rules/romme/rule_set.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 #include <numeric>
+
+#include "base/collections.h"
 
 namespace romme {
 
@@ -66,7 +67,7 @@ std::string RommeRuleSet::FromInt(int id) {
 
 bool RommeRuleSet::IsMeldExtensionConstrainedByRuleset(std::string_view name) {
   const auto& names = RulesetsConstrainingMeldExtension();
-  return std::find(names.begin(), names.end(), name) != names.end();
+  return base::Contains(names, name);
 }
 
 const RommeRuleSet::Option* RommeRuleSet::FindOption(std::string_view ruleSet, std::string_view option) {

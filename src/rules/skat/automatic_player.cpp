@@ -1,7 +1,6 @@
 #include "rules/skat/automatic_player.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/skat/claims.h"
 #include "rules/skat/helper.h"
@@ -86,7 +85,7 @@ SimAction AutomaticPlayer::Choose() const {
 }
 
 bool AutomaticPlayer::Allows(SimAction action) const {
-  return std::find(legal.begin(), legal.end(), action) != legal.end();
+  return base::Contains(legal, action);
 }
 
 // ---- Bidding and announcing ----

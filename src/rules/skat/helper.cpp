@@ -1,10 +1,10 @@
 #include "rules/skat/helper.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 #include <optional>
 
 #include "base/codec.h"
+#include "base/collections.h"
 #include "base/error.h"
 #include "base/record.h"
 
@@ -98,7 +98,7 @@ int SimSkatHelper::TopCard(int order, GameType gameType) {
 }
 
 int SimSkatHelper::CalculateTops(const std::vector<int>& cards, GameType gameType, bool& hasJackOfClubs) {
-  const auto holds = [&](int card) { return std::find(cards.begin(), cards.end(), card) != cards.end(); };
+  const auto holds = [&](int card) { return base::Contains(cards, card); };
   hasJackOfClubs = holds(JackOfClubs);
   if (gameType == GameType::NullGame) return 0;
   int tops = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/skat/bidding.h"
 #include "rules/skat/helper.h"
@@ -257,7 +258,7 @@ void SimSkatPhaseAnnouncingMultiplier::ApplyAction(SimSkatRound& round, SimActio
   const auto multiplier = static_cast<Multiplier>(action.Value);
   constexpr Multiplier Announceable[] = {Multiplier::Basic, Multiplier::SchneiderAnnounced,
                                          Multiplier::SchwarzAnnounced, Multiplier::Ouvert};
-  if (std::find(std::begin(Announceable), std::end(Announceable), multiplier) == std::end(Announceable)) Refuse(action);
+  if (!base::Contains(Announceable, multiplier)) Refuse(action);
   round.AnnouncedMultiplier = multiplier;
   round.SimultaneousPlayerIndices.clear();
   for (int player = 0; player < NumPlayers && round.ContraReEnabled; ++player) {

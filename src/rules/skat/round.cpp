@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <numeric>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/skat/bidding.h"
 #include "rules/skat/helper.h"
@@ -78,8 +79,7 @@ bool SimSkatRound::IsForehand(SimPlayer player) const {
 }
 
 bool SimSkatRound::IsSimultaneousPlayer(SimPlayer player) const {
-  return std::find(SimultaneousPlayerIndices.begin(), SimultaneousPlayerIndices.end(), player.Value) !=
-         SimultaneousPlayerIndices.end();
+  return base::Contains(SimultaneousPlayerIndices, player.Value);
 }
 
 std::vector<int> SimSkatRound::CardsAt(SimSkatCardLocation location) const {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "base/collections.h"
+
 namespace tarot {
 namespace {
 
@@ -62,7 +64,7 @@ SimAction ChooseBid(const TarotRound& round) {
     if (worth >= limits[index])
       bid = static_cast<TarotContractType>(static_cast<int>(TarotContractType::Small) + index);
   const auto choice = round.SelectableContracts();
-  const bool isHigher = std::find(choice.begin(), choice.end(), bid) != choice.end();
+  const bool isHigher = base::Contains(choice, bid);
   return TarotActions::Of(isHigher ? bid : TarotContractType::Pass);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "base/collections.h"
 #include "base/log.h"
 
 namespace service {
@@ -29,7 +30,7 @@ constexpr std::array<std::string_view, 6> ChatEmojis{"Emoji_Cool", "Emoji_Grumpy
                                                      "Emoji_Sad",  "Emoji_Smile",  "Emoji_Twinkle"};
 
 bool IsChatLine(std::string_view context, std::string_view key) {
-  const auto holds = [&](const auto& keys) { return std::find(keys.begin(), keys.end(), key) != keys.end(); };
+  const auto holds = [&](const auto& keys) { return base::Contains(keys, key); };
   return (context == "Text" && holds(ChatTexts)) || (context == "Emoji" && holds(ChatEmojis));
 }
 

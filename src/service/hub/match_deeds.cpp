@@ -1,7 +1,6 @@
 #include "service/hub/match_deeds.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "rules/skat/player_statistics.h"
 #include "service/hub/match_host.h"
 #include "shared/design/item_list.h"
@@ -32,9 +31,7 @@ void AddRound(std::vector<Deed>& deeds, const shared::Ticket& ticket, const Roun
               int score) {
   const auto listed = details.find(std::to_string(seat));
   const auto counters = listed == details.end() ? std::vector<std::string>{} : listed->second;
-  const auto has = [&](const char* counter) {
-    return std::find(counters.begin(), counters.end(), counter) != counters.end();
-  };
+  const auto has = [&](const char* counter) { return base::Contains(counters, counter); };
   const auto add = [&](const char* type, int amount) {
     deeds.push_back(DeedAt(ticket, type));
     deeds.back().amounts[Keys::amount] = amount;

@@ -1,10 +1,11 @@
 #include "service/hub/matchmaking.h"
 
 #include <algorithm>
-#include <charconv>
 #include <random>
 
 #include "base/codec.h"
+#include "base/collections.h"
+#include "base/text.h"
 #include "shared/design/item_list.h"
 
 namespace service {
@@ -42,11 +43,8 @@ std::string KindOf(const Ticket& ticket) {
 
 // How patient a table is: 1 unless its ticket says otherwise.
 float FactorOf(const Ticket& ticket, const char* key) {
-  const std::string text = Options::GetTicketDataString(ticket.TicketData.Data, key, "1");
-  float factor = 1;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), factor);
-  const bool isFactor = error == std::errc{} && end == text.data() + text.size() && factor > 0 && factor <= 100;
-  return isFactor ? factor : 1;
+  const auto factor = base::ReadNumber<float>(Options::GetTicketDataString(ticket.TicketData.Data, key, "1"));
+  return factor && *factor > 0 && *factor <= 100 ? *factor : 1;
 }
 
 bool IsReplaced(const shared::Match& match, const std::string& userId) {
@@ -230,7 +228,7 @@ Match* Matchmaking::FindMatch(const std::string& matchId, const std::string& use
   const auto found = matches.find(matchId);
   if (found == matches.end()) return nullptr;
   const auto& humans = found->second->Record().HumanIds;
-  return std::find(humans.begin(), humans.end(), userId) == humans.end() ? nullptr : found->second.get();
+  return base::Contains(humans, userId) ? found->second.get() : nullptr;
 }
 
 bool Matchmaking::HasRunningMatch() const {
@@ -279,7 +277,7 @@ std::optional<shared::Match> Matchmaking::RecordOf(const std::string& matchId, c
   const std::string path = ResultsPath + '/' + matchId;
   if (matchId.empty() || matchId.find('/') != std::string::npos || !ledger.store.Contains(path)) return std::nullopt;
   auto result = Load<shared::Match>(ledger.store, path);
-  const bool isPlayer = std::find(result.HumanIds.begin(), result.HumanIds.end(), userId) != result.HumanIds.end();
+  const bool isPlayer = base::Contains(result.HumanIds, userId);
   return isPlayer ? std::optional(std::move(result)) : std::nullopt;
 }
 

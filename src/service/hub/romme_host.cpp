@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/romme/automatic_player.h"
 #include "service/hub/turn_host.h"
@@ -54,7 +55,7 @@ std::string HashOf(const rules::ClientMessage& message) {
 std::string KeyToGoOnWith(const std::string& refused, bool hasDrawn) {
   if (!hasDrawn) return ClientMessageKey::DrawCard;
   const auto keys = {ClientMessageKey::CreateMeld, ClientMessageKey::ExtendMeld, ClientMessageKey::RevokeBoard};
-  return std::find(keys.begin(), keys.end(), refused) == keys.end() ? ClientMessageKey::DiscardCard : refused;
+  return base::Contains(keys, refused) ? refused : ClientMessageKey::DiscardCard;
 }
 
 }  // namespace
@@ -196,7 +197,7 @@ std::vector<DrawCardType> RommeHost::OpenPiles() const {
 
 bool RommeHost::IsOffered(const Move& move) const {
   const auto piles = OpenPiles();
-  return move.kind != Move::Kind::Draw || std::find(piles.begin(), piles.end(), move.source) != piles.end();
+  return move.kind != Move::Kind::Draw || base::Contains(piles, move.source);
 }
 
 void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& encoded) {

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <span>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/tarot/automatic_player.h"
 #include "shared/design/player_statistics.h"
@@ -111,13 +112,13 @@ void TarotHost::MissTurn(int seat) {
 
 std::vector<SimAction> TarotHost::BidOf(tarot::TarotContractType contract) const {
   const auto contracts = state.Round().SelectableContracts();
-  if (std::find(contracts.begin(), contracts.end(), contract) == contracts.end()) return {};
+  if (!base::Contains(contracts, contract)) return {};
   return {Of(contract)};
 }
 
 std::vector<SimAction> TarotHost::CallOf(const tarot::TarotCardVo& card) const {
   const auto& suits = tarot::TarotCoreGameSettings::PipSuits;
-  const bool isSuit = std::find(suits.begin(), suits.end(), card.Suit) != suits.end();
+  const bool isSuit = base::Contains(suits, card.Suit);
   if (!isSuit || card.Rank != state.Round().CallableRank()) return {};
   return {Of(card.Suit)};
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "rules/messages.h"
 
@@ -45,7 +46,7 @@ std::vector<int> TurnHost::Undecided() const {
 
 bool TurnHost::MayDo(int seat, SimAction action) const {
   const auto legal = State().LegalActions(SimPlayer{seat});
-  return std::find(legal.begin(), legal.end(), action) != legal.end();
+  return base::Contains(legal, action);
 }
 
 void TurnHost::GoOn() {
@@ -89,7 +90,7 @@ void TurnHost::CallAgents() {
 void TurnHost::OnPlayerChanged(int seat) {
   const auto seats = Undecided();
   const bool isOnTheMove = State().IsPlayerNode() || State().IsSimultaneousNode();
-  if (isOnTheMove && std::find(seats.begin(), seats.end(), seat) != seats.end()) CallAgents();
+  if (isOnTheMove && base::Contains(seats, seat)) CallAgents();
 }
 
 void TurnHost::DecideFor(const std::vector<int>& seats) {
@@ -194,7 +195,7 @@ void TurnHost::Publish(SimPlayer mover, bool isByHuman) {
 void TurnHost::OnReconnected(int seat) {
   const auto seats = Undecided();
   const bool isHisTurn = !State().History().empty() && (State().IsPlayerNode() || State().IsSimultaneousNode()) &&
-                         std::find(seats.begin(), seats.end(), seat) != seats.end();
+                         base::Contains(seats, seat);
   if (isHisTurn) Answer(seat);
 }
 

@@ -8,6 +8,7 @@
 #include <strings.h>
 
 #include "base/error.h"
+#include "base/text.h"
 
 namespace shared {
 namespace {
@@ -30,10 +31,7 @@ template <class Integer>
 std::optional<Integer> ParseInteger(std::string_view text) {
   text = Trim(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  Integer number = 0;
-  const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || problem != std::errc{} || end != text.data() + text.size()) return std::nullopt;
-  return number;
+  return base::ReadNumber<Integer>(text);
 }
 
 std::vector<std::string_view> Split(std::string_view text, char delimiter) {

@@ -40,7 +40,7 @@ std::optional<Helper::Rule> Helper::GetEcoScalingPack(const std::vector<EcoScali
                                                       const PackDefinition& pack,
                                                       const std::vector<std::string>& ignoredGroups) {
   for (const std::string& groupId : activeGroups) {
-    if (std::find(ignoredGroups.begin(), ignoredGroups.end(), groupId) != ignoredGroups.end()) continue;
+    if (base::Contains(ignoredGroups, groupId)) continue;
     const EcoScalingGroup* group = nullptr;
     const auto* features = FindFeatures(groups, groupId, tiers, group);
     if (!features) continue;

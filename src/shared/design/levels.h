@@ -1,8 +1,8 @@
 #pragma once
 
-#include <algorithm>
 #include <string_view>
 
+#include "base/collections.h"
 #include "shared/design/item.h"
 
 namespace shared {
@@ -32,8 +32,8 @@ BOOST_DESCRIBE_STRUCT(FeatureUnlockDefinition, (), (FeatureId, UnlockLevel))
 
 // The player level that unlocks the feature; 0 when it is always available.
 inline int GetUnlockLevel(const std::vector<FeatureUnlockDefinition>& features, std::string_view featureId) {
-  const auto feature = std::ranges::find(features, featureId, &FeatureUnlockDefinition::FeatureId);
-  return feature == features.end() ? 0 : feature->UnlockLevel;
+  const auto* feature = base::FindBy(features, &FeatureUnlockDefinition::FeatureId, featureId);
+  return feature ? feature->UnlockLevel : 0;
 }
 
 struct FeatureIds {

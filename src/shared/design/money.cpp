@@ -8,6 +8,7 @@
 
 #include "base/collections.h"
 #include "base/error.h"
+#include "base/text.h"
 
 namespace shared {
 namespace {
@@ -48,11 +49,9 @@ Decimal Decimal::Parse(std::string_view text) {
   std::string digits{text};
   if (point != std::string_view::npos) digits.erase(point, 1);
 
-  Decimal number;
-  const auto [end, problem] = std::from_chars(digits.data(), digits.data() + digits.size(), number.Digits);
-  if (problem != std::errc{} || end != digits.data() + digits.size() || places > 18) {
-    throw base::Error(fmt::format("Not a decimal number: '{}'", text));
-  }
+  const auto value = base::ReadNumber<decltype(Decimal::Digits)>(digits);
+  if (!value || places > 18) throw base::Error(fmt::format("Not a decimal number: '{}'", text));
+  Decimal number{.Digits = *value};
   for (std::size_t place = 0; place < places; ++place) number.Divisor *= 10;
   return number;
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
+
 namespace shared {
 namespace {
 
@@ -11,10 +13,6 @@ Ids Numbered(const std::string& name, int count) {
   Ids ids;
   for (int number = 1; number <= count; ++number) ids.push_back(name + std::to_string(number));
   return ids;
-}
-
-bool Contains(const Ids& ids, const std::string& id) {
-  return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
 }  // namespace
@@ -37,7 +35,7 @@ Ids PlayerAvatars::GetDefaultPlayerAvatarIds() const {
 
 AvatarGenderEnum PlayerAvatars::GetAvatarGender(const std::string& avatarId) const {
   for (const auto gender : {AvatarGenderEnum::Male, AvatarGenderEnum::Female}) {
-    if (Contains(GetAvatarIds(gender), avatarId)) return gender;
+    if (base::Contains(GetAvatarIds(gender), avatarId)) return gender;
   }
   return AvatarGenderEnum::None;
 }
@@ -45,7 +43,8 @@ AvatarGenderEnum PlayerAvatars::GetAvatarGender(const std::string& avatarId) con
 std::string FindFreeAvatar(const IPlayerAvatars& avatars, const std::string& avatarId, const Ids& taken) {
   Ids ids = avatars.GetAvatarIds(avatars.GetAvatarGender(avatarId));
   std::rotate(ids.begin(), std::find(ids.begin(), ids.end(), avatarId), ids.end());
-  const auto free = std::find_if(ids.begin(), ids.end(), [&](const std::string& id) { return !Contains(taken, id); });
+  const auto free =
+      std::find_if(ids.begin(), ids.end(), [&](const std::string& id) { return !base::Contains(taken, id); });
   return free == ids.end() ? avatarId : *free;
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 
 #include "base/error.h"
+#include "base/text.h"
 
 namespace shared {
 
@@ -33,10 +33,8 @@ bool TicketDataHelper::GetTicketDataBool(const Data& data, const std::string& ke
 std::optional<int> TicketDataHelper::TryGetTicketDataInt(const Data& data, const std::string& key) {
   const auto found = data.find(key);
   if (found == data.end()) return std::nullopt;
-  int number = 0;
-  const char* end = found->second.data() + found->second.size();
-  const auto [rest, error] = std::from_chars(found->second.data(), end, number);
-  if (error != std::errc{} || rest != end) throw base::Error("Ticket option " + key + " is not a whole number");
+  const auto number = base::ReadNumber<int>(found->second);
+  if (!number) throw base::Error("Ticket option " + key + " is not a whole number");
   return number;
 }
 

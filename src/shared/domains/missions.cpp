@@ -1,10 +1,10 @@
 #include "shared/domains/missions.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "base/error.h"
+#include "base/text.h"
 #include "shared/design/amounts.h"
 
 namespace shared {
@@ -16,11 +16,9 @@ int ParseInt(std::string_view text) {
   digits.remove_prefix(std::min(digits.find_first_not_of(blanks), digits.size()));
   digits = digits.substr(0, digits.find_last_not_of(blanks) + 1);
   if (digits.size() > 1 && digits[0] == '+' && digits[1] != '-') digits.remove_prefix(1);
-  int number = 0;
-  const auto [end, problem] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  if (problem != std::errc{} || end != digits.data() + digits.size())
-    throw base::Error("Not a whole number: '" + std::string(text) + "'");
-  return number;
+  const auto number = base::ReadNumber<int>(digits);
+  if (!number) throw base::Error("Not a whole number: '" + std::string(text) + "'");
+  return *number;
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "shared/design/competitions.h"
 
 namespace shared {
@@ -33,10 +32,7 @@ struct TrophyCollectionExtensions {
   // Null when there is none.
   static const TrophyProgress* GetTrophyProgress(const TrophyCollectionProgress* collection,
                                                  std::string_view trophyId) {
-    if (!collection) return nullptr;
-    const auto found = std::find_if(collection->Trophies.begin(), collection->Trophies.end(),
-                                    [&](const TrophyProgress& trophy) { return trophy.TrophyId == trophyId; });
-    return found == collection->Trophies.end() ? nullptr : &*found;
+    return collection ? base::FindBy(collection->Trophies, &TrophyProgress::TrophyId, trophyId) : nullptr;
   }
   static int GetMaxLevel(const TrophyDefinition& definition) { return static_cast<int>(definition.Levels.size()); }
   // Levels count from 1; null for others.

@@ -1,10 +1,10 @@
 #include "shared/firebase/document_record.h"
 
-#include <charconv>
 #include <cmath>
 #include <fmt/format.h>
 
 #include "base/json.h"
+#include "base/text.h"
 
 namespace shared {
 namespace {
@@ -32,12 +32,6 @@ bool IsLink(const ValueType& type) {
   return type.kind == ValueKind::Record && &type.record() == &base::RecordOf<DocumentLink>();
 }
 
-template <class T>
-bool ParseNumber(std::string_view text, T& number) {
-  const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return problem == std::errc{} && end == text.data() + text.size();
-}
-
 // Stored numbers are 64 bits wide and older documents hold some as text, so numbers and texts convert into each other.
 std::int64_t ToInteger(const DocumentValue& stored) {
   if (const auto* number = stored.As<std::int64_t>()) return *number;
@@ -45,16 +39,16 @@ std::int64_t ToInteger(const DocumentValue& stored) {
   if (const auto* number = stored.As<double>(); number && std::abs(*number) < 9e18) {
     return static_cast<std::int64_t>(std::nearbyint(*number));
   }
-  std::int64_t parsed = 0;
   const auto* text = stored.As<std::string>();
-  if (!text || !ParseNumber(*text, parsed)) throw DocumentError("not a whole number");
-  return parsed;
+  const auto parsed = text ? base::ReadNumber<std::int64_t>(*text) : std::nullopt;
+  if (!parsed) throw DocumentError("not a whole number");
+  return *parsed;
 }
 
 double ToDouble(const DocumentValue& stored) {
   if (const auto* number = stored.As<double>()) return *number;
-  double parsed = 0;
-  if (const auto* text = stored.As<std::string>(); text && ParseNumber(*text, parsed)) return parsed;
+  const auto* text = stored.As<std::string>();
+  if (const auto parsed = text ? base::ReadNumber<double>(*text) : std::nullopt) return *parsed;
   return static_cast<double>(ToInteger(stored));
 }
 

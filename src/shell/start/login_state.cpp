@@ -1,7 +1,6 @@
 #include "shell/start/login_state.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "foundation/error_reload_popup.h"
 #include "interfaces/sign_in_views.h"
@@ -39,7 +38,7 @@ void LoginState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 bool LoginState::IsTestPlayer() const {
   if (const auto signer = deviceIdentity->GetSignatureHash()) {
     const auto& testers = buildTimeSettings->DevelopmentSignatureHashes;
-    if (std::find(testers.begin(), testers.end(), *signer) != testers.end()) {
+    if (base::Contains(testers, *signer)) {
       base::LogWarning("Flagged as test player (Android app signer: {})", *signer);
       return true;
     }

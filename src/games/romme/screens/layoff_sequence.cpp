@@ -1,7 +1,6 @@
 #include "games/romme/screens/layoff_sequence.h"
 
-#include <algorithm>
-
+#include "base/collections.h"
 #include "base/log.h"
 #include "engine/motion/node_tweens.h"
 #include "shared/domains/matchmaking.h"
@@ -13,9 +12,7 @@ namespace {
 const RommeCardVo* FindCard(const RommeRoundResult& result, int seat, int cardId) {
   for (const PlayerCardsData& hand : result.PlayerCardsData) {
     if (hand.PlayerIndex != seat) continue;
-    const auto card = std::find_if(hand.PlayerCards.begin(), hand.PlayerCards.end(),
-                                   [cardId](const RommeCardVo& other) { return other.Id == cardId; });
-    if (card != hand.PlayerCards.end()) return &*card;
+    if (const auto* card = base::FindBy(hand.PlayerCards, &RommeCardVo::Id, cardId)) return card;
   }
   return nullptr;
 }

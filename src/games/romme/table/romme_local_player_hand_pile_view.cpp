@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "rules/romme/melds.h"
 #include "rules/romme/sorting.h"
 
@@ -35,7 +36,7 @@ void RommeLocalPlayerHandPileView::OnUpdate() {
 
 void RommeLocalPlayerHandPileView::ShowReplacedJokers(const std::vector<int>& ids) {
   for (RommeCardView* card : GetRommeCardViews()) {
-    const bool isReplaced = std::find(ids.begin(), ids.end(), card->GetId()) != ids.end();
+    const bool isReplaced = base::Contains(ids, card->GetId());
     card->ShowErrorHighlight(isReplaced, isReplaced);
   }
 }
@@ -159,7 +160,7 @@ void RommeLocalPlayerHandPileView::AddCardView(match::PileCardView& cardView, co
   if (card.IsDragging()) isDragInteraction = true;
   SelectCardView(card, false);
   const std::vector<int>& jokers = rommeClientModel->ReplacedJokerIds();
-  card.ShowErrorHighlight(std::find(jokers.begin(), jokers.end(), card.GetId()) != jokers.end());
+  card.ShowErrorHighlight(base::Contains(jokers, card.GetId()));
   RommePileView::AddCardView(card, move);
   if (card.IsDragging()) HandleDrag(card);
   PublishCards();

@@ -1,5 +1,6 @@
 #include "games/skat/screens/skat_seat.h"
 
+#include "base/collections.h"
 #include "games/skat/skat_ids.h"
 #include "match/gameplay/match_messages.h"
 #include "rules/skat/helper.h"
@@ -8,7 +9,7 @@ namespace skat {
 namespace {
 
 bool IsOneOf(SimSkatPhase phase, std::initializer_list<SimSkatPhase> phases) {
-  return std::ranges::find(phases, phase) != phases.end();
+  return base::Contains(phases, phase);
 }
 
 bool HasRoles(SimSkatPhase phase) {

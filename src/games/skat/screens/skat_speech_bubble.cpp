@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "base/collections.h"
 #include "rules/skat/helper.h"
 
 namespace skat {
@@ -99,7 +100,7 @@ void SkatCoreGameSpeechBubblePresenter::ListenToAnnouncements() {
     if (!isLocalPlayer) Say(KeyOf("Declaring"), usual, message.MoveInstant);
   });
   messageBus->Subscribe<Messages::PlayersDecidingContraRe>(WhileSeated(), [this, usual](const auto& message) {
-    if (std::ranges::find(message.PlayerIndices, playerIndex) == message.PlayerIndices.end()) return;
+    if (!base::Contains(message.PlayerIndices, playerIndex)) return;
     Say(KeyOf("Thinking"), usual, message.MoveInstant);
   });
   WhenMine<Messages::PlayerContraReAction>([this](const auto& message) {
@@ -127,7 +128,7 @@ void SkatCoreGameSpeechBubblePresenter::ListenToEarlyEnds() {
     using enum SimSkatPlayAction;
     // A player who answers a claim has closed cards, while the claimer's are being opened.
     constexpr std::array AnswersToClaims{AcceptRestIsMine, DenyRestIsMine, AcceptPlayOpen, DenyPlayOpen};
-    const bool answersClaim = std::ranges::find(AnswersToClaims, message.Action) != AnswersToClaims.end();
+    const bool answersClaim = base::Contains(AnswersToClaims, message.Action);
     ShowMessageText(
         GetEarlyEndText(*l10n, "CoreGame.SpeechBubble", base::NameOf(message.Action), message.To, message.IsNullGame),
         &skatAudioCatalog->SpeechBubbleDefault, message.MoveInstant, answersClaim ? Usual : BelowOpenCards);
