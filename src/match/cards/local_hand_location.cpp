@@ -147,9 +147,11 @@ bool LocalHandLocation::IsSecondClick(engine::Vec2 finger) const {
 }
 
 const CardView* LocalHandLocation::FindTappedCard(const engine::PointerEvent& event) const {
-  // It takes the player this long to see which card has risen last.
+  // It takes the player this long to see which card has risen last, and the touch may have begun a frame later than
+  // noted.
   constexpr double TimeToSee = 0.3;
-  const bool hasSeen = GetStage().GetClock().UnscaledTime() >= touchBegan + TimeToSee;
+  const base::Clock& clock = GetStage().GetClock();
+  const bool hasSeen = clock.UnscaledTime() >= touchBegan + TimeToSee + clock.UnscaledDeltaTime();
   if (hasSeen || !selectedCard || selectedCard == touchedCard) return selectedCard;
   const bool isWipe = engine::Length(event.Position - event.PressPosition) > engine::Pointer::LongestTremble;
   return isWipe ? nullptr : touchedCard;
