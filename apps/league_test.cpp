@@ -35,7 +35,7 @@ TEST(LeagueAppTest, AWonWeekPaysOnceAndLeadsUp) {
   ASSERT_TRUE(app.WaitFor("PromotionPresenter"));
   app.Wait(3);
   robot.SavePicture("league_promotion");
-  // He can't wait.
+  // An impatient player taps several times.
   for (int tap = 0; tap < 3; ++tap) app.GetFinger().Tap(app.Find("CloseButton"));
   ASSERT_TRUE(app.RunUntil([&] { return !app.Sees("LeagueSeasonEndPopup") && app.Chips() > before; }));
   const int after = app.Chips();

@@ -85,7 +85,7 @@ void TellPhase(const maumau::SimMauMauState& state) {
   }
 }
 
-// One seat: the host's copy of its text and the client's.
+// The model of one seat as text: the host's copy, and the client's, which has to stay equal.
 struct Seat {
   maumau::ModelText host;
   maumau::ModelText client;

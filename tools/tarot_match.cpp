@@ -24,7 +24,7 @@ std::string NamesOf(const std::vector<int>& seats) {
   return text;
 }
 
-// Tells the match as somebody who sees all cards. Tell() is called after each move.
+// Prints the course of the match with all cards open. Tell() is called after each move.
 class Spectator {
  public:
   explicit Spectator(const tarot::SimTarotState& watchedState) : state(watchedState) {}

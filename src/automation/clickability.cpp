@@ -41,7 +41,7 @@ bool LiesBehind(const engine::Node& node, engine::Vec2 place) {
   return std::ranges::any_of(hits, [&](const auto& hit) { return hit.node->IsBelow(node); });
 }
 
-// If so, no other point of the grid needs to be tried: popups cover whole screens.
+// Whether the obscurer hides the whole element, as a popup does. Then no other point of the grid needs to be tried.
 bool CoversAll(const engine::Node& obscurer, const std::array<engine::Vec2, 4>& corners) {
   const auto containsAll = [&](const engine::Node& node) {
     return std::ranges::all_of(corners,

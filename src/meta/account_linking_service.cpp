@@ -146,7 +146,8 @@ base::Task<bool> AccountLinkingService::MoveProvider(CredentialSource source) {
   co_return false;
 }
 
-// Without this, nobody could open the other account any more.
+// Links the outside account to the other account again when it could not be moved. Otherwise nobody could open that
+// account any more.
 base::Task<> AccountLinkingService::GiveBack(CredentialSource source) {
   try {
     co_await secondSignIn->Client().LinkWithCredential(co_await (this->*source)());

@@ -12,7 +12,7 @@ class DatabaseTest : public testing::Test {
   const std::string file = folder.Path() + "/skt.db";
 };
 
-// Both are temporary, and the file is intact.
+// A full disk and a lock are temporary, and leave the file intact.
 TEST_F(DatabaseTest, AFullDiskAndALockAreNoDamage) {
   Database database(file);
   database.Run("CREATE TABLE notes (text TEXT); PRAGMA busy_timeout = 0; PRAGMA max_page_count = 3");

@@ -17,7 +17,7 @@ std::string HomeOf(const std::string& address);
 class Doorkeeper {
  public:
   struct Limits {
-    // Conversations.
+    // Conversations, which are open WebSockets.
     std::size_t all = 500;
     std::size_t perHome = 200;
     // Of one player, who may have several apps; as many again at tables.

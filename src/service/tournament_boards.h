@@ -34,7 +34,7 @@ class TournamentBoards {
   void SetEnd(const std::string& tournamentId, base::TimePoint endTime);
   // The player has his prize, and is done with the tournament.
   void Dismiss(const std::string& userId, const std::string& tournamentId, shared::TournamentProgress progress);
-  // The result that a player was paid for too early, while the clock was ahead. Most have none while they still play.
+  // The result that a player was paid for too early, while the clock was ahead. None for all others who still play.
   std::optional<shared::TournamentResult> EarlierResult(const std::string& userId,
                                                         const std::string& tournamentId) const;
   // Keeps only what decides the prize of players who come back late: the board, and what they have already had.

@@ -5,7 +5,7 @@
 namespace statechart {
 namespace {
 
-constexpr auto LaterDrawn = [](const Vertex* left, const Vertex* right) { return left->id > right->id; };
+constexpr auto LaterAdded = [](const Vertex* left, const Vertex* right) { return left->id > right->id; };
 
 }  // namespace
 
@@ -14,7 +14,7 @@ const std::shared_ptr<FsmEvent>& Chart::CompletionEvent() {
   return event;
 }
 
-// --- Drawing
+// --- Building the chart
 
 void Chart::Build(const FsmCreateDelegate& create) {
   Editor editor{*this, nullptr};
@@ -46,7 +46,7 @@ void Chart::Use(std::shared_ptr<FsmEvent> event) {
   used.event->AddUser(used.user);
 }
 
-// Finds the vertices that can react to each event, innermost first: inner vertices are drawn after outer ones.
+// Finds the vertices that can react to each event, innermost first: inner vertices are added after outer ones.
 void Chart::FindTakers() {
   const auto carries = [](const Vertex& vertex, const FsmEvent& event) {
     return std::any_of(vertex.transitions.begin(), vertex.transitions.end(),
@@ -565,9 +565,9 @@ void Chart::PrepareEntry(Vertex& vertex, bool withInitial) {
   if (vertex.initial) PrepareEntry(*vertex.initial, false);
 }
 
-// Enters outer states first: they were drawn before inner ones.
+// Enters outer states first: they were added before inner ones.
 void Chart::EnterPrepared() {
-  if (entering.size() > 1) std::sort(entering.rbegin(), entering.rend(), LaterDrawn);
+  if (entering.size() > 1) std::sort(entering.rbegin(), entering.rend(), LaterAdded);
   for (std::size_t index = 0; index < entering.size(); ++index) Enter(*entering[index]);
   entering.clear();
 }

@@ -38,7 +38,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   void OnWorkDone(std::shared_ptr<StateWork> work);
   void OnException(std::exception_ptr exception, FsmTerminationReason reason);
 
-  // The event of transitions that were drawn without one.
+  // The event of transitions that were given none.
   static const std::shared_ptr<FsmEvent>& CompletionEvent();
 
   // --- For vertices

@@ -255,7 +255,7 @@ class IFsmStateEditor : public IFsmVertexEditor {
   }
 };
 
-// Draws a chart or the inside of a state. Names appear in error messages and telemetry.
+// Builds a chart or the inside of a state. Names appear in error messages and telemetry.
 class IFsmEditor {
  public:
   virtual ~IFsmEditor() = default;

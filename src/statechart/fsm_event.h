@@ -11,7 +11,7 @@ namespace statechart {
 class Chart;
 class Vertex;
 
-// A chart that has transitions on an event, and the vertices that they leave from, the last drawn first.
+// A chart that has transitions on an event, and the vertices that they leave from, the last added first.
 struct EventUser {
   Chart* chart = nullptr;
   std::vector<Vertex*> takers;

@@ -64,20 +64,20 @@ class Transition final : public IFsmTransitionEditor {
   IFsmTransitionEditor& AddEffect(FsmAction effect) override;
 };
 
-// A state or pseudo-state of a chart: how it was drawn, and what it is doing now.
+// A state or pseudo-state of a chart: how it was built, and what it is doing now.
 class Vertex final : public IFsmStateEditor {
  public:
   Vertex(Chart& vertexChart, VertexType vertexType, int vertexId, std::string vertexName, Vertex* parentVertex);
   ~Vertex() override;
 
-  // --- Drawing
+  // --- Building the chart
   IFsmTransitionEditor& Transition() override;
   IFsmTransitionEditor& Event(IFsmEvent& event) override;
   IFsmTransitionEditor& Events(const std::vector<std::reference_wrapper<IFsmEvent>>& events) override;
   IFsmEditor& Nest() override;
   FsmCreateArgs SubFsm() override;
 
-  // Checks what was drawn here and below, and closes it for editing.
+  // Checks what was built here and below, and closes it for editing.
   void Close();
   void CollectSources();
 
@@ -113,7 +113,7 @@ class Vertex final : public IFsmStateEditor {
   std::vector<FsmAction> entries;
   std::vector<FsmAction> exits;
   std::vector<FsmDoCall> doCalls;
-  // Its inside can be drawn until the state is first entered.
+  // Inner states can be added until this state is first entered.
   bool hasOpenInside = false;
   bool hasCompletion = false;
 

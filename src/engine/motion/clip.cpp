@@ -38,7 +38,7 @@ Value ToValue(Vec2 vector) {
   return {vector.x, vector.y};
 }
 
-// Reads it as the attribute "keys", which is then named if it can't be read.
+// Reads the text as an attribute "keys", so that the error for an unreadable value names that attribute.
 Value ReadValue(Property property, const std::string& text) {
   Attributes attributes;
   attributes.Set("keys", text);

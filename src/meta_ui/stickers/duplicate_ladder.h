@@ -15,7 +15,7 @@ class DuplicateLadder {
   const std::vector<shared::StickerDuplicateReward>& Rewards() const;
   // The last entry also counts for all higher ranks; without any entry there is nothing to win.
   shared::StickerDuplicateReward RewardOf(int rank) const;
-  // The last entry leads to no further rank.
+  // The rank of the last entry is the top: there is no next one to reach.
   bool IsAtTop(const shared::LevelRankInfo& rank) const { return rank.Rank >= static_cast<int>(Rewards().size()); }
   void ShowProgress(shell::ProgressBarWidget& bar, const shared::LevelRankInfo& rank,
                     const std::string& textTemplate) const;

@@ -56,7 +56,8 @@ class RommeHost final : public MatchHost {
   // ---- What is said ----
 
   using Words = std::function<rules::GameServerMessage(int seat)>;
-  // Who gets the whole table with a move: the mover if his own may differ, or all after the service took moves back.
+  // Who gets the whole table with a move: the player who moved if his app may show a different one, or all players
+  // after the service took moves back.
   enum class TableFor { Nobody, Mover, All };
 
   romme::SeatView ViewOf(int seat) const { return {*round, seat, areHandsOpen}; }

@@ -34,7 +34,7 @@ TarotHost::TarotHost(MatchTable& matchTable)
       game(RoundsOf(table.Definition()), table.SeatCount()),
       state(game) {}
 
-// ---- The engine ----
+// ---- The course of the match ----
 
 void TarotHost::PlayByItself() {
   tarot::PlayStep(state, random);

@@ -28,7 +28,7 @@ class TurnHost : public MatchHost {
 
   explicit TurnHost(MatchTable& matchTable);
 
-  // ---- The engine ----
+  // ---- The course of the match ----
 
   virtual rules::SimState& State() = 0;
   virtual const rules::SimState& State() const = 0;

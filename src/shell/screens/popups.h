@@ -82,7 +82,7 @@ class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<found
   void OnClosed() override { reason = {}; }
   bool BackButtonPressed() override { return true; }
 
-  // A lost connection soon makes other things fail, too: the player keeps seeing what he can do something about.
+  // The most specific reason so far: a lost connection soon makes other things fail, too, which would hide the cause.
   ReloadReason reason{};
   engine::Child<engine::Text> HeaderText, ErrorText;
   engine::Child<GenericButton> ReloadButton;

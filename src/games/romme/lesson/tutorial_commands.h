@@ -5,8 +5,8 @@
 
 namespace romme {
 
-// Lets the messages of a match drive the lesson. Before the table hears of a message, everything that this step doesn't
-// teach is taken out of it; afterwards the player may have done what the step asks for.
+// Lets the messages of a match drive the lesson. Moves that the step doesn't teach are removed from each message before
+// the table sees it. Afterwards the lesson goes on if the player has done what the step asks for.
 class TutorialCommands final {
  public:
   // The player has let his time run out, and the service moves for him.

@@ -53,7 +53,7 @@ void TutorialStepPopupPresenter::OnUpdate() {
 void TutorialStepPopupPresenter::ShowPointer() {
   if (!Pointer) return;
   Pointer->SetActive(ShowsPointer());
-  // The cards make room for the one that he drags there, and would move the pointer with them.
+  // While the player drags a card through his hand, the others make room for it and would move the pointer with them.
   const RommeLocalPlayerHandPileView* hand = pilesManager->GetLocalHand();
   if (hand && hand->IsDragInteraction()) return;
   const RommePileView* pile = pointerTargetCardId < 0 ? nullptr : pilesManager->GetPileForCard(pointerTargetCardId);

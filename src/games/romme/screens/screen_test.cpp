@@ -146,7 +146,7 @@ TEST_F(RommeScreenTest, AWholeHandThatIsCountedCanBeRead) {
   EXPECT_THAT(games::FindHiddenIndices(counted, Get<shell::CardAssetsCatalog>()), testing::IsEmpty());
 }
 
-// They stay until the scores appear.
+// The winner's points fly to his seat, and stay there until the scores appear.
 TEST_F(RommeScreenTest, ThePointsStayWhereTheyHaveLanded) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });

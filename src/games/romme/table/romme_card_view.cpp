@@ -28,7 +28,7 @@ void RommeLastCardEffectView::End(const char* trigger) {
   fadingEffect = std::exchange(effect, {});
 }
 
-// An animator that was switched off starts again: the card would glow for good.
+// A fading glow would start anew when the card is switched on again, and then never end.
 void RommeLastCardEffectView::OnDisabled() {
   if (fadingEffect) fadingEffect->GetNode().Destroy();
 }

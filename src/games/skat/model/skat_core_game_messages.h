@@ -95,7 +95,7 @@ struct SkatCoreGameMessages {
   };
   struct SetCardLocationVisible : IBusMessage {
     bool Value = false;
-    // Seats.
+    // The seats whose cards are shown or hidden.
     std::vector<int> LocationOwners;
   };
   struct SetAllCardLocationVisible : IBusMessage {

@@ -31,7 +31,7 @@ class AnnouncementInfoMultiplierItem final : public engine::Component {
   BOOST_DESCRIBE_CLASS(AnnouncementInfoMultiplierItem, (), (), (), (Text))
 };
 
-// How high he had to bid.
+// The soloist's bid.
 class AnnouncementInfoBiddingValueItem final : public engine::Component {
  public:
   void Init(int biddingValue);
