@@ -24,10 +24,10 @@ class Lines final : public IFsmLogger {
 
 class ChartTest : public testing::Test, public base::Owner {
  protected:
-  using Draw = std::function<void(IFsmEditor&)>;
+  using Build = std::function<void(IFsmEditor&)>;
 
-  std::shared_ptr<IFsm> Make(const Draw& draw) {
-    auto chart = domain.CreateFsm([&](const FsmCreateArgs& args) { draw(args.Editor); }, &runner);
+  std::shared_ptr<IFsm> Make(const Build& build) {
+    auto chart = domain.CreateFsm([&](const FsmCreateArgs& args) { build(args.Editor); }, &runner);
     chart->FinishEvent.Subscribe(*this, [this](const FsmEndArgs&) { notes += "finished "; });
     chart->StopEvent.Subscribe(*this, [this](const FsmEndArgs&) { notes += "stopped "; });
     chart->TerminateEvent.Subscribe(*this, [this](const FsmTerminateArgs& args) {
@@ -36,8 +36,8 @@ class ChartTest : public testing::Test, public base::Owner {
     });
     return chart;
   }
-  std::shared_ptr<IFsm> Run(const Draw& draw) {
-    auto chart = Make(draw);
+  std::shared_ptr<IFsm> Run(const Build& build) {
+    auto chart = Make(build);
     running.push_back(chart);
     chart->Start();
     return chart;
@@ -52,9 +52,9 @@ class ChartTest : public testing::Test, public base::Owner {
     return [this, text = std::move(text)] { notes += text + " "; };
   }
   std::string TakeNotes() { return std::exchange(notes, {}); }
-  std::string ErrorOf(const Draw& draw) {
+  std::string ErrorOf(const Build& build) {
     try {
-      Make(draw);
+      Make(build);
     } catch (const FsmError& error) {
       return error.what();
     }
@@ -263,7 +263,7 @@ TEST_F(ChartTest, AStateIsDoneWhenAllItsWorkIs) {
   IFsmEvent& leave = domain.CreateEvent("leave");
   IFsmEvent& bound = domain.CreateEvent("bound");
   std::shared_ptr<IFsmEvent> late;
-  const auto draw = [&](IFsmEditor& editor) {
+  const auto build = [&](IFsmEditor& editor) {
     auto& busy = editor.State("busy");
     auto& done = Noted(editor, "done");
     editor.Initial().Transition().Target(busy);
@@ -277,7 +277,7 @@ TEST_F(ChartTest, AStateIsDoneWhenAllItsWorkIs) {
     busy.Event(bound).Effect(Note("bound"));
     done.Event(bound).Effect(Note("late"));
   };
-  const auto chart = Run(draw);
+  const auto chart = Run(build);
   late->Trigger();
   first->Complete();
   first->Complete();
@@ -287,7 +287,7 @@ TEST_F(ChartTest, AStateIsDoneWhenAllItsWorkIs) {
   second->Bind(bound)->Trigger();
   EXPECT_EQ(TakeNotes(), "+done ");
 
-  const auto other = Run(draw);
+  const auto other = Run(build);
   leave.Trigger();
   TakeNotes();
   first->Complete();
@@ -432,14 +432,14 @@ TEST_F(ChartTest, MayBeStartedAnewFromItsOwnCallbacks) {
 TEST_F(ChartTest, WhoHearsOfTheEndMayReplaceTheChart) {
   IFsmEvent& end = domain.CreateEvent("end");
   std::shared_ptr<IFsm> chart;
-  const auto draw = [&](const FsmCreateArgs& args) {
+  const auto build = [&](const FsmCreateArgs& args) {
     auto& state = args.Editor.State();
     args.Editor.Initial().Transition().Target(state);
     state.Event(end).Target(args.Editor.Final());
   };
-  chart = domain.CreateFsm(draw);
+  chart = domain.CreateFsm(build);
   chart->FinishEvent.Subscribe(*this, [&](const FsmEndArgs&) {
-    chart = domain.CreateFsm(draw);
+    chart = domain.CreateFsm(build);
     chart->Start();
   });
   chart->Start();
@@ -449,14 +449,14 @@ TEST_F(ChartTest, WhoHearsOfTheEndMayReplaceTheChart) {
 
 TEST_F(ChartTest, WhoHearsOfTheStopMayReplaceTheChart) {
   std::shared_ptr<IFsm> chart;
-  const auto draw = [&](const FsmCreateArgs& args) {
+  const auto build = [&](const FsmCreateArgs& args) {
     auto& state = args.Editor.State();
     args.Editor.Initial().Transition().Target(state);
   };
-  chart = domain.CreateFsm(draw);
+  chart = domain.CreateFsm(build);
   const auto replace = [&](const auto&) {
     chart.reset();
-    chart = domain.CreateFsm(draw);
+    chart = domain.CreateFsm(build);
   };
   chart->StopEvent.Subscribe(*this, replace);
   chart->Start();
@@ -629,9 +629,9 @@ TEST_F(ChartTest, SubChartsAreFilledLaterAndCheckedWhenEntered) {
   EXPECT_THROW(open->Editor.State(), FsmError);
 }
 
-TEST_F(ChartTest, DrawingFaultsAreNamed) {
+TEST_F(ChartTest, MistakesInTheChartAreNamed) {
   IFsmEvent& event = domain.CreateEvent("event");
-  const std::pair<const char*, Draw> cases[] = {
+  const std::pair<const char*, Build> cases[] = {
       {"Error, can't have more then 1 completion ([ a ]-->[ a ])",
        [](IFsmEditor& editor) {
          auto& a = editor.State("a");
@@ -655,7 +655,7 @@ TEST_F(ChartTest, DrawingFaultsAreNamed) {
        }},
       {"Error, must have target ([ boot/Vertex_1 ]-->[  ])",
        [](IFsmEditor& editor) { editor.State("boot").Nest().State().Transition(); }}};
-  for (const auto& [message, draw] : cases) EXPECT_EQ(ErrorOf(draw), message);
+  for (const auto& [message, build] : cases) EXPECT_EQ(ErrorOf(build), message);
 }
 
 TEST_F(ChartTest, TelemetryWritesUpToItsLevel) {
