@@ -42,6 +42,7 @@ void AppLoop::Run() {
     const bool isNew = RunFrame();
     if (isNew) stage.GetScreen().Present();
     stillFrames = isNew ? 0 : stillFrames + 1;
+    if (stillFrames == FramesUntilRest) base::RunLogged([this] { stage.GetSprites().GetAtlas().PreparePage(); });
     WaitForNextFrame(frameStart);
   }
   Quitting.Raise();

@@ -91,6 +91,10 @@ Region Atlas::Add(SDL_Surface& source) {
           Rim / Size};
 }
 
+void Atlas::PreparePage() {
+  if (pages.size() > 1 && pages.back().used > PageSize / 2) pages.push_back({MakeTexture(PageSize, PageSize), {}, 0});
+}
+
 void Atlas::Upload(SDL_Texture& texture, SDL_Surface& source, const SDL_Rect& place, int rim) {
   if (rim == 0 && source.format->format == SDL_PIXELFORMAT_RGBA32) {
     SDL_UpdateTexture(&texture, &place, source.pixels, source.pitch);

@@ -19,6 +19,8 @@ class Atlas {
   explicit Atlas(SDL_Renderer* sdlRenderer) : renderer(sdlRenderer) {}
 
   Region Add(SDL_Surface& surface);
+  // Makes the next page before it is needed, while nobody waits for a frame.
+  void PreparePage();
   // A white dot, for plain colours.
   Region White();
   // Forgets all pictures: regions given out under an older generation are void.

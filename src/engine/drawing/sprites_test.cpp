@@ -136,6 +136,26 @@ TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {
   stage.GetScreen().Resize(1920, 1080);
 }
 
+TEST(SpritesTest, APageIsPreparedWhenTheLastOneFillsUp) {
+  TestStage stage;
+  Atlas& atlas = stage.GetSprites().GetAtlas();
+  constexpr std::size_t PicturesPerPage = 4;
+  const SurfacePointer picture{SDL_CreateRGBSurfaceWithFormat(0, 1000, 1000, 32, SDL_PIXELFORMAT_RGBA32)};
+  const auto add = [&](std::size_t pictures) {
+    for (std::size_t added = 0; added < pictures; ++added) atlas.Add(*picture);
+  };
+  add(PicturesPerPage + 1);
+  const std::size_t pages = atlas.CountTextures();
+  atlas.PreparePage();
+  EXPECT_EQ(atlas.CountTextures(), pages) << "there is enough room";
+  add((pages - 1) * PicturesPerPage - 1);
+  EXPECT_EQ(atlas.CountTextures(), pages);
+  atlas.PreparePage();
+  EXPECT_EQ(atlas.CountTextures(), pages + 1);
+  add(1);
+  EXPECT_EQ(atlas.CountTextures(), pages + 1);
+}
+
 TEST(SpritesTest, SizesNoLongerShownGiveTheirRoomBack) {
   TestStage stage;
   stage.GetScreen().SetDrawsEveryFrame(true);
