@@ -290,6 +290,12 @@ void Text::Cut(std::vector<Line>& lines, std::size_t count, float width, float f
   isCut = true;
 }
 
+float Text::LineHeight(float factor) const {
+  float largest = 0;
+  for (const Item& item : items) largest = std::max(largest, looks[item.look].size);
+  return (items.empty() ? style.size : std::min(largest, style.size)) * factor * 1.3f;
+}
+
 void Text::Layout(float pixelsPerUnit) {
   const Rect rect = GetNode().GetRect();
   const Vec2 size = rect.Size();

@@ -111,7 +111,8 @@ class Text final : public Graphic {
   void AddLetter(const Item& item, Vec2 pen, float factor, bool outlined);
   // The size when broken into lines of this width.
   Vec2 SizeIn(float width);
-  float LineHeight(float factor) const { return style.size * factor * 1.3f; }
+  // Lines move together when everything in them is smaller than the style.
+  float LineHeight(float factor) const;
   void MarkOld() { pixelsUsed = 0; }
 
   std::string text;
