@@ -72,19 +72,8 @@ base::Task<> OffersService::RefreshAfter(base::Task<> previous) {
   const auto reply = co_await metaGameFunctions->RefreshOffers();
   if (!reply || reply->ErrorCode != shared::RequestErrorCode::Success || !reply->Payload) co_return;
   runningOffers = reply->Payload->RunningOffers;
-  DropUnknownPacks();
   offerInterstitialService->RefreshInterstitialHistory(reply->Payload->InterstitialHistoryEntries);
   messageBus->PublishOnMainThread(interfaces::OffersMessages::OffersUpdated{});
-}
-
-void OffersService::DropUnknownPacks() {
-  const auto isUnknown = [this](const RunningOfferPack& pack) {
-    if (ecoScalingService->GetScaledPackDefinition(pack.PackageId)) return false;
-    base::LogWarning("The app doesn't know the pack {}", pack.PackageId);
-    return true;
-  };
-  std::erase_if(runningOffers,
-                [&](RunningOffer& offer) { return std::erase_if(offer.Packs, isUnknown) > 0 && offer.Packs.empty(); });
 }
 
 bool OffersService::CheckRefreshOffers() {
@@ -114,6 +103,13 @@ base::Task<> OffersService::RefreshExpiredOffers() {
 
 std::vector<RunningOffer> OffersService::GetAllRunningOffers() const {
   auto offers = runningOffers;
+  // The app learns of some packs only at its next start: their place would be empty. Not dropped when they arrive,
+  // since the start loads them together with the new design.
+  const auto isUnknown = [this](const RunningOfferPack& pack) {
+    return !ecoScalingService->GetScaledPackDefinition(pack.PackageId);
+  };
+  std::erase_if(offers,
+                [&](RunningOffer& offer) { return std::erase_if(offer.Packs, isUnknown) > 0 && offer.Packs.empty(); });
   SortByPriority(offers);
   return offers;
 }

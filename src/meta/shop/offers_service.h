@@ -36,9 +36,6 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
 
  private:
   base::Task<> RefreshAfter(base::Task<> previous);
-  // Drops the packs that the app learns of only at its next start, and offers that have no other packs: their place
-  // would be empty.
-  void DropUnknownPacks();
   // Drops offers that are over or that the player has outgrown. True if there were any.
   bool CheckRefreshOffers();
   base::Task<> RefreshExpiredOffers();
