@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/error.h"
 #include "shared/design/amounts.h"
 
@@ -15,8 +16,7 @@ auto Find(auto& held, std::string_view id) {
 }  // namespace
 
 const Item* ItemListExtensions::GetItem(const Items& held, std::string_view id) {
-  const auto found = Find(held, id);
-  return found == held.end() ? nullptr : &*found;
+  return base::FindBy(held, &Item::Id, id);
 }
 
 int ItemListExtensions::GetAmount(const Items& held, std::string_view id) {
@@ -25,9 +25,7 @@ int ItemListExtensions::GetAmount(const Items& held, std::string_view id) {
 }
 
 const Item* ItemListExtensions::FindMissing(const Items& held, const Items& costs) {
-  const auto missing = std::find_if(costs.begin(), costs.end(),
-                                    [&](const Item& cost) { return GetAmount(held, cost.Id) < cost.Amount; });
-  return missing == costs.end() ? nullptr : &*missing;
+  return base::TryGetFirst(costs, [&](const Item& cost) { return GetAmount(held, cost.Id) < cost.Amount; });
 }
 
 bool ItemListExtensions::CanAfford(const Items& held, const Items& costs) {
