@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
+#include "shared/config/design_check.h"
 
 namespace {
 
@@ -69,6 +70,18 @@ Options ReadOptions(int count, char** arguments) {
   return options;
 }
 
+// Each game starts only with its first player. A fault in its design would then keep all of them out.
+void CheckDesigns(const std::string& folder) {
+  using shared::GameId;
+  for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Tarot, GameId::Romme}) {
+    try {
+      shared::CheckDesign(shared::DesignFolder(folder, game));
+    } catch (const std::exception& error) {
+      throw base::Error("The design of " + base::NameOf(game) + " can't be used:\n" + error.what());
+    }
+  }
+}
+
 // Returns on a signal, or when nobody has used the service for `unusedLife`. In the second case it keeps the lock of
 // the users, so that apps that start now wait until the service has ended.
 void WaitForEnd(const service::Service& running, const sigset_t& signals,
@@ -98,6 +111,7 @@ int main(int count, char** arguments) {
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
   try {
     const Options options = ReadOptions(count, arguments);
+    CheckDesigns(options.service.design);
     std::filesystem::create_directories(options.service.folder);
     // Released last.
     base::FileLock users(std::filesystem::path(options.service.folder) / shared::ServiceInfo::UsersLock);

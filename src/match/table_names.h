@@ -4,7 +4,9 @@
 
 #include "base/container.h"
 #include "interfaces/competitions.h"
+#include "interfaces/tables.h"
 #include "shared/domains/matchmaking.h"
+#include "shell/texts/localization.h"
 
 namespace match {
 
@@ -15,6 +17,8 @@ class TableNames {
 
  private:
   base::Inject<interfaces::ITournamentsService> tournamentsService;
+  base::Inject<interfaces::ITableGroupProvider> tableGroupProvider;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace match

@@ -73,8 +73,7 @@ void LevelUpScreenPresenter::AddTables(int level) {
     if (group->GetTableGroupId() != shown) continue;
     for (const shared::TableDefinition& table : group->GetTables()) {
       if (table.UnlockLevel != level || !CanShowTable(shown, table, *l10n)) continue;
-      AddUnlockItem("TableUnlock_" + std::to_string(table.TableTier + 1),
-                    shell::LocaKeyHelper::GetTableNameKey(shown, table.TableId));
+      AddUnlockItem("TableUnlock_" + std::to_string(table.TableTier + 1), GetTableNameKey(shown, table, *l10n));
     }
   }
 }

@@ -31,9 +31,17 @@ struct Group {
   shared::FixedLeaderboard board;
 };
 
+int LastDivisionOf(const LeagueDefinition& league) {
+  return static_cast<int>(league.Divisions.size()) - 1;
+}
+
+// Also those of divisions that the design has lost since the season began.
 std::vector<Group> GroupsOf(const DocumentStore& store, const LeagueDefinition& league, int season) {
+  // Higher than any league has had.
+  constexpr int HighestDivision = 20;
   std::vector<Group> groups;
-  for (int division = 0; division < static_cast<int>(league.Divisions.size()); ++division) {
+  if (league.Divisions.empty()) return groups;
+  for (int division = 0; division <= std::max(LastDivisionOf(league), HighestDivision); ++division) {
     const auto boards = LeaguesConstants::GetLeaderboardPath(RootPath, league.LeagueId, season, division);
     for (auto& [path, board] : LoadAll<shared::FixedLeaderboard>(store, boards))
       groups.push_back({division, path, std::move(board)});
@@ -122,8 +130,7 @@ void FillWithMachinePlayers(DocumentStore& store, const LeagueDefinition& league
 
 void Join(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
           const Player& player, base::TimePoint now, ParticipantInfo& participant) {
-  const int lastDivision = std::max(static_cast<int>(league.Divisions.size()) - 1, 0);
-  const int division = std::clamp(participant.CurrentDivision, 0, lastDivision);
+  const int division = std::clamp(participant.CurrentDivision, 0, std::max(LastDivisionOf(league), 0));
   participant.CurrentDivision = division;
   participant.CurrentScore = 0;
   participant.LastContributionSeason = info.CurrentSeason;
@@ -168,6 +175,8 @@ void GiveSeasonResult(DocumentStore& store, const LeagueDefinition& league, cons
 void Evaluate(DocumentStore& store, const GameDesign& design, const LeagueDefinition& league, const LeagueInfo& info,
               int division, const std::string& path, shared::FixedLeaderboard board) {
   MoveMachinePlayers(design, path, division, 1, board);
+  // Who played in a division that the design has lost counts as a player of the last one.
+  division = std::min(division, LastDivisionOf(league));
   const auto entries = board.GetOrderedEntries();
   const auto& rules = league.Divisions[static_cast<std::size_t>(division)];
   for (int rank = 0; rank < static_cast<int>(entries.size()); ++rank) {

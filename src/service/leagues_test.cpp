@@ -74,6 +74,35 @@ TEST_F(LeaguesTest, ASeasonRanksItsGroupsAndLeadsToTheNextDivision) {
   transaction.Commit();
 }
 
+TEST_F(LeaguesTest, ADivisionThatTheDesignHasLostPlaysOnAndIsJudgedByTheLastOne) {
+  Transaction transaction(store);
+  MachinePlayers::Create(store, design, now);
+  TurnLeagueSeasons(store, design, now);
+  Save(store, shared::LeaguesConstants::GetParticipantInfoPath("Default/v1", league.LeagueId, "anna"),
+       shared::ParticipantInfo{.CurrentDivision = 5});
+  Player player(store, design, "anna", now);
+  player.Save(shared::PlayerProfileConstants::GetPublicProfileDocumentPath,
+              shared::PublicProfile{.Level = league.MinLevel});
+  player.Credit({{shared::ItemConstants::LeaguePoint, 1000000}});
+  const auto countPoints = [this, path = ParticipantOf("anna").LeaderboardRef.Path] {
+    int points = 0;
+    for (const auto& entry : Load<shared::FixedLeaderboard>(store, path).Entries) points += entry.Count;
+    return points;
+  };
+  const int before = countPoints();
+  GameDesign shorter = design;
+  auto& divisions = shorter.Leagues.at(0).Divisions;
+  divisions.resize(2);
+  TurnLeagueSeasons(store, shorter, now + 24h * 3);
+  EXPECT_GT(countPoints(), before) << "the others don't wait for the end";
+  TurnLeagueSeasons(store, shorter, now + 24h * 7);
+  const auto results = ParticipantOf("anna").PendingSeasonResults;
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(results[0].Division, 1);
+  EXPECT_EQ(results[0].Rewards, divisions[1].RewardRanges[0].Rewards);
+  transaction.Commit();
+}
+
 TEST_F(LeaguesTest, WhoTakesANewNameBearsItInHisGroupsAtOnce) {
   const auto names = [&](const std::string& path) {
     std::string all;

@@ -149,7 +149,7 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
     if (definition && IsFor(*definition, state, profile, inventory, now))
       AddPacks(offer, *definition, state, design, now);
     const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||
-                      !definition || (definition->StartTime && now < *definition->StartTime);
+                      !definition || !definition->IsActive || (definition->StartTime && now < *definition->StartTime);
     if (ends) Finish(state, offer.Id, now);
     return ends;
   });

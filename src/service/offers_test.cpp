@@ -30,6 +30,22 @@ TEST_F(MatchmakingTest, AGiftIsThereWhileItsOfferRunsAndAgainAfterAPause) {
   take();
 }
 
+TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {
+      {.Id = "gold", .IsPrimaryPack = true, .DebitItems = {{"item_sc", 1}}, .CreditItems = {{"item_hc", 9}}}};
+  design.Offers = {{.Id = "gold", .IsActive = true, .Packages = {{.Id = "gold"}}}};
+  const auto countOffers = [this] { return Call<RefreshOffers>("anna", {}).RunningOffers.size(); };
+  const auto buy = [this] { Call<BuyPack>("anna", {.PackId = "gold"}); };
+
+  EXPECT_EQ(countOffers(), 1u);
+  buy();
+  design.Offers.front().IsActive = false;
+  EXPECT_THROW(buy(), Refusal) << "his app still shows it";
+  EXPECT_EQ(countOffers(), 0u);
+}
+
 TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");

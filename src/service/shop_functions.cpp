@@ -31,7 +31,7 @@ bool IsSold(const GameDesign& design, const shared::PackDefinition& pack) {
     return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
   });
   return !costsCurrency || std::ranges::any_of(design.Offers, [&](const shared::OfferDefinition& offer) {
-    return base::FindBy(offer.Packages, &shared::OfferPack::Id, pack.Id) != nullptr;
+    return offer.IsActive && base::FindBy(offer.Packages, &shared::OfferPack::Id, pack.Id);
   });
 }
 

@@ -74,6 +74,12 @@ int PointsFor(const std::vector<shared::RarityToDuplicatePoints>& worth, shared:
   return found ? found->DuplicatePoints : 0;
 }
 
+// What the ladder pays for reaching a rank. Null if it has become shorter since then.
+const shared::StickerDuplicateReward* FindReward(const shared::StickerDuplicatesDefinition& ladder, int rank) {
+  const auto step = static_cast<std::size_t>(rank - 2);
+  return step < ladder.Rewards.size() ? &ladder.Rewards[step] : nullptr;
+}
+
 // Apps find old albums by the id of the whole album.
 void KeepAlbum(StickerCollectionProgress& collection, StickerAlbumProgress album) {
   if (!FindBy(collection.OldAlbumProgress, &StickerAlbumProgress::SubAlbumId, album.SubAlbumId))
@@ -199,17 +205,21 @@ StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(const Player& pla
     return true;
   };
   for (const int rank : std::exchange(season.PendingDuplicateRewards, {}))
-    take(ladder.Rewards.at(static_cast<std::size_t>(rank - 2)).RewardItems);
+    if (const auto* reward = FindReward(ladder, rank)) take(reward->RewardItems);
 
   StickerAlbumProgress& album = season.CurrentAlbumProgress;
-  const auto& definition = SubAlbumOf(season.AlbumId, album.SubAlbumId);
+  // The design of the next season may lack the old album, which then pays nothing more.
+  const auto* whole = FindBy(ledger.design.StickerAlbums, &shared::StickerAlbumDefinition::AlbumId, season.AlbumId);
+  const auto* definition =
+      whole ? FindBy(whole->Albums, &shared::StickerSubAlbumDefinition::SubAlbumId, album.SubAlbumId) : nullptr;
+  if (!definition) return waiting;
   for (auto& chapter : album.ChapterProgress) {
-    if (chapter.RewardCollected || !IsComplete(chapter)) continue;
-    chapter.RewardCollected = take(Scaled(
-        player, GetBy(definition.Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId).CompletionReward));
+    const auto* filled = FindBy(definition->Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId);
+    if (filled && !chapter.RewardCollected && IsComplete(chapter))
+      chapter.RewardCollected = take(Scaled(player, filled->CompletionReward));
   }
   if (!album.RewardCollected && StickerCollectionExtensions::AllChapterCompleted(album))
-    album.RewardCollected = take(Scaled(player, definition.CompletionReward));
+    album.RewardCollected = take(Scaled(player, definition->CompletionReward));
   return waiting;
 }
 
@@ -304,11 +314,13 @@ shared::EmptyPayload StickerFunctions::GetDuplicateReward(
   Rewards rewards;
   UpdateSeason(player, [&](StickerSeasonProgress& season) {
     // Apps name the rank that the player has left, the list has the one that he has reached.
-    const auto pending = std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(),
-                                   shared::AddAmounts(request.Rank, 1));
-    if (pending == season.PendingDuplicateRewards.end()) RefuseData("No reward waits at this rank");
+    const int reached = shared::AddAmounts(request.Rank, 1);
+    const auto pending =
+        std::find(season.PendingDuplicateRewards.begin(), season.PendingDuplicateRewards.end(), reached);
+    const auto* reward = FindReward(LadderOf(season), reached);
+    if (pending == season.PendingDuplicateRewards.end() || !reward) RefuseData("No reward waits at this rank");
     season.PendingDuplicateRewards.erase(pending);
-    rewards = LadderOf(season).Rewards.at(static_cast<std::size_t>(request.Rank - 1)).RewardItems;
+    rewards = reward->RewardItems;
   });
   // A VIP rank raises what chapters and albums bring. What duplicates bring stays as the ladder shows it.
   player.Credit(rewards);
@@ -325,8 +337,11 @@ const std::vector<shared::StickerDefinition>& StickerFunctions::StickersOf(int a
 }
 
 const shared::StickerDuplicatesDefinition& StickerFunctions::LadderOf(const StickerSeasonProgress& season) const {
-  return GetBy(ledger.design.StickerDuplicates, &shared::StickerDuplicatesDefinition::StickerDuplicatesId,
-               season.StickerDuplicatesId);
+  // The design of the next season may have another one.
+  static const shared::StickerDuplicatesDefinition none;
+  const auto* ladder = FindBy(ledger.design.StickerDuplicates,
+                              &shared::StickerDuplicatesDefinition::StickerDuplicatesId, season.StickerDuplicatesId);
+  return ladder ? *ladder : none;
 }
 
 StickerAlbumProgress StickerFunctions::NewProgress(int albumId, int subAlbumId) const {
@@ -393,8 +408,9 @@ void StickerFunctions::AddDuplicatePoints(int points, StickerSeasonProgress& sea
   if (goals.empty()) return;
   auto& rank = season.DuplicateRank;
   const auto result = shared::LevelUpHelper::GetLevelUpResult(rank.Rank - 1, rank.Points, points, goals);
-  // At the top the bar stays full.
-  rank = {result.NewLevel, std::min(result.NewPoints, goals[static_cast<std::size_t>(result.NewLevel - 1)])};
+  // At the top the bar stays full. The ladder may have become shorter than he has climbed.
+  const auto step = std::min(static_cast<std::size_t>(result.NewLevel), goals.size()) - 1;
+  rank = {result.NewLevel, std::min(result.NewPoints, goals[step])};
   season.PendingDuplicateRewards.insert(season.PendingDuplicateRewards.end(), result.NewLevels.begin(),
                                         result.NewLevels.end());
 }

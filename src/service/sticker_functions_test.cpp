@@ -127,6 +127,9 @@ TEST_F(StickerFunctionsTest, PacksFillTheAlbumOrTheLadderOfDuplicates) {
 TEST_F(StickerFunctionsTest, APackThatComesAfterTheEndIsForTheNextAlbum) {
   Call<StartStickerSeason>();
   clock.SetUtcNow(Season().EndDate + 1s);
+  // The design of the next season no longer has it.
+  std::erase_if(design.StickerAlbums, [id = Season().AlbumId](const auto& album) { return album.AlbumId == id; });
+  ++design.StickerDuplicates.front().StickerDuplicatesId;
   Give({{Pack, 1}});
   Call<FinishStickerSeason>();
   Call<StartStickerSeason>();
@@ -152,6 +155,9 @@ TEST_F(StickerFunctionsTest, TheLadderPaysEachRankOnceAndEndsAtItsLastStep) {
   Call<GetDuplicateReward>({2});
   EXPECT_EQ(Chips(), 20);
   for (const int rank : {2, 0, 3, -1}) EXPECT_EQ(Refused<GetDuplicateReward>({rank}), "No reward waits at this rank");
+  const auto steps = std::exchange(ladder.Rewards, {});
+  EXPECT_EQ(Refused<GetDuplicateReward>({1}), "No reward waits at this rank") << "the design has lost it";
+  ladder.Rewards = steps;
   Call<GetDuplicateReward>({1});
   EXPECT_EQ(Chips(), 30);
 }

@@ -102,6 +102,21 @@ TEST_F(TournamentsTest, FromJoiningToThePrize) {
   EXPECT_EQ(Trophy(tournament.TrophyId).HighestRank, 0) << "the best one is kept";
 }
 
+TEST_F(TournamentsTest, WhoseSegmentTheDesignHasLostPlaysOnInTheLastOne) {
+  const auto [id, tournament] = All().front();
+  Attempt(store, "Test", [&] {
+    Player anna = ledger.Open("anna");
+    anna.UpdatePrivate([](auto& own) { own.TableValueHistory = {30000}; });
+    anna.Credit({{shared::ItemConstants::SC, 20000}});
+  });
+  Call<AssignTournament>("anna", {id});
+  Call<JoinTournament>("anna", {id});
+  design.Tournaments.at(0).Segments.resize(1);
+  PlayGame(id, 5000, 0);
+  clock.Step(tournament.EndTime - clock.UtcNow() + 1s);
+  EXPECT_EQ(Call<FinishTournament>("anna", {id}).TournamentResult.Rewards, definition.Rewards.at(0).Rewards);
+}
+
 TEST_F(TournamentsTest, AGameThatIsCancelledInTheMiddleCounts) {
   const std::string id = All().front().first;
   AddPlayer("ben");
@@ -135,7 +150,7 @@ TEST_F(TournamentsTest, FeesPayThePrizes) {
           prizes += chips(TournamentExtensions::GetScaledRewardForRank(tournament, rank, segment));
         const auto& costs = tournament.Segments[static_cast<std::size_t>(segment)];
         EXPECT_LT(prizes, chips(costs.EntryCost) * Places) << tournament.Id << segment;
-        // A player who keeps leaving his games at once gets the worst prize of all.
+        // Leaving every game and starting again must not pay: the worst prizes are worth less than a restart.
         EXPECT_LT(chips(TournamentExtensions::GetScaledPityPrize(tournament, segment)), chips(costs.RestartCost));
         EXPECT_LT(chips(TournamentExtensions::GetScaledRewardForRank(tournament, Places - 1, segment)),
                   chips(costs.RestartCost));
@@ -244,7 +259,7 @@ TEST_F(TournamentsTest, OneThatCantBeReadKeepsNobodyElsesPrizeAway) {
   const std::string id = All().front().first;
   Call<AssignTournament>("anna", {id});
   Call<JoinTournament>("anna", {id});
-  // CleanUp() comes to her ticket first.
+  // CleanUp() comes to Anna's ticket before Ben's, since it goes by name.
   Sit(id);
   Wait(3s);
   Ruin("Tournaments/ListTournaments/Scheduled", id);

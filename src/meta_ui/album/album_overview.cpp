@@ -64,6 +64,8 @@ void CollectionsAlbumOverviewScreenPresenter::Refresh() {
 }
 
 void CollectionsAlbumOverviewScreenPresenter::AddAlbum(int albumId, bool isOld) {
+  // The design may have lost it since the player had it.
+  if (!stickerCollectionService->GetStickerCollectionAlbum(albumId)) return;
   viewLoader->Build("album/Album", *ListContainer).Get<CollectionsAlbumOverviewItem>()->Init(albumId, isOld);
 }
 

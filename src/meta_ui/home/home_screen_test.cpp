@@ -116,8 +116,10 @@ TEST_F(HomeScreenTest, OpensWhateverTablesTheBackendHas) {
   };
   EXPECT_EQ(countShown(R"([{"TableGroupId":"FixedEntryTurnierSkat","Tables":[{"TableId":"table_1","TableTier":99},
                           {"TableId":"table_99","TableTier":1},{"TableId":"table_2","TableTier":1}]}])"),
-            1u)
+            2u)
       << "a newer app can show all three";
+  for (const auto* table : Pages().GetNode().GetAllInChildren<HomeScreenTableItemView>())
+    EXPECT_EQ(table->GetNode().FindBelow("TableNameText")->Get<engine::Text>()->GetText(), "Gartentisch");
   EXPECT_EQ(countShown("[]"), 0u);
 }
 

@@ -12,6 +12,17 @@ namespace meta_ui {
 using shared::ItemConstants;
 using shell::LocaKeyHelper;
 
+namespace {
+
+// Its own id, or the one of its tier's first table if only newer apps know its name.
+std::string FindKnownId(const std::string& tableGroupId, const shared::TableDefinition& table,
+                        const shell::L10N& l10n) {
+  const bool isKnown = l10n.HasKeyWithContent(LocaKeyHelper::GetTableNameKey(tableGroupId, table.TableId));
+  return isKnown ? table.TableId : "table_" + std::to_string(table.TableTier + 1);
+}
+
+}  // namespace
+
 void HomeScreenTableItemView::OnFirstFrame() {
   MainButton->Clicked.Subscribe(*this, [this] { Press(); });
 }
@@ -29,15 +40,21 @@ void HomeScreenTableItemView::OnEnabled() {
 
 bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n) {
   return l10n.HasKeyWithContent(LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier)) &&
-         l10n.HasKeyWithContent(LocaKeyHelper::GetTableNameKey(tableGroupId, table.TableId));
+         l10n.HasKeyWithContent(GetTableNameKey(tableGroupId, table, l10n));
+}
+
+std::string GetTableNameKey(const std::string& tableGroupId, const shared::TableDefinition& table,
+                            const shell::L10N& l10n) {
+  return LocaKeyHelper::GetTableNameKey(tableGroupId, FindKnownId(tableGroupId, table, l10n));
 }
 
 void HomeScreenTableItemView::Init(const shared::ITableGroupDefinition& tableGroup, shared::TableDefinition table) {
   tableGroupId = tableGroup.GetTableGroupId();
   ticketId = ItemConstants::GetTableTicketId(tableGroup.GetTableGroupCategoryId(), table.TableId);
   tableDefinition = std::move(table);
-  l10n->SetText(TableNameText.Get(), LocaKeyHelper::GetTableNameKey(tableGroupId, tableDefinition.TableId));
-  if (TableFlavorIcon) TableFlavorIcon->SetItem(IconHelper::GetTableFlavorIcon(tableDefinition.TableId));
+  l10n->SetText(TableNameText.Get(), GetTableNameKey(tableGroupId, tableDefinition, *l10n));
+  if (TableFlavorIcon)
+    TableFlavorIcon->SetItem(IconHelper::GetTableFlavorIcon(FindKnownId(tableGroupId, tableDefinition, *l10n)));
   ShowPrice();
   ShowRewards();
   StickerRow->SetActive(featureFlagsService->IsOn(backend::BaseFeatureFlags::StickerCollectionEnabled));

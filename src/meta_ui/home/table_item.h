@@ -14,8 +14,11 @@
 
 namespace meta_ui {
 
-// False for tables of a new tier or with a new name, which only newer apps know.
+// False for tables of a new tier, which only newer apps know.
 bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n);
+// The key of a table's name. If only newer apps know that name, it is the one of the tier's first table.
+std::string GetTableNameKey(const std::string& tableGroupId, const shared::TableDefinition& table,
+                            const shell::L10N& l10n);
 
 // A table of the lobby: what it costs, what it gives, and from which level it is open. A game's view leaves out what
 // its tables don't have.

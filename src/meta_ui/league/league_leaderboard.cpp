@@ -25,12 +25,13 @@ const char* SignFor(PromotionStatus status) {
   switch (status) {
     case PromotionStatus::Up:
       return "icons/promotion_up";
-    case PromotionStatus::Standing:
-      return "icons/promotion_standing";
     case PromotionStatus::Down:
       return "icons/promotion_down";
+    case PromotionStatus::Standing:
+      break;
   }
-  return "";
+  // Also for a status that only newer apps know.
+  return "icons/promotion_standing";
 }
 
 }  // namespace

@@ -15,8 +15,11 @@ namespace {
 // Only the first badge of a pack is shown.
 void ShowBadge(const shared::PackDefinition& pack, engine::Node& container, engine::Text& text,
                const shell::L10N& l10n) {
-  container.SetActive(!pack.Badges.empty());
-  if (!pack.Badges.empty()) l10n.SetText(&text, "ShopScreen.ShopItem.Badge." + pack.Badges.front().Id);
+  // Only newer apps know the text of a new badge.
+  const std::string key = pack.Badges.empty() ? "" : "ShopScreen.ShopItem.Badge." + pack.Badges.front().Id;
+  const bool hasText = l10n.HasKeyWithContent(key);
+  container.SetActive(hasText);
+  if (hasText) l10n.SetText(&text, key);
 }
 
 void ShowEnd(const RunningOfferPack& pack, engine::Node& container, shell::SimpleTimerTextWidget& text) {

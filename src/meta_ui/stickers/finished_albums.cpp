@@ -13,7 +13,11 @@ void CollectionsFinishedAlbumTile::Init(const shared::AlbumInfo& info) {
   AlbumIcon->SetAlbumIcon(name);
 }
 
-void CollectionsFinishedAlbumsWidget::Init(const std::vector<shared::AlbumInfo>& albums) {
+void CollectionsFinishedAlbumsWidget::Init(std::vector<shared::AlbumInfo> albums) {
+  // The design may have lost some since the player had them.
+  std::erase_if(albums, [this](const shared::AlbumInfo& album) {
+    return !stickerCollectionService->GetStickerCollectionAlbum(album.AlbumId);
+  });
   engine::Node& list = ListContainer->GetContent();
   list.DestroyChildren();
   NoContentInfo->SetActive(albums.empty());

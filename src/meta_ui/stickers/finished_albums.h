@@ -25,11 +25,12 @@ class CollectionsFinishedAlbumTile final : public engine::Component {
 // The albums of a player's profile.
 class CollectionsFinishedAlbumsWidget final : public engine::Component {
  public:
-  void Init(const std::vector<shared::AlbumInfo>& albums);
+  void Init(std::vector<shared::AlbumInfo> albums);
 
  private:
   engine::Child<engine::ScrollView> ListContainer;
   engine::Child<engine::Node> NoContentInfo;
+  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<foundation::IViewLoader> viewLoader;
   BOOST_DESCRIBE_CLASS(CollectionsFinishedAlbumsWidget, (), (), (), (ListContainer, NoContentInfo))
 };

@@ -1,5 +1,7 @@
 #include "meta_ui/vip/vip_widgets.h"
 
+#include <algorithm>
+
 #include "engine/views/attributes.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/player_profile.h"
@@ -33,8 +35,9 @@ void VipRankProgressBar::ShowRank(int rank) {
 }
 
 void VipRankProgressBar::ShowPoints(int points, int needed) {
-  NextRankValueText->SetText(
-      shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::VipPoint, needed - points));
+  // If a rank has become cheaper, he rises with his next points.
+  const int missing = std::max(needed - points, 0);
+  NextRankValueText->SetText(shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::VipPoint, missing));
   Progressbar->InitText(points, needed, shell::GetFormattedNumber(points));
 }
 
