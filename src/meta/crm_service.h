@@ -69,7 +69,7 @@ class CrmService : public interfaces::ICrmService, public base::Owner {
   bool MayAskForRating() const;
   // Whether the player has finished a match at a table that costs something.
   base::Task<bool> HasPlayedForStake() const;
-  // Ends after the view has closed and called back, so that nothing opens in front of it.
+  // Ends when the view has closed and its callback has run.
   base::Task<> WaitUntilClosed(const foundation::UiViewDefinition& view);
 
   std::map<std::string, int> sessionStartStatistics;

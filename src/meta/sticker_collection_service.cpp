@@ -203,8 +203,7 @@ void StickerCollectionService::OpenStickerCollectionScreen(PreferredAlbumViewSta
     return ShowBlimp(l10n->GetText("Generic.ComingSoon"));
   if (!IsUnlocked())
     return ShowBlimp(l10n->GetText("Generic.PlayerLevelUnlock", {std::to_string(GetFeatureUnlockLevel())}));
-  uiSystem->Open(uiCatalog->CollectionsChapterOverviewScreen, UiCanvasList::Screens,
-                 CollectionsChapterOverviewScreenUiData{{}, preferredAlbumViewState, oldAlbumId, uiReferrer});
+  OpenAlbum({{}, preferredAlbumViewState, oldAlbumId, uiReferrer});
   uiSystem->Preload(uiCatalog->CollectionsStickerOverviewScreen, UiCanvasList::Screens);
   uiSystem->Preload(uiCatalog->CollectionsDuplicatesScreen, UiCanvasList::Screens);
   uiSystem->Preload(uiCatalog->CollectionsPackOpeningScreen, UiCanvasList::ForegroundScreens);
@@ -220,14 +219,18 @@ base::Task<> StickerCollectionService::ContinueWithRunningAlbum() {
   CheckShortAlbumStartFlow();
 }
 
+void StickerCollectionService::OpenAlbum(const CollectionsChapterOverviewScreenUiData& album) {
+  // Closed first: only then do the stickers of an open chapter count as seen.
+  uiSystem->Close(uiCatalog->CollectionsStickerOverviewScreen, UiCanvasList::Screens);
+  uiSystem->Open(uiCatalog->CollectionsChapterOverviewScreen, UiCanvasList::Screens, album);
+}
+
 void StickerCollectionService::OpenRunningAlbum() {
-  uiSystem->Open(uiCatalog->CollectionsChapterOverviewScreen, UiCanvasList::Screens,
-                 CollectionsChapterOverviewScreenUiData{{}, PreferredAlbumViewState::ActiveSubAlbum, {}, {}});
+  OpenAlbum({{}, PreferredAlbumViewState::ActiveSubAlbum, {}, {}});
 }
 
 void StickerCollectionService::OpenPackOpeningScreen(const std::string&) {
   OpenRunningAlbum();
-  uiSystem->Close(uiCatalog->CollectionsStickerOverviewScreen, UiCanvasList::Screens);
   uiSystem->Open(uiCatalog->CollectionsPackOpeningScreen, UiCanvasList::ForegroundScreens);
 }
 

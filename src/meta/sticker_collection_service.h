@@ -66,6 +66,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
 
   void ShowBlimp(std::string text);
   base::Task<> ContinueWithRunningAlbum();
+  void OpenAlbum(const interfaces::CollectionsChapterOverviewScreenUiData& album);
   void OpenRunningAlbum();
   base::Task<> ShowCompletions();
   base::Task<> ShowCompletionScreens(Screens screens);

@@ -62,7 +62,7 @@ base::Task<> OffersInterstitialService::LogInterstitial(std::string key) {
     RefreshInterstitialHistory(reply->Payload->InterstitialHistoryEntries);
 }
 
-// The service doesn't know what was shown since the app started.
+// Only the app counts what it has shown since its start.
 void OffersInterstitialService::RefreshInterstitialHistory(History entries) {
   for (auto& [key, entry] : entries) {
     const auto known = interstitialHistory.find(key);

@@ -16,10 +16,11 @@ using shared::StickerAlbumProgress;
 using shared::StickerCollectionExtensions;
 
 constexpr int Autumn = 1;
+constexpr int LostAlbum = 99;
 
 class AlbumTest : public LobbyTest {
  protected:
-  // Two albums are finished, and the running one has `stickers` stickers.
+  // Two albums are finished, the design has lost a third one, and the running one has `stickers` stickers.
   void StartSeason(int stickers, int subAlbumId = Autumn) {
     Start(Profile(), {});
     const auto ready = Get<interfaces::IStickerCollectionService>().StartService();
@@ -35,13 +36,13 @@ class AlbumTest : public LobbyTest {
   static shared::PublicProfile Profile() {
     shared::PublicProfile profile;
     profile.Level = 9;
-    profile.Albums = {{2, 60, 60}, {3, 60, 41}};
+    profile.Albums = {{2, 60, 60}, {LostAlbum, 60, 60}, {3, 60, 41}};
     return profile;
   }
   void Put() {
     shared::StickerCollectionProgress collection;
     collection.CurrentSeasonProgress = season;
-    collection.OldAlbumProgress = {Album(2, 2, 60), Album(3, 3, 41)};
+    collection.OldAlbumProgress = {Album(2, 2, 60), {.SubAlbumId = LostAlbum}, Album(3, 3, 41)};
     if (season && season->CurrentAlbumProgress.SubAlbumId != Autumn)
       collection.OldAlbumProgress.push_back(Album(Autumn, Autumn, 96));
     Write(shared::StickerCollectionConstants::GetStickerCollectionProgressPath(Root, User),
@@ -104,6 +105,30 @@ TEST_F(AlbumTest, ARunningAlbumLeadsToItsChaptersAndStickers) {
   scene.Click("NextChapterRightButton");
   EXPECT_TRUE(service.GetUnseenSticker(Autumn).empty()) << "who leaves a chapter has seen its stickers";
   EXPECT_EQ(TextOf("HeaderText"), "Jahrmarkt");
+}
+
+TEST_F(AlbumTest, WhoLeavesAChapterByTheBarBelowHasSeenItsStickers) {
+  StartSeason(42);
+  auto& service = Get<interfaces::IStickerCollectionService>();
+  Open(PreferredAlbumViewState::ActiveSubAlbum);
+  const auto tapTile = [this](std::size_t index) {
+    scene.finger.Tap(*scene.Find("ListContainer").GetChildren().at(index)->FindBelow("Button"));
+    scene.Wait(0.8);
+  };
+  for (const bool toShelf : {false, true}) {
+    service.AddNewUnseenSticker(Autumn, 1042);
+    tapTile(3);
+    scene.Click(toShelf ? "AlbumsButton" : "PacksButton");
+    scene.Wait(1);
+    if (toShelf) {
+      tapTile(0);
+    } else {
+      scene.Click("CloseButton");
+      scene.Wait(0.5);
+    }
+    EXPECT_FALSE(scene.Find("ListContainer").GetChildren().at(3)->FindBelow("NotificationBadge")->IsActive())
+        << toShelf;
+  }
 }
 
 TEST_F(AlbumTest, AFullAlbumGivesWayToAShortOne) {
@@ -231,7 +256,7 @@ TEST_F(AlbumTest, TheProfileShowsFinishedAlbums) {
   scene.Wait(0.3);
   EXPECT_FALSE(Sees("NoContentInfo"));
   Picture("profile_albums");
-  SetProfile({.Level = 9});
+  SetProfile({.Level = 9, .Albums = {{LostAlbum, 60, 60}}});
   EXPECT_TRUE(Sees("NoContentInfo"));
 }
 

@@ -22,7 +22,8 @@ class CollectionsStickerOverviewScreenPresenter final
  private:
   void OnLoaded() override;
   void OnSetUiData() override;
-  void OnClosed() override { MarkStickersAsSeen(); }
+  // The album may open before this screen is closed, and tells how many are new.
+  void OnBeforeClose() override { MarkStickersAsSeen(); }
 
   void OpenChapterOverview();
   void TurnTo(std::optional<int> chapterId);

@@ -9,6 +9,13 @@ namespace shell {
 
 using interfaces::DeckColorType;
 
+void CardsSpritesService::Initialize() {
+  // A jack is "B" in German. The lobby shows cards, too, and no match may follow for a while.
+  messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(*this, [this](const auto&) {
+    if (loadsBegun > 0) LoadCardDeck(frontId, backId, colors).Forget();
+  });
+}
+
 void CardsSpritesService::InitWithUserPrefs() {
   const interfaces::IUserPrefsProvider& prefs = *userPrefsService->Remote();
   colors = static_cast<DeckColorType>(prefs.GetInt(CardSuitColorsKey, static_cast<int>(DeckColorType::FourColors)));

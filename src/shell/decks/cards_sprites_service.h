@@ -18,6 +18,7 @@ class CardsSpritesService final : public interfaces::ICardSpritesService, public
   // `updateFrontId` translates deck names that earlier versions of the app have saved.
   explicit CardsSpritesService(std::function<std::string(const std::string&)> updateFrontId = {})
       : updateName(std::move(updateFrontId)) {}
+  void Initialize();
 
   void InitWithUserPrefs() override;
   std::string CurrentFrontId() const override { return frontId; }

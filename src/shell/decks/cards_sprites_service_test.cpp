@@ -129,6 +129,9 @@ TEST_F(CardsSpritesServiceTest, LoadsADeckInItsLanguageAndColours) {
   EXPECT_EQ(Back(), "cards/back/rays");
   EXPECT_EQ(loads, 1);
   localization.language = SystemLanguage::English;
+  scene.GetBus().Publish(interfaces::LocalizationMessages::LanguageChanged{{}, localization.language});
+  scene.WaitUntil([&] { return loads == 2; });
+  EXPECT_EQ(Card(0), "cards/french/diamond_jack+english");
   Finish(Service().LoadCardDeck("Rich", "rays", DeckColorType::TwoColors));
   EXPECT_EQ(Card(1), "cards/french/diamond_ace+english+two_colors");
   EXPECT_EQ(Service().GetDeckSprites().Suits.at(0)->GetName(), "cards/suit/diamond+two_colors");
@@ -139,6 +142,16 @@ TEST_F(CardsSpritesServiceTest, LoadsADeckInItsLanguageAndColours) {
   EXPECT_EQ(Back(), "cards/suit/trump") << "the deck's own";
   EXPECT_TRUE(Service().CurrentDeckIsSingleColor());
   EXPECT_EQ(preferences.texts, (std::map<std::string, std::string>{{"CardFront", "Plain"}, {"CardBack", "trump"}}));
+}
+
+TEST_F(CardsSpritesServiceTest, ADeckThatIsStillLoadingFollowsTheLanguageToo) {
+  const auto first = Service().LoadCardDeck("Rich", "rays", DeckColorType::FourColors);
+  ASSERT_FALSE(first.IsDone());
+  localization.language = SystemLanguage::English;
+  scene.GetBus().Publish(interfaces::LocalizationMessages::LanguageChanged{{}, localization.language});
+  Finish(first);
+  scene.WaitUntil([&] { return Card(0) == "cards/french/diamond_jack+english"; });
+  EXPECT_EQ(Card(0), "cards/french/diamond_jack+english");
 }
 
 TEST_F(CardsSpritesServiceTest, TheOldDeckStaysUntilTheNewOneIsThere) {
