@@ -5,7 +5,8 @@
 
 namespace foundation {
 
-// Writes the log lines of statecharts to the app's log, masked, since events may carry text from outside.
+// Writes the log lines of statecharts to the app's log. Events may carry text from outside, so control characters are
+// replaced.
 class EngineConsoleLogger final : public statechart::IFsmLogger {
  public:
   void Log(const std::string& line) override { base::LogInfo("{}", line); }

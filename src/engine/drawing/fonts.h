@@ -55,7 +55,7 @@ class Fonts {
   ~Fonts();
 
   Font& Get(Face face, int pixels, int outlinePixels = 0);
-  // After this, all letters are drawn anew: for a new window size.
+  // After this, all letters are drawn anew.
   void Forget() { fonts.clear(); }
 
  private:

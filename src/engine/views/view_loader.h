@@ -22,8 +22,8 @@ namespace engine {
 // The kinds of elements and presenters that view files may name. Each library adds its own in one function.
 class WidgetRegistry {
  public:
-  // T is a component, which views name by its class unless told otherwise. It may have Configure(Attributes&), called
-  // before its children exist, and described parts, bound when they do.
+  // T is a component. View files name it by its class, unless `name` says otherwise. If it has Configure(Attributes&),
+  // that is called before its children are built. The parts that it lists in BOOST_DESCRIBE_CLASS are found afterwards.
   template <class T>
   void Add(std::string name = ClassNameOf(typeid(T))) {
     Kind& kind = kinds[std::move(name)];
@@ -37,7 +37,7 @@ class WidgetRegistry {
       kind.bindParts = [](Component& component) { PartBinder::Bind(static_cast<T&>(component), component.GetNode()); };
   }
 
-  // Only what differs from kind to kind: there are hundreds, so the callers do what all have in common.
+  // Only what differs from kind to kind. Anything else here would be compiled once for each of the hundreds of kinds.
   struct Kind {
     std::unique_ptr<Component> (*make)() = nullptr;
     Component* (*find)(Node& node) = nullptr;
@@ -64,9 +64,9 @@ void AddEngineWidgets(WidgetRegistry& registry);
 //                                          to the node "Content", or to the root where there is none
 //   <Node>, <Image>, <Text>, ...           any registered widget
 //   <Text with="SimpleTimerTextWidget">    and further ones on the same node
-// Common attributes: id, box="x y width height" from the parent's upper left corner as it was drawn, anchor (left,
-// center, right, stretch, and top, middle, bottom, stretch or a height such as 0.65), pivot, active, alpha, scale,
-// rotation, mask, ignore-layout.
+// Common attributes: id, box="x y width height" from the parent's upper left corner, as long as the parent has the size
+// that its view file gives it, anchor (left, center, right, stretch, and top, middle, bottom, stretch or a height such
+// as 0.65), pivot, active, alpha, scale, rotation, mask, ignore-layout.
 class ViewLoader {
  public:
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);

@@ -5,7 +5,7 @@
 
 namespace maumau {
 
-// Whether this market has its own favourite rules and decks.
+// Whether this market has a choice of rules and decks.
 bool IsKnownMarket(const std::string& market);
 
 // Countries have their own favourites among the rules and the decks.

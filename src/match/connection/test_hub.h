@@ -43,7 +43,11 @@ class ScriptedHub final : public platform::IWebSocketClient {
  private:
   class Socket final : public platform::IWebSocket {
    public:
-    explicit Socket(ScriptedHub& scriptedHub) : hub(scriptedHub) {}
+    explicit Socket(ScriptedHub& scriptedHub) : hub(scriptedHub), number(scriptedHub.requests.size()) {}
+    // Its goodbye may still be on the way, but a socket that is gone reports nothing more.
+    ~Socket() override {
+      if (number == hub.requests.size()) hub.events = {};
+    }
     void Send(std::string message) override;
     void Close() override {
       hub.Later([&closing = hub] { closing.Hang("Closed"); });
@@ -51,6 +55,7 @@ class ScriptedHub final : public platform::IWebSocketClient {
 
    private:
     ScriptedHub& hub;
+    const std::size_t number;
   };
   friend class Socket;
 

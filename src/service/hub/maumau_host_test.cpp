@@ -63,7 +63,7 @@ TEST(MauMauHostTest, AnnouncingAgainAndAgainStopsNobody) {
       const int after = table.LastStep(0);
       send(52);
       ++announcements;
-      // The service stops answering after many refused moves in a row.
+      // There may be no answer: the service gives none after many refused moves in a row.
       if (table.LastStep(0) > after) EXPECT_EQ(table.steps[0].back().Messages.size(), 0u) << "refused";
     }
     // The keys are sorted as text, so nearly all cards come before the draw.

@@ -166,7 +166,7 @@ void RommeHost::PlayOn() {
     if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, tableFor);
     isLesson = false;
   }
-  // The same for a late player: nobody should gain by staying away.
+  // A late player gets the same skill as an agent: nobody should gain by staying away.
   const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy;
   const auto skill = isEasy ? romme::Skill::Easy : romme::Skill::Good;
   const Move move = romme::ChooseMove(*round, skill);
@@ -216,7 +216,7 @@ void RommeHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& 
   const bool isTakeBack = move->kind == Move::Kind::TakeBack;
   // Limited, since what is taken back can be laid down again for ever.
   if (isTakeBack && !CountAgainstLimit(seat)) return;
-  // The table that is still on its way to him lacks this move.
+  // An earlier table that is still on its way to him lacks this move, so he gets a new one.
   const bool hasLatestTable = previousStepIndex >= tableSteps[static_cast<std::size_t>(seat)];
   const bool seesTable = isTakeBack || (hasLatestTable && romme::FitsTable(*round, HashOf(message), *move));
   if (!round->Apply(*move)) return Refuse(seat, message.Key);

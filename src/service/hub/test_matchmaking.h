@@ -107,7 +107,7 @@ class MatchmakingTest : public testing::Test {
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
   std::vector<int> firstRound{0, 0, 0};
-  // Set when nobody can change the round any more.
+  // The result, if the players have nothing more to decide in the round.
   std::optional<MatchResult> afterRound;
   bool isStillShown = false;
   std::vector<MatchTable*> tables;

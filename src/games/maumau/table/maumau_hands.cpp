@@ -21,7 +21,7 @@ void MauMauLocalPlayerLocation::OnCreated() {
     data = message.ClientDataModel;
     RefreshLegalActions(*data);
   });
-  // Until the service has answered, no other card is played, and none is refused.
+  // The player has moved: until the service answers, no card is dark.
   messageBus->Subscribe<Messages::PlayerActionSent>(
       *this, [this](const auto&) { ShowLegalCards([](const CardView& card) { return card.IsLegalMove; }, false); });
 }

@@ -112,7 +112,7 @@ void MauMauCenterCardsPresenter::ShowShuffle() {
 void MauMauCenterCardsPresenter::OnNumberOfCardsOnDrawPileChanged(
     const Messages::NumberOfCardsOnDrawPileChanged& message) {
   amountCardsOnDrawpile = message.Amount;
-  // The cards of the new pile are still on their way.
+  // During a reshuffle, ShowReshuffle() does this once the cards have arrived.
   if (reshuffling.IsDone()) DeckView->SetNumberOfCards(amountCardsOnDrawpile);
 }
 

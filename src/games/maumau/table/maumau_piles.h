@@ -21,7 +21,7 @@ class MauMauDrawLocation final : public match::CardLocation {
   void CardAtFinalPosition(match::CardView& card) override;
 };
 
-// The played cards, a little askew. The last card of a round flies high.
+// The played cards, a little askew. The local player's last card flies high.
 class MauMauDiscardCardLocation final : public match::CardLocation {
  public:
   static constexpr float PositionRandomOffset = 5;

@@ -40,7 +40,7 @@ TEST_P(RommeRecordedMatchTest, LiveAndInstantStepsLeaveTheTableOfTheService) {
       ApplyNext(isInstant);
       scene.Wait(isInstant ? 0 : 0.3);
       if (LastKey() == Key::RoundSetup && !isInstant) scene.Wait(5);
-      // From here on the cards are counted.
+      // These two move no cards, and the second comes before the deal.
       if (LastKey() == Key::RoundResult || LastKey() == Key::GameSetup) continue;
       ASSERT_EQ(Count(), 110u) << "step " << index << " " << LastKey();
       ASSERT_EQ(Piles().GetCustomHashCode(), player->PilesHashCode())

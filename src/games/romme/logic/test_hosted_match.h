@@ -117,7 +117,7 @@ class RommeHostedMatchTest : public RommeMatchTest {
   SlowLine line{seat, table, host, random};
 
  private:
-  // While only the scene runs, the host stands still.
+  // Moves the host's clock on to the scene's, since scene.Wait() runs only the scene.
   void CatchUp() { table.Pass(scene.stage.GetClock().UtcNow() - table.Now()); }
   std::vector<rules::CoreGamePlayerMessage> TakeSent() {
     const std::string method = "ApplyPlayerMessage ";

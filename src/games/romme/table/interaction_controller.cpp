@@ -184,7 +184,7 @@ void InteractionController::OnDrag(const PointerEvent& event) {
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
-  // The hand first moves the card back to its line. Otherwise the pointer would always find this card.
+  // First puts the card back into the hand's row. Under the pointer, it would make every place look like the hand.
   if (isInHand) DragInHand();
   const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   if (isOverHand && !isInHand) EnterHand();
@@ -261,7 +261,7 @@ void InteractionController::FinishDragging(const PointerEvent* event, bool handl
   card.TargetTransformValues.Reset();
   if (handle) HandlePileInteraction(card, event ? FindPile(*event) : nullptr, event);
   ReturnToHand(card);
-  // Last, because the melds have just shown again where this card would fit.
+  // Not earlier: the calls above make the melds show again where this card would fit.
   if (!localPlayerHandPileView->GetSingleSelectedCard()) pilesManager->ResetMeldViewsInteractionPreview();
   localPlayerHandPileView->SetDragInteraction(false);
   pilesManager->ResetInteractableTargetPiles();

@@ -9,7 +9,7 @@ namespace {
 
 using GameType = SimSkatAnnounceGameTypeAction;
 
-// The higher, the further in front.
+// Cards with a higher number come first in the hand.
 int PlaceInHand(int card, GameType game) {
   constexpr int AboveAllSuits = 4;
   const int suit = SimSkatHelper::CardSuit(card);
