@@ -8,9 +8,9 @@
 
 #include "base/identity.h"
 #include "base/text.h"
+#include "service/game_design.h"
 #include "service/hub/hosts.h"
 #include "service/service.h"
-#include "shared/config/design_check.h"
 
 namespace {
 
@@ -70,12 +70,13 @@ Options ReadOptions(int count, char** arguments) {
   return options;
 }
 
-// Each game starts only with its first player. A fault in its design would then keep all of them out.
+// The service reads a game's design only when the first player comes. A fault in it would then keep out all players of
+// that game.
 void CheckDesigns(const std::string& folder) {
   using shared::GameId;
   for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Tarot, GameId::Romme}) {
     try {
-      shared::CheckDesign(shared::DesignFolder(folder, game));
+      const service::GameDesign design{shared::DesignFolder(folder, game)};
     } catch (const std::exception& error) {
       throw base::Error("The design of " + base::NameOf(game) + " can't be used:\n" + error.what());
     }

@@ -220,7 +220,7 @@ base::Task<> StickerCollectionService::ContinueWithRunningAlbum() {
 }
 
 void StickerCollectionService::OpenAlbum(const CollectionsChapterOverviewScreenUiData& album) {
-  // Closed first: only then do the stickers of an open chapter count as seen.
+  // An open chapter closes first, so that its stickers count as seen when the album shows how many are new.
   uiSystem->Close(uiCatalog->CollectionsStickerOverviewScreen, UiCanvasList::Screens);
   uiSystem->Open(uiCatalog->CollectionsChapterOverviewScreen, UiCanvasList::Screens, album);
 }

@@ -134,8 +134,7 @@ void TournamentsService::AddTournamentProgress(const std::string& tournamentId, 
   // A new run shows its results from the first game on.
   if (static_cast<int>(progress.GameProgresses.size()) <= info->LastDisplayedGameResultIndex)
     info->LastDisplayedGameResultIndex = -1;
-  // The design may have lost his segment since he was assigned to it: he then belongs to the last one.
-  progress.AssignedSegment = std::min(progress.AssignedSegment, static_cast<int>(info->Definition.Segments.size()) - 1);
+  shared::TournamentExtensions::KeepSegment(info->Definition, progress);
   info->Progress = std::move(progress);
 }
 

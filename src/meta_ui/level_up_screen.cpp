@@ -72,7 +72,7 @@ void LevelUpScreenPresenter::AddTables(int level) {
   for (const auto* group : groups) {
     if (group->GetTableGroupId() != shown) continue;
     for (const shared::TableDefinition& table : group->GetTables()) {
-      if (table.UnlockLevel != level || !CanShowTable(shown, table, *l10n)) continue;
+      if (table.UnlockLevel != level || !CanShowTable(table, *l10n)) continue;
       AddUnlockItem("TableUnlock_" + std::to_string(table.TableTier + 1), GetTableNameKey(shown, table, *l10n));
     }
   }

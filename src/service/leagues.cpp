@@ -35,7 +35,7 @@ int LastDivisionOf(const LeagueDefinition& league) {
   return static_cast<int>(league.Divisions.size()) - 1;
 }
 
-// Also those of divisions that the design has lost since the season began.
+// The groups of a season, including those of divisions that the design no longer has.
 std::vector<Group> GroupsOf(const DocumentStore& store, const LeagueDefinition& league, int season) {
   // Higher than any league has had.
   constexpr int HighestDivision = 20;

@@ -34,7 +34,7 @@ TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");
   design.Packs = {
-      {.Id = "gold", .IsPrimaryPack = true, .DebitItems = {{"item_sc", 1}}, .CreditItems = {{"item_hc", 9}}}};
+      {.Id = "gold", .IsPrimaryPack = true, .CreditItems = {{"item_hc", 9}}, .DebitItems = {{"item_sc", 1}}}};
   design.Offers = {{.Id = "gold", .IsActive = true, .Packages = {{.Id = "gold"}}}};
   const auto countOffers = [this] { return Call<RefreshOffers>("anna", {}).RunningOffers.size(); };
   const auto buy = [this] { Call<BuyPack>("anna", {.PackId = "gold"}); };

@@ -74,9 +74,9 @@ int PointsFor(const std::vector<shared::RarityToDuplicatePoints>& worth, shared:
   return found ? found->DuplicatePoints : 0;
 }
 
-// What the ladder pays for reaching a rank. Null if it has become shorter since then.
+// What the ladder of duplicates pays for reaching a rank. Null if it has no such step.
 const shared::StickerDuplicateReward* FindReward(const shared::StickerDuplicatesDefinition& ladder, int rank) {
-  const auto step = static_cast<std::size_t>(rank - 2);
+  const auto step = static_cast<std::size_t>(rank) - 2;
   return step < ladder.Rewards.size() ? &ladder.Rewards[step] : nullptr;
 }
 
@@ -337,7 +337,7 @@ const std::vector<shared::StickerDefinition>& StickerFunctions::StickersOf(int a
 }
 
 const shared::StickerDuplicatesDefinition& StickerFunctions::LadderOf(const StickerSeasonProgress& season) const {
-  // The design of the next season may have another one.
+  // The design of the next season may have another ladder. The old one then pays nothing more.
   static const shared::StickerDuplicatesDefinition none;
   const auto* ladder = FindBy(ledger.design.StickerDuplicates,
                               &shared::StickerDuplicatesDefinition::StickerDuplicatesId, season.StickerDuplicatesId);
@@ -408,7 +408,7 @@ void StickerFunctions::AddDuplicatePoints(int points, StickerSeasonProgress& sea
   if (goals.empty()) return;
   auto& rank = season.DuplicateRank;
   const auto result = shared::LevelUpHelper::GetLevelUpResult(rank.Rank - 1, rank.Points, points, goals);
-  // At the top the bar stays full. The ladder may have become shorter than he has climbed.
+  // At the top the bar stays full. A player can be above the top if the ladder has become shorter.
   const auto step = std::min(static_cast<std::size_t>(result.NewLevel), goals.size()) - 1;
   rank = {result.NewLevel, std::min(result.NewPoints, goals[step])};
   season.PendingDuplicateRewards.insert(season.PendingDuplicateRewards.end(), result.NewLevels.begin(),

@@ -1,5 +1,6 @@
 #include "service/sticker_functions.h"
 
+#include <limits>
 #include <random>
 
 #include "service/test_service.h"
@@ -154,7 +155,8 @@ TEST_F(StickerFunctionsTest, TheLadderPaysEachRankOnceAndEndsAtItsLastStep) {
   EXPECT_EQ(Season().DuplicateRank, (shared::LevelRankInfo{3, 1}));
   Call<GetDuplicateReward>({2});
   EXPECT_EQ(Chips(), 20);
-  for (const int rank : {2, 0, 3, -1}) EXPECT_EQ(Refused<GetDuplicateReward>({rank}), "No reward waits at this rank");
+  for (const int rank : {2, 0, 3, -1, std::numeric_limits<int>::min()})
+    EXPECT_EQ(Refused<GetDuplicateReward>({rank}), "No reward waits at this rank");
   const auto steps = std::exchange(ladder.Rewards, {});
   EXPECT_EQ(Refused<GetDuplicateReward>({1}), "No reward waits at this rank") << "the design has lost it";
   ladder.Rewards = steps;

@@ -266,10 +266,8 @@ TournamentProgress TournamentFunctions::FindProgress(UserId userId, const std::s
   const auto fields = ledger.store.Read(ProgressPath(userId, tournamentId));
   if (!fields) RefuseData("The player has no part in this tournament");
   auto progress = shared::FromDocument<TournamentProgress>(*fields);
-  // The design may have lost his segment since he was assigned to it: he then belongs to the last one.
   const auto* definition = base::FindBy(ledger.design.Tournaments, &TournamentDefinition::Id, progress.DefinitionId);
-  if (definition)
-    progress.AssignedSegment = std::min(progress.AssignedSegment, static_cast<int>(definition->Segments.size()) - 1);
+  if (definition) TournamentExtensions::KeepSegment(*definition, progress);
   return progress;
 }
 

@@ -64,9 +64,9 @@ void AddEngineWidgets(WidgetRegistry& registry);
 //                                          to the node "Content", or to the root where there is none
 //   <Node>, <Image>, <Text>, ...           any registered widget
 //   <Text with="SimpleTimerTextWidget">    and further ones on the same node
-// Common attributes: id, box="x y width height" from the parent's upper left corner, as long as the parent has the size
-// that its view file gives it, anchor (left, center, right, stretch, and top, middle, bottom, stretch or a height such
-// as 0.65), pivot, active, alpha, scale, rotation, mask, ignore-layout.
+// Common attributes: id, box="x y width height", anchor (left, center, right, stretch, and top, middle, bottom, stretch
+// or a height such as 0.65), pivot, active, alpha, scale, rotation, mask, ignore-layout. A box counts from the parent's
+// upper left corner, at the size that the parent has in its view file.
 class ViewLoader {
  public:
   ViewLoader(std::filesystem::path viewFolder, const WidgetRegistry& widgetRegistry);

@@ -55,7 +55,7 @@ void CentSkatTableSelectionPopupPresenter::OnSetUiData() {
   const std::string& groupId = UiData->TableGroupId;
   tableDefinitions.clear();
   for (const auto& table : tableGroupProvider->GetTableGroupDefinition(groupId).GetTables()) {
-    if (meta_ui::CanShowTable(groupId, table, *l10n))
+    if (meta_ui::CanShowTable(table, *l10n))
       tableDefinitions.push_back(tableGroupProvider->GetSkatTable(groupId, table.TableId));
   }
   tracker->EnterScreen(GetUiViewDefinition()->UiViewName + "_" + groupId, UiData->Referrer);

@@ -17,9 +17,8 @@ int CentSkatService::GetCentSkatUnlockLevel() const {
 }
 
 bool CentSkatService::HasTables() const {
-  return std::ranges::any_of(
-      tableGroupProvider->GetTableGroupDefinition(TableGroupIds::CentSkat).GetTables(),
-      [this](const auto& table) { return meta_ui::CanShowTable(TableGroupIds::CentSkat, table, *l10n); });
+  return std::ranges::any_of(tableGroupProvider->GetTableGroupDefinition(TableGroupIds::CentSkat).GetTables(),
+                             [this](const auto& table) { return meta_ui::CanShowTable(table, *l10n); });
 }
 
 bool CentSkatService::IsUnlocked() const {

@@ -44,7 +44,7 @@ class ScriptedHub final : public platform::IWebSocketClient {
   class Socket final : public platform::IWebSocket {
    public:
     explicit Socket(ScriptedHub& scriptedHub) : hub(scriptedHub), number(scriptedHub.requests.size()) {}
-    // Its goodbye may still be on the way, but a socket that is gone reports nothing more.
+    // Like a real socket, this one reports nothing once it is gone, not even the end that Close() has posted.
     ~Socket() override {
       if (number == hub.requests.size()) hub.events = {};
     }

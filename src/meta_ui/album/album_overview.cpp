@@ -1,6 +1,5 @@
 #include "meta_ui/album/album_overview.h"
 
-#include "base/log.h"
 #include "shell/texts/loca_keys.h"
 
 namespace meta_ui {
@@ -16,13 +15,11 @@ void CollectionsAlbumOverviewItem::OnFirstFrame() {
   });
 }
 
-void CollectionsAlbumOverviewItem::Init(int newAlbumId, bool isOld) {
-  albumId = newAlbumId;
+void CollectionsAlbumOverviewItem::Init(const shared::StickerCollectionAlbum& album, bool isOld) {
+  albumId = album.StickerAlbumDefinition.AlbumId;
   isOldAlbum = isOld;
   CurrentAlbumIndicator->SetActive(!isOld);
-  const auto album = stickerCollectionService->GetStickerCollectionAlbum(albumId);
-  if (!album) return base::LogError("The design has no album {}", albumId);
-  const std::string& name = album->StickerAlbumDefinition.AlbumName;
+  const std::string& name = album.StickerAlbumDefinition.AlbumName;
   AlbumTitleText->SetKey(shell::LocaKeyHelper::GetStickerAlbumName(name));
   AlbumIcon->SetAlbumIcon(name);
 
@@ -31,7 +28,7 @@ void CollectionsAlbumOverviewItem::Init(int newAlbumId, bool isOld) {
   // While a short album runs, the full one is among the old ones.
   if (!progress && season) progress = &season->CurrentAlbumProgress;
   const int collected = progress ? StickerCollectionExtensions::GetCollectedStickerCount(*progress) : 0;
-  const int total = album->GetTotalStickerCount(albumId);
+  const int total = album.GetTotalStickerCount(albumId);
   ProgressBar->InitTextTemplate(collected, total, "{0}/{1}");
   CompleteSign->SetActive(collected == total);
 }
@@ -64,9 +61,9 @@ void CollectionsAlbumOverviewScreenPresenter::Refresh() {
 }
 
 void CollectionsAlbumOverviewScreenPresenter::AddAlbum(int albumId, bool isOld) {
-  // The design may have lost it since the player had it.
-  if (!stickerCollectionService->GetStickerCollectionAlbum(albumId)) return;
-  viewLoader->Build("album/Album", *ListContainer).Get<CollectionsAlbumOverviewItem>()->Init(albumId, isOld);
+  const auto album = stickerCollectionService->GetStickerCollectionAlbum(albumId);
+  // The design may no longer have an album that the player once had.
+  if (album) viewLoader->Build("album/Album", *ListContainer).Get<CollectionsAlbumOverviewItem>()->Init(*album, isOld);
 }
 
 bool CollectionsAlbumOverviewScreenPresenter::BackButtonPressed() {

@@ -13,7 +13,7 @@ namespace meta_ui {
 // An album on the shelf. A press opens it.
 class CollectionsAlbumOverviewItem final : public engine::Component {
  public:
-  void Init(int newAlbumId, bool isOld);
+  void Init(const shared::StickerCollectionAlbum& album, bool isOld);
 
  private:
   void OnFirstFrame() override;

@@ -22,7 +22,7 @@ class CollectionsStickerOverviewScreenPresenter final
  private:
   void OnLoaded() override;
   void OnSetUiData() override;
-  // The album may open before this screen is closed, and tells how many are new.
+  // Not in OnClosed(): the album opens before that, and shows how many stickers are new.
   void OnBeforeClose() override { MarkStickersAsSeen(); }
 
   void OpenChapterOverview();

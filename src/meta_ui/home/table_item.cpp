@@ -14,7 +14,7 @@ using shell::LocaKeyHelper;
 
 namespace {
 
-// Its own id, or the one of its tier's first table if only newer apps know its name.
+// The table's id or, if only newer apps know its name, the id of the tier's first table.
 std::string FindKnownId(const std::string& tableGroupId, const shared::TableDefinition& table,
                         const shell::L10N& l10n) {
   const bool isKnown = l10n.HasKeyWithContent(LocaKeyHelper::GetTableNameKey(tableGroupId, table.TableId));
@@ -38,9 +38,8 @@ void HomeScreenTableItemView::OnEnabled() {
   });
 }
 
-bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n) {
-  return l10n.HasKeyWithContent(LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier)) &&
-         l10n.HasKeyWithContent(GetTableNameKey(tableGroupId, table, l10n));
+bool CanShowTable(const shared::TableDefinition& table, const shell::L10N& l10n) {
+  return l10n.HasKeyWithContent(LocaKeyHelper::GetTableGroupTierNameKey(table.TableTier));
 }
 
 std::string GetTableNameKey(const std::string& tableGroupId, const shared::TableDefinition& table,

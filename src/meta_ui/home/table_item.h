@@ -15,8 +15,8 @@
 namespace meta_ui {
 
 // False for tables of a new tier, which only newer apps know.
-bool CanShowTable(const std::string& tableGroupId, const shared::TableDefinition& table, const shell::L10N& l10n);
-// The key of a table's name. If only newer apps know that name, it is the one of the tier's first table.
+bool CanShowTable(const shared::TableDefinition& table, const shell::L10N& l10n);
+// The key of a table's name. If only newer apps know that name, the table is called like the first of its tier.
 std::string GetTableNameKey(const std::string& tableGroupId, const shared::TableDefinition& table,
                             const shell::L10N& l10n);
 

@@ -55,7 +55,7 @@ std::vector<shared::TableDefinition> TableSelectionWidget::GetSortedTables(
     const shared::ITableGroupDefinition& tableGroup) const {
   auto tables = tableGroup.GetTables();
   std::erase_if(tables, [&](const shared::TableDefinition& table) {
-    if (CanShowTable(tableGroup.GetTableGroupId(), table, *l10n)) return false;
+    if (CanShowTable(table, *l10n)) return false;
     base::LogWarning("This version of the app can't show the table {} of tier {}", table.TableId, table.TableTier);
     return true;
   });

@@ -4,25 +4,23 @@
 
 namespace meta_ui {
 
-void CollectionsFinishedAlbumTile::Init(const shared::AlbumInfo& info) {
+void CollectionsFinishedAlbumTile::Init(const shared::AlbumInfo& info, const std::string& name) {
   ProgressBar->InitTextTemplate(info.Collected, info.Total, "{0}/{1}");
-  const auto album = stickerCollectionService->GetStickerCollectionAlbum(info.AlbumId);
-  if (!album) return;
-  const std::string& name = album->StickerAlbumDefinition.AlbumName;
   l10n->SetText(AlbumTitleText.Get(), shell::LocaKeyHelper::GetStickerAlbumName(name));
   AlbumIcon->SetAlbumIcon(name);
 }
 
-void CollectionsFinishedAlbumsWidget::Init(std::vector<shared::AlbumInfo> albums) {
-  // The design may have lost some since the player had them.
-  std::erase_if(albums, [this](const shared::AlbumInfo& album) {
-    return !stickerCollectionService->GetStickerCollectionAlbum(album.AlbumId);
-  });
+void CollectionsFinishedAlbumsWidget::Init(const std::vector<shared::AlbumInfo>& albums) {
   engine::Node& list = ListContainer->GetContent();
   list.DestroyChildren();
-  NoContentInfo->SetActive(albums.empty());
-  for (const shared::AlbumInfo& album : albums) {
-    viewLoader->Build("stickers/FinishedAlbum", list).Get<CollectionsFinishedAlbumTile>()->Init(album);
+  NoContentInfo->SetActive(true);
+  for (const shared::AlbumInfo& info : albums) {
+    const auto album = stickerCollectionService->GetStickerCollectionAlbum(info.AlbumId);
+    // The design may no longer have an album that the player once had.
+    if (!album) continue;
+    auto* tile = viewLoader->Build("stickers/FinishedAlbum", list).Get<CollectionsFinishedAlbumTile>();
+    tile->Init(info, album->StickerAlbumDefinition.AlbumName);
+    NoContentInfo->SetActive(false);
   }
 }
 

@@ -11,13 +11,12 @@ namespace meta_ui {
 // An album that a player had, and how full it became.
 class CollectionsFinishedAlbumTile final : public engine::Component {
  public:
-  void Init(const shared::AlbumInfo& info);
+  void Init(const shared::AlbumInfo& info, const std::string& name);
 
  private:
   engine::Child<shell::ProgressBarWidget> ProgressBar;
   engine::Child<engine::Text> AlbumTitleText;
   engine::Child<CollectionsIconImage> AlbumIcon;
-  base::Inject<interfaces::IStickerCollectionService> stickerCollectionService;
   base::Inject<shell::L10N> l10n;
   BOOST_DESCRIBE_CLASS(CollectionsFinishedAlbumTile, (), (), (), (ProgressBar, AlbumTitleText, AlbumIcon))
 };
@@ -25,7 +24,7 @@ class CollectionsFinishedAlbumTile final : public engine::Component {
 // The albums of a player's profile.
 class CollectionsFinishedAlbumsWidget final : public engine::Component {
  public:
-  void Init(std::vector<shared::AlbumInfo> albums);
+  void Init(const std::vector<shared::AlbumInfo>& albums);
 
  private:
   engine::Child<engine::ScrollView> ListContainer;

@@ -35,7 +35,7 @@ void VipRankProgressBar::ShowRank(int rank) {
 }
 
 void VipRankProgressBar::ShowPoints(int points, int needed) {
-  // If a rank has become cheaper, he rises with his next points.
+  // If the design has made a rank cheaper, the player may have more points than it needs. He rises with his next ones.
   const int missing = std::max(needed - points, 0);
   NextRankValueText->SetText(shell::LocaKeyHelper::GetItemIconAmountText(shared::ItemConstants::VipPoint, missing));
   Progressbar->InitText(points, needed, shell::GetFormattedNumber(points));

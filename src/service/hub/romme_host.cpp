@@ -166,7 +166,7 @@ void RommeHost::PlayOn() {
     if (round->Apply(*scripted)) return TellMove(*scripted, seat, false, tableFor);
     isLesson = false;
   }
-  // A late player gets the same skill as an agent: nobody should gain by staying away.
+  // The service plays no better for a late player than for an agent: nobody should gain by staying away.
   const bool isEasy = table.Definition().NonHumanAiType == shared::AiType::Easy;
   const auto skill = isEasy ? romme::Skill::Easy : romme::Skill::Good;
   const Move move = romme::ChooseMove(*round, skill);

@@ -87,4 +87,8 @@ int TournamentExtensions::GetSegmentForValue(const TournamentDefinition& definit
       (found == segments.end() ? segments.size() - 1 : static_cast<std::size_t>(found - segments.begin())));
 }
 
+void TournamentExtensions::KeepSegment(const TournamentDefinition& definition, TournamentProgress& progress) {
+  progress.AssignedSegment = std::min(progress.AssignedSegment, static_cast<int>(definition.Segments.size()) - 1);
+}
+
 }  // namespace shared

@@ -95,6 +95,8 @@ struct TournamentExtensions {
   static std::vector<Item> GetScaledPityPrize(const TournamentDefinition& definition, int segment);
   // The segment for a player's weight: the last one when none fits.
   static int GetSegmentForValue(const TournamentDefinition& definition, int value);
+  // If the design no longer has the player's segment, he belongs to the last one.
+  static void KeepSegment(const TournamentDefinition& definition, TournamentProgress& progress);
 };
 
 struct TournamentsConstants {

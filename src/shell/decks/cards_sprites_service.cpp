@@ -10,7 +10,8 @@ namespace shell {
 using interfaces::DeckColorType;
 
 void CardsSpritesService::Initialize() {
-  // A jack is "B" in German. The lobby shows cards, too, and no match may follow for a while.
+  // The letters on cards depend on the language: a jack is "B" in German. The lobby shows cards, too, so they can't
+  // wait until the next match loads a deck.
   messageBus->Subscribe<interfaces::LocalizationMessages::LanguageChanged>(*this, [this](const auto&) {
     if (loadsBegun > 0) LoadCardDeck(frontId, backId, colors).Forget();
   });

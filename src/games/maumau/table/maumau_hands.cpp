@@ -21,7 +21,7 @@ void MauMauLocalPlayerLocation::OnCreated() {
     data = message.ClientDataModel;
     RefreshLegalActions(*data);
   });
-  // The player has moved: until the service answers, no card is dark.
+  // The player has made his choice, so no card looks forbidden until the service answers.
   messageBus->Subscribe<Messages::PlayerActionSent>(
       *this, [this](const auto&) { ShowLegalCards([](const CardView& card) { return card.IsLegalMove; }, false); });
 }

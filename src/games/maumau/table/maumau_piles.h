@@ -21,7 +21,7 @@ class MauMauDrawLocation final : public match::CardLocation {
   void CardAtFinalPosition(match::CardView& card) override;
 };
 
-// The played cards, a little askew. The local player's last card flies high.
+// The played cards, a little askew. If the local player has announced his last card, it flies high.
 class MauMauDiscardCardLocation final : public match::CardLocation {
  public:
   static constexpr float PositionRandomOffset = 5;

@@ -19,7 +19,7 @@ void TutorialCommands::Before(TurnStartedMessageValue& turn) {
   if (IsAt(Step::Welcome)) {
     RemoveDraw(turn.DrawCardActions, DrawCardType::DrawFromDiscardPile);
   } else if (IsAt(Step::DiscardingTarget1)) {
-    // If the computer was asleep, the turn begins again, although the player has already drawn.
+    // After the player's device was asleep, his turn begins again, although he has already drawn.
     if (turn.DrawCardActions.empty()) return;
     RemoveDraw(turn.DrawCardActions, DrawCardType::DrawFromDrawPile);
     AdvanceAfterMove(turn.ActivePlayerIndex);

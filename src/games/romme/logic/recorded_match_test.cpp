@@ -40,8 +40,8 @@ TEST_P(RommeRecordedMatchTest, LiveAndInstantStepsLeaveTheTableOfTheService) {
       ApplyNext(isInstant);
       scene.Wait(isInstant ? 0 : 0.3);
       if (LastKey() == Key::RoundSetup && !isInstant) scene.Wait(5);
-      // These two move no cards, and the second comes before the deal.
-      if (LastKey() == Key::RoundResult || LastKey() == Key::GameSetup) continue;
+      // The cards are dealt after this.
+      if (LastKey() == Key::GameSetup) continue;
       ASSERT_EQ(Count(), 110u) << "step " << index << " " << LastKey();
       ASSERT_EQ(Piles().GetCustomHashCode(), player->PilesHashCode())
           << "step " << index << " " << LastKey() << (isInstant ? " at once\n" : "\n") << ToText();

@@ -184,7 +184,7 @@ void InteractionController::OnDrag(const PointerEvent& event) {
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
-  // First puts the card back into the hand's row. Under the pointer, it would make every place look like the hand.
+  // The card first goes back into the row of the hand. Under the pointer, it would make every place look like the hand.
   if (isInHand) DragInHand();
   const bool isOverHand = FindPile(event) == localPlayerHandPileView.Get();
   if (isOverHand && !isInHand) EnterHand();

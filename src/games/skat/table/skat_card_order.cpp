@@ -9,7 +9,7 @@ namespace {
 
 using GameType = SimSkatAnnounceGameTypeAction;
 
-// Cards with a higher number come first in the hand.
+// A card's place in the hand, as a number: the highest comes first.
 int PlaceInHand(int card, GameType game) {
   constexpr int AboveAllSuits = 4;
   const int suit = SimSkatHelper::CardSuit(card);

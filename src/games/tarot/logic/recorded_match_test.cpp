@@ -23,7 +23,7 @@ TEST_P(TarotRecordedMatchTest, EndsWithTheSamePilesHoweverItIsSeen) {
     for (std::size_t step = 0; !IsOver(); ++step) {
       ApplyNext(way == Way::Instant || (way == Way::Cut && step % 50 > 25));
       if (way == Way::Live) scene.Wait(lastKey == Key::DogTurnStarted ? 2 : 0.02);
-      // Live, the table still shows these steps, so the cards aren't in place yet.
+      // Live, the deal and the dog take longer than this test waits, so the cards aren't in place yet.
       if (lastKey == Key::RoundSetup || lastKey == Key::DogTurnStarted) continue;
       const auto piles = GetPiles();
       std::set<int> cards;
@@ -40,7 +40,8 @@ TEST_P(TarotRecordedMatchTest, EndsWithTheSamePilesHoweverItIsSeen) {
   }
 }
 
-// The app has to work this out: the service tells it only at the end of the round.
+// The app works out who plays together and how many points they have: the service tells it only at the end of the
+// round.
 TEST_P(TarotRecordedMatchTest, KnowsWhoPlaysWithWhomAndTheirPoints) {
   Open(GetParam());
   while (!IsOver()) {
