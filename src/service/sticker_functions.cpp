@@ -211,7 +211,7 @@ StickerFunctions::Rewards StickerFunctions::TakeWaitingRewards(const Player& pla
   // The design of the next season may lack the old album, which then pays nothing more.
   const auto* whole = FindBy(ledger.design.StickerAlbums, &shared::StickerAlbumDefinition::AlbumId, season.AlbumId);
   const auto* definition =
-      whole ? FindBy(whole->Albums, &shared::StickerSubAlbumDefinition::SubAlbumId, album.SubAlbumId) : nullptr;
+      whole ? StickerCollectionExtensions::GetSubAlbumDefinition(*whole, album.SubAlbumId) : nullptr;
   if (!definition) return waiting;
   for (auto& chapter : album.ChapterProgress) {
     const auto* filled = FindBy(definition->Chapters, &shared::StickerChapter::ChapterId, chapter.ChapterId);
