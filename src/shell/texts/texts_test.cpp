@@ -143,7 +143,7 @@ TEST_F(LocalizationTest, AGameSaysSomeThingsItsOwnWay) {
     ofGame.Start();
     const auto& service = ofGame.Get<interfaces::ILocalizationService>();
     Finish(ofGame.Get<interfaces::ILocalizationService>().Init());
-    const std::pair texts{service.GetText("LeaveTablePopup.CopyWithoutStake"),
+    const std::pair texts{service.GetText("CoreGameInactivePopup.MessageWithoutStake"),
                           service.GetText("LeaveTablePopup.Header")};
     ofGame.Stop();
     return texts;
