@@ -146,6 +146,18 @@ TEST_F(RommeMovementTest, PlaysARoundWithNothingButTheFinger) {
   Film("owed", 0.9);
   EXPECT_EQ(Hand().size(), 5u);
 
+  // It fits at both ends of the hearts and at the kings beside them, and goes to the end that is nearer.
+  for (const auto& [last, distance, meld] : {std::tuple{"QH", 60.0f, 2}, std::tuple{"KC", 160.0f, 1}}) {
+    Drag("end", PlaceOf("JO"), PlaceOf(last) + Vec2{distance, 0});
+    WaitForAnswer();
+    EXPECT_EQ(Piles().GetPileView(RommePileType::Meld, meld)->GetCards().back().Rank, RommeRank::Joker) << last;
+    scene.Click("RommeRevokeButtonPresenter/Button");
+    Run(0.9);
+    WaitForAnswer();
+    Drag("layoff", PlaceOf("JC"), PlaceOf("TC") + Vec2{90, 0});
+    WaitForAnswer();
+  }
+
   Choose({"7S", "8S", "TS", "JO"});
   scene.finger.Tap(meldArea);
   Film("last_card", 0.6);

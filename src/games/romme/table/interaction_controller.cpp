@@ -1,6 +1,7 @@
 #include "games/romme/table/interaction_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/log.h"
 #include "engine/hits.h"
@@ -62,11 +63,6 @@ void InteractionController::OnAllowedMovesChanged() {
   if (!localPlayerHandPileView) return;
   if (cardViewDragging) UpdateInteractableTargetsForCard(*cardViewDragging);
   PublishSelection();
-  if (!cardViewDragging || rommeClientModel->GetClientState() != ClientState::Meld) return;
-  auto* meld = engine::GetFirstComponentRaycast<RommeMeldPileView>(GetStage(), latestPointerEvent.Position);
-  if (!meld) return;
-  meld->ShowPossibleAddCardActions(
-      rommeClientModel->GetAllowedMoveCardActions(cardViewDragging->GetId(), meld->GetPile()), &latestPointerEvent);
 }
 
 void InteractionController::OnBoardRevoked() {
@@ -76,8 +72,20 @@ void InteractionController::OnBoardRevoked() {
 
 // --- What the player wants
 
+// Between two melds, a card may fit at both. There the nearer one counts, not the one in front.
 RommePileView* InteractionController::FindPile(const PointerEvent& event) const {
-  return engine::GetFirstComponentRaycast<RommePileView>(GetStage(), event.Position);
+  const auto distanceTo = [&event](const RommePileView& pile) {
+    const engine::Rect rect = pile.GetNode().GetRect();
+    return std::abs(pile.GetNode().ToLocal(event.Position).x - rect.Center().x) - rect.width / 2;
+  };
+  const auto isMeld = [](const RommePileView& pile) { return pile.GetType() == RommePileType::Meld; };
+  RommePileView* found = nullptr;
+  for (const engine::Stage::Hit& hit : GetStage().Raycast(event.Position)) {
+    auto* pile = hit.node->GetInParents<RommePileView>();
+    if (!pile) continue;
+    if (!found || (isMeld(*found) && isMeld(*pile) && distanceTo(*pile) < distanceTo(*found))) found = pile;
+  }
+  return found;
 }
 
 void InteractionController::UpdateInteractableTargetsForCard(const RommeCardView& card) {
@@ -142,7 +150,6 @@ RommeCardView* InteractionController::FindCardToTake(const PointerEvent& event) 
 
 void InteractionController::OnPointerDown(const PointerEvent& event) {
   FinishDragging(nullptr, true);
-  latestPointerEvent = event;
   isPointerDragging = warningAlreadyShown = preventUnintendedDiscard = preventExtendedDiscardArea = false;
   wasMeldAreaTargetedByPointerDown = engine::IsPointerOver(event.Position, *MeldArea);
   lastPileTargetedByPointerDown = localPlayerHandPileView ? FindPile(event) : nullptr;
@@ -180,7 +187,6 @@ void InteractionController::PutIntoDragPile(RommeCardView& card) {
 // --- Carrying it
 
 void InteractionController::OnDrag(const PointerEvent& event) {
-  latestPointerEvent = event;
   if (!cardViewDragging) return;
   cardViewDragging->GetNode().SetPosition(event.Position - pointerOffsetDragging);
   const bool isInHand = localPlayerHandPileView->HasCardView(*cardViewDragging);
@@ -233,7 +239,6 @@ void InteractionController::OnDragEnd(const PointerEvent& event) {
 }
 
 void InteractionController::Release(const PointerEvent& event) {
-  latestPointerEvent = event;
   if (!localPlayerHandPileView) return;
   if (event.IsCancelled) return FinishDragging(nullptr, true);
   RommePileView* pile = FindPile(event);

@@ -68,7 +68,6 @@ class InteractionController final : public foundation::UiChildPresenter,
   engine::Handle<RommeCardView> cardViewDragging;
   // From the card to the finger.
   engine::Vec2 pointerOffsetDragging;
-  engine::PointerEvent latestPointerEvent;
   int lastIndexInHandPileView = -1;
   // The order of the hand before the first meld of the turn is saved.
   bool wasLocalHandSortingSaved = false;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/hits.h"
 #include "engine/motion/node_tweens.h"
 #include "engine/views/attributes.h"
 #include "games/skat/table/skat_card_location_container.h"
@@ -55,18 +54,23 @@ void SkatLocalPlayerLocation::PlayCard(int id, int location) {
   const auto move = [this](int card, int target) {
     messageBus->Publish(Messages::PlayerMovedCardToLocation{{}, card, static_cast<SimSkatCardLocation>(target)});
   };
-  // A card that is dropped on one of the skat changes places with it.
-  const bool isDiscarded = location == static_cast<int>(SimSkatCardLocation::PushSkat);
-  if (const CardView* other = isDiscarded ? FindTouchedSkatCard() : nullptr) move(other->Id, Location);
+  // A card that is dropped on or beside the full skat changes places with the nearer one there.
+  if (const CardView* other = FindSkatCardToReplace()) move(other->Id, Location);
   move(id, location);
 }
 
-const CardView* SkatLocalPlayerLocation::FindTouchedSkatCard() const {
+const CardView* SkatLocalPlayerLocation::FindSkatCardToReplace() const {
   auto& table = *GetNode().GetInParents<SkatCardLocationContainer>();
   const auto& skat = table.GetCardLocation(SimSkatCardLocation::PushSkat).GetCardViews();
-  const auto card = std::ranges::find_if(
-      skat, [this](const CardView* discarded) { return engine::IsPointerOver(finger, discarded->GetNode()); });
-  return card == skat.end() ? nullptr : *card;
+  if (skat.size() < NumCardsInSkat) return nullptr;
+  // To its place: the card may still be on the way there.
+  const auto distanceTo = [this](const CardView* card) {
+    return engine::Length(finger - card->GetNode().GetParent()->GetPosition());
+  };
+  const CardView* nearest = *std::ranges::min_element(skat, {}, distanceTo);
+  // So near, the dropped card touches the skat. A tap on the hand is further away.
+  constexpr float Reach = 300;
+  return distanceTo(nearest) < Reach ? nearest : nullptr;
 }
 
 void SkatLocalPlayerLocation::SortFor(GameType newGameType) {

@@ -17,8 +17,8 @@ class SkatLocalPlayerLocation final : public match::LocalHandLocation {
   void SetCardDefaultValues(match::CardView& card) override;
   void PositionCard(match::CardView& card, float duration) override;
   void PlayCard(int id, int location) override;
-  // The card of the skat that is under the finger, or null.
-  const match::CardView* FindTouchedSkatCard() const;
+  // The card of the skat that is nearer to the finger; null while a place is free, or if the finger is far away.
+  const match::CardView* FindSkatCardToReplace() const;
   int GetTapLocation() const override { return static_cast<int>(SimSkatCardLocation::Trick); }
   // Short while he discards: two quick taps mean two neighbours, since the second card slides to where the first was.
   double GetDoubleClickTime() const override { return cardsLowered ? 0.28 : LocalHandLocation::GetDoubleClickTime(); }

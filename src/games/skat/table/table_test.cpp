@@ -672,7 +672,7 @@ TEST_F(FingerTest, ACardIsDiscardedAndTakenBack) {
   EXPECT_EQ(played, (std::vector{std::pair{card, hand}}));
 }
 
-TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
+TEST_F(FingerTest, ACardThatIsDroppedOnTheFullSkatChangesPlacesWithTheNearerOne) {
   const auto hand = static_cast<Location>(Hand().Location);
   const auto skat = [this]() -> const std::vector<match::CardView*>& {
     return scene.Find("PushSkat").Get<match::CardLocation>()->GetCardViews();
@@ -687,19 +687,28 @@ TEST_F(FingerTest, ACardThatIsDroppedOnOneOfTheSkatChangesPlacesWithIt) {
                                                                 [&](const auto& message) { move(message.CardId); });
   scene.GetBus().Publish(Messages::ShowPushSkatPreviewOutlines{{}, true});
   for (int discarded = 0; discarded < NumCardsInSkat; ++discarded) move(Hand().GetCardViews().back()->Id);
-  constexpr int ShortPress = 10, LongPress = 60;
-  for (const int frames : {ShortPress, LongPress}) {
+  // Drops a card on the cloth below the first one there.
+  const auto drop = [&](int frames) {
     scene.Wait(1);
-    match::CardView& brought = FindCard(true);
-    match::CardView* touched = skat().front();
-    match::CardView* other = skat().back();
-    const engine::Vec2 target = touched->GetNode().GetPosition();
-    Drag(CornerOf(brought), target - CornerOf(brought), frames);
+    match::CardView* brought = &FindCard(true);
+    const engine::Vec2 target = skat().front()->GetNode().ToWorld({0, -240});
+    Drag(CornerOf(*brought), target - CornerOf(*brought), frames);
     scene.pointer.Release(target);
     scene.Wait(1);
-    EXPECT_TRUE(Hand().ContainsCard(touched->Id)) << frames;
-    EXPECT_EQ(skat(), (std::vector{other, &brought})) << frames;
+    return brought;
+  };
+  constexpr int ShortPress = 10, LongPress = 60;
+  for (const int frames : {ShortPress, LongPress}) {
+    const match::CardView* nearer = skat().front();
+    match::CardView* other = skat().back();
+    match::CardView* brought = drop(frames);
+    EXPECT_TRUE(Hand().ContainsCard(nearer->Id)) << frames;
+    EXPECT_EQ(skat(), (std::vector{other, brought})) << frames;
   }
+  move(skat().front()->Id);
+  match::CardView* only = skat().front();
+  match::CardView* brought = drop(ShortPress);
+  EXPECT_EQ(skat(), (std::vector{only, brought})) << "there was a free place";
 }
 
 TEST_F(FingerTest, TheCardOfTheSkatThatWasTouchedIsTakenBack) {
