@@ -30,7 +30,8 @@ TarotRound::TarotRound(int numberOfPlayers, int dealtFirst)
       firstSeat(dealtFirst),
       hands(static_cast<std::size_t>(numberOfPlayers)),
       activeSeat(dealtFirst),
-      leader(dealtFirst) {
+      leader(dealtFirst),
+      lackedSuits(hands.size()) {
   for (TarotCards& hand : hands) hand.reserve(static_cast<std::size_t>(handSize + dogSize));
 }
 
@@ -160,6 +161,11 @@ TarotCards TarotRound::PlayableCards() const {
 
 void TarotRound::Play(const TarotCardVo& card) {
   if (IsTrickFull()) trick.Reset();
+  if (const TarotCardVo* led = GetLeadingCard(trick.Cards); led && !IsExcuse(card) && card.Suit != led->Suit) {
+    auto& lacked = lackedSuits[static_cast<std::size_t>(activeSeat)];
+    lacked[static_cast<std::size_t>(led->Suit)] = true;
+    if (!IsTrump(card.Suit)) lacked[static_cast<std::size_t>(TarotSuit::Trump)] = true;
+  }
   if (IsCardWinningTrick(card, trick.Cards)) trick.WinnerPlayerIndex = activeSeat;
   trick.Cards.push_back(card);
   std::erase(hands[static_cast<std::size_t>(activeSeat)], card);
@@ -174,7 +180,6 @@ void TarotRound::EndTrick() {
   trick.TrickScore = GetCardsScoreSum(trick.Cards);
   Count(trick.Cards, isWonByAttackers);
   if (isWonByAttackers) ++attackerTricks;
-  if (const TarotCardVo* led = GetLeadingCard(trick.Cards)) ledSuits[static_cast<std::size_t>(led->Suit)] = true;
 
   const auto excuse = std::find_if(trick.Cards.begin(), trick.Cards.end(), IsExcuse);
   if (excuse != trick.Cards.end() && !isLast) {

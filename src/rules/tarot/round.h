@@ -96,8 +96,10 @@ class TarotRound {
   bool IsAttacker(int seat) const { return seat == contract.PlayerIndex || seat == team.PartnerPlayerIndex; }
   // The called card has been played, so everybody knows the teams.
   bool IsPartnerKnown() const { return isPartnerKnown; }
-  // Whether an earlier trick was led with this suit.
-  bool WasSuitLed(TarotSuit suit) const { return ledSuits[static_cast<std::size_t>(suit)]; }
+  // Whether he has shown that he has no card of this suit.
+  bool IsKnownToLack(int seat, TarotSuit suit) const {
+    return lackedSuits[static_cast<std::size_t>(seat)][static_cast<std::size_t>(suit)];
+  }
 
  private:
   void FormTeams();
@@ -119,7 +121,8 @@ class TarotRound {
 
   int leader;
   TarotTrickData trick;
-  std::array<bool, 5> ledSuits{};
+  // By seat and suit.
+  std::vector<std::array<bool, 5>> lackedSuits;
   int trickCount = 0;
   int attackerTricks = 0;
   float attackerPoints = 0;

@@ -253,5 +253,41 @@ TEST(TarotStateTest, AfterThreeDealsThatNobodyWantsTheRoundCountsNothing) {
   EXPECT_THAT(state.Results()[0].FinalScores, ElementsAre(0, 0, 0, 0));
 }
 
+// The taker has no hearts, but the last player still has some, so even the One is safe.
+TEST(TarotPlayerTest, TheOneTakesTheFirstTrickOfASuit) {
+  const SimTarotGame game(1, 3);
+  SimTarotState state(game);
+  rules::CoreGameRandom random(1);
+  const auto deal = [&](int first, int last) {
+    for (int card = first; card <= last; ++card) state.ApplyAction({card});
+  };
+  PlayStep(state, random);
+  // The leader: high hearts, spades, low trumps.
+  deal(22, 42);
+  deal(58, 60);
+  // The taker: diamonds, clubs, and five trumps from the One to the Twenty-one.
+  deal(1, 14);
+  deal(43, 47);
+  for (const int trump : {57, 66, 70, 74, 77}) state.ApplyAction({trump});
+  // The last player: low hearts, clubs, trumps.
+  deal(15, 21);
+  deal(48, 56);
+  deal(61, 65);
+  deal(67, 69);
+  // The dog.
+  deal(71, 73);
+  deal(75, 76);
+  deal(0, 0);
+  for (const auto contract : {TarotContractType::Pass, TarotContractType::GuardWithout, TarotContractType::Pass}) {
+    PlayStep(state, random);
+    state.ApplyAction(TarotActions::Of(contract));
+  }
+  PlayStep(state, random);
+  const int kingOfHearts = 28;
+  state.ApplyAction({kingOfHearts});
+  PlayStep(state, random);
+  EXPECT_EQ(CardOf(ChooseAction(state).Value), CardOf(57));
+}
+
 }  // namespace
 }  // namespace tarot
