@@ -203,7 +203,7 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
 
 void Match::Leave(const std::string& userId) {
   // After the result, he only stops watching.
-  if (record.GameStatus.GameOver || !IsPlayedByHuman(record.GetPlayerIndex(userId))) return;
+  if (!IsPlaying(userId)) return;
   if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
   SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
   readySeats.erase(record.GetPlayerIndex(userId));

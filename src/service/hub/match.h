@@ -36,6 +36,10 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   bool IsRunning() const { return isStarted && !isAborted && !record.GameStatus.GameOver; }
   // Whether it is over, with nothing more to show.
   bool IsOver() const { return record.GameStatus.GameOver && (isAborted || !host->IsStillShown()); }
+  // Whether the match goes on, and no agent has taken over his seat.
+  bool IsPlaying(const std::string& userId) const {
+    return !record.GameStatus.GameOver && IsPlayedByHuman(record.GetPlayerIndex(userId));
+  }
   // The player will not come back; an agent goes on for him.
   void Leave(const std::string& userId);
 

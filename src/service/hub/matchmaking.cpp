@@ -25,6 +25,8 @@ const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollecti
 const std::string ResultsPath = RootPath + "/MatchResults";
 // Others have this long to join; then agents fill the table.
 constexpr base::Duration SearchTime = 3s;
+// The same while another player has his app open, but neither plays nor searches.
+constexpr base::Duration SearchTimeForFriends = 6s;
 // How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
 // How long players can still hear how a match has ended without them.
@@ -32,6 +34,10 @@ constexpr base::Duration KeptTicketLife = std::chrono::days{30};
 
 std::string PathOf(const std::string& ticketId) {
   return TicketsPath + '/' + ticketId;
+}
+
+std::string_view AuthorOf(std::string_view ticketId) {
+  return ticketId.substr(0, ticketId.rfind('-'));
 }
 
 // Tickets of the same kind can share a table.
@@ -133,7 +139,10 @@ void Matchmaking::Search(const Ticket& ticket) {
   std::erase_if(party.ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
   party.ticketIds.push_back(ticket.Id);
   if (static_cast<int>(party.ticketIds.size()) < HumanSeatsOf(ticket)) {
-    if (!party.start) party.start = alarms.After(SearchTime, [this, name] { StartMatch(name); });
+    if (party.ticketIds.size() > 1) return;
+    const auto time = IsSomebodyFree() ? SearchTimeForFriends : SearchTime;
+    // Also replaces what is left of the time of a search that was given up.
+    party.start = alarms.After(time, [this, name] { StartMatch(name); });
     return;
   }
   // Never within the call: the ticket must be there before it changes.
@@ -142,6 +151,18 @@ void Matchmaking::Search(const Ticket& ticket) {
   auto closed = parties.extract(name);
   closed.key() = ticket.Id;
   parties.insert(std::move(closed));
+}
+
+bool Matchmaking::IsSomebodyFree() const {
+  std::set<std::string_view> busy;
+  for (const auto& [name, party] : parties)
+    for (const std::string& id : party.ticketIds)
+      if (ledger.store.Contains(PathOf(id))) busy.insert(AuthorOf(id));
+  for (const auto& [id, match] : matches)
+    for (const std::string& userId : match->Record().HumanIds)
+      if (match->IsPlaying(userId)) busy.insert(userId);
+  return std::ranges::any_of(ledger.store.Observers(),
+                             [&](const DocumentObserver* app) { return !busy.contains(app->PlayerId()); });
 }
 
 void Matchmaking::StartMatch(const std::string& partyName) {

@@ -56,6 +56,8 @@ class Matchmaking {
   // Throws Refusal while the player still sits at a table.
   void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
+  // Whether another player could still come to a table.
+  bool IsSomebodyFree() const;
   void StartMatch(const std::string& partyName);
   void GiveUp(const std::string& ticketId);
   void Assign(const std::vector<std::string>& ticketIds);

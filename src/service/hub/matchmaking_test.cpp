@@ -32,6 +32,37 @@ TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
   EXPECT_NE(Read(tickets[3]).Assignment.MatchId, Read(tickets[0]).Assignment.MatchId);
 }
 
+TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
+  struct App final : DocumentObserver {
+    App(DocumentStore& documents, std::string player) : store(documents), playerId(std::move(player)) {
+      store.Add(*this);
+    }
+    ~App() { store.Remove(*this); }
+    void OnDocumentsChanged(const std::set<std::string>&) override {}
+    std::string_view PlayerId() const override { return playerId; }
+    DocumentStore& store;
+    const std::string playerId;
+  };
+  for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
+  const App annas{store, "anna"}, bens{store, "ben"};
+  const std::string givenUp = Play("anna");
+  Wait(2s);
+  Call<ResolveTicket>("anna", {.TicketId = givenUp, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+  Play("anna");
+  Wait(5s);
+  EXPECT_EQ(tables.size(), 0u);
+  Play("ben");
+  Wait(1s);
+  ASSERT_EQ(tables.size(), 1u);
+  EXPECT_EQ(tables[0]->PlayerOrder()[1], "ben");
+
+  // Now both play, so carl needn't wait for them.
+  const App carls{store, "carl"};
+  Play("carl");
+  Wait(3s);
+  EXPECT_EQ(tables.size(), 2u);
+}
+
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
   const std::string annas = Play("anna");
