@@ -57,6 +57,7 @@ Accounts::Accounts(Database& accountDatabase, const base::Clock& serviceClock, b
       "CREATE TABLE IF NOT EXISTS users (id TEXT PRIMARY KEY, anonymous INTEGER);"
       "CREATE TABLE IF NOT EXISTS devices (digest TEXT PRIMARY KEY, user TEXT);"
       "CREATE TABLE IF NOT EXISTS credentials (provider TEXT, digest TEXT, user TEXT, PRIMARY KEY (provider, digest));"
+      "CREATE INDEX IF NOT EXISTS credentials_by_user ON credentials (user);"
       "CREATE TABLE IF NOT EXISTS photos (user TEXT, provider TEXT, url TEXT, PRIMARY KEY (user, provider));"
       "CREATE TABLE IF NOT EXISTS sessions (digest TEXT PRIMARY KEY, user TEXT)");
 }

@@ -77,8 +77,12 @@ std::vector<shared::DocumentContent> Find(const DocumentStore& store, const shar
   return found;
 }
 
-bool Concerns(const shared::DocumentRequest& request, std::string_view changedPath) {
-  return request.Path == (IsDocumentPath(request.Path) ? changedPath : ParentOf(changedPath));
+bool Concerns(const shared::DocumentRequest& request, const std::set<std::string>& changedPaths) {
+  if (IsDocumentPath(request.Path)) return changedPaths.contains(request.Path);
+  const std::string start = request.Path + '/';
+  for (auto path = changedPaths.lower_bound(start); path != changedPaths.end() && path->starts_with(start); ++path)
+    if (ParentOf(*path) == request.Path) return true;
+  return false;
 }
 
 }  // namespace service

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+#include <string>
 #include <vector>
 
 #include "service/document_store.h"
@@ -11,7 +13,7 @@ namespace service {
 // Throws base::JsonError for a condition without a readable value.
 std::vector<shared::DocumentContent> Find(const DocumentStore& store, const shared::DocumentRequest& request);
 
-// Whether a change of this document can change the answer.
-bool Concerns(const shared::DocumentRequest& request, std::string_view changedPath);
+// Whether a change of these documents can change the answer.
+bool Concerns(const shared::DocumentRequest& request, const std::set<std::string>& changedPaths);
 
 }  // namespace service

@@ -1,6 +1,5 @@
 #include "service/document_session.h"
 
-#include <algorithm>
 #include <boost/json/serialize.hpp>
 
 #include "base/codec.h"
@@ -86,8 +85,7 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
 
 void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
   for (auto& [id, listener] : listeners) {
-    const auto concerns = [&](const std::string& path) { return Concerns(listener.request, path); };
-    if (std::none_of(paths.begin(), paths.end(), concerns)) continue;
+    if (!Concerns(listener.request, paths)) continue;
     std::string answer = AnswerTo(listener.request);
     std::string digest = DigestOf(answer);
     if (digest == listener.digest) continue;

@@ -79,10 +79,10 @@ void Functions::Keep(const FunctionCall& call, const std::string& content, const
 }
 
 void Functions::ForgetOldAnswers() {
-  const base::TimePoint now = clock.UtcNow();
-  if (now < nextCleaning) return;
-  nextCleaning = now + std::chrono::hours{1};
-  database.Prepare("DELETE FROM kept_answers WHERE time < ?").Bind(base::ToUnixMilliseconds(now - AnswerLife)).Run();
+  // Only a few at a time, so that nobody waits for it. They still become fewer, since each call adds but one.
+  database.Prepare("DELETE FROM kept_answers WHERE number IN (SELECT number FROM kept_answers WHERE time < ? LIMIT 2)")
+      .Bind(base::ToUnixMilliseconds(clock.UtcNow() - AnswerLife))
+      .Run();
 }
 
 }  // namespace service

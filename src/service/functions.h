@@ -76,7 +76,6 @@ class Functions {
   const base::Clock& clock;
   std::map<std::string, Function, std::less<>> functions;
   std::set<std::string, std::less<>> open;
-  base::TimePoint nextCleaning = base::NoTime;
 };
 
 }  // namespace service

@@ -381,6 +381,23 @@ TEST_F(AnswersTest, ARetryOfTheLatestCallsChangesNothing) {
   EXPECT_EQ(renamed, 400);
 }
 
+TEST_F(AnswersTest, NobodyWaitsUntilTheAnswersOfADayAreGone) {
+  const auto count = [this] {
+    auto rows = database.Prepare("SELECT count(*) FROM kept_answers");
+    rows.Step();
+    return rows.Number(0);
+  };
+  const auto rename = [this](const std::string& userId) {
+    functions.Run({userId, "1", SetPlayerName::RequestType, R"({"PlayerName":"Anna"})"});
+  };
+  for (int player = 0; player < 200; ++player) rename("early" + std::to_string(player));
+  clock.Step(std::chrono::hours{25});
+  rename("first");
+  EXPECT_GT(count(), 100);
+  for (int player = 0; player < 100; ++player) rename("late" + std::to_string(player));
+  EXPECT_EQ(count(), 101);
+}
+
 TEST(GameDesignTest, EveryGameCanBePlayedByItsData) {
   for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
     const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", game)};
