@@ -14,16 +14,9 @@
 namespace service {
 namespace {
 
-// Without the members that only apps need.
-template <class T>
-T ReadPart(const shared::DesignFolder& folder, const char* name) {
-  const std::string text = base::ReadFile(folder.FileOf(name)).value_or("");
-  return text.empty() ? T{} : base::FromJson<T>(text);
-}
-
 // Apps name the players at a table from the same lists, and also take the first one where none fits.
 MachineNames ReadNames(const shared::DesignFolder& folder, const std::string& country) {
-  const auto all = ReadPart<std::vector<MachineNames>>(folder, "PlayerNames");
+  const auto all = folder.Read<std::vector<MachineNames>>("PlayerNames");
   const auto own = std::ranges::find(all, shared::PlayerNameConstants::GetLanguage(country), &MachineNames::Language);
   if (own != all.end()) return *own;
   return all.empty() ? MachineNames{} : all.front();
@@ -33,9 +26,9 @@ MachineNames ReadNames(const shared::DesignFolder& folder, const std::string& co
 
 GameDesign::GameDesign(const shared::DesignFolder& folder, const std::string& country) : Game(folder.Game()) {
   shared::CheckDesign(folder);
-  TableGroups = ReadPart<std::vector<TableGroup>>(folder, "TableGroups");
   PlayerNames = ReadNames(folder, country);
   const auto read = [&]<class T>(T& value, const char* name) { value = folder.Read<T>(name); };
+  read(TableGroups, "TableGroups");
   read(Levels, "Levels");
   read(VipRanks, "VipRanks");
   read(EcoScalingGroups, "EcoScalingGroups");

@@ -157,6 +157,7 @@ class DesignCheck {
     if (config.Levels->empty()) faults.push_back("Levels.json: there are no levels");
     CheckPacks(config);
     CheckSales(config);
+    CheckTournaments(*config.Tournaments);
     for (const StickerAlbumDefinition& album : *config.StickerAlbums) CheckAlbum(album, *config.StickerList);
     if (!faults.empty()) throw base::Error(fmt::format("{}", fmt::join(faults, "\n")));
   }
@@ -325,6 +326,22 @@ class DesignCheck {
       for (const Item& item : content(ordinary)) {
         if (ItemListExtensions::GetAmount(bargain, item.Id) >= item.Amount) continue;
         return AddFault("Offers", place, fmt::format("\"{}\" brings more at VIP rank {}", ordinary, rank));
+      }
+    }
+  }
+
+  // Each segment has a table of its own. In a segment without one, players would pay and then find no game.
+  void CheckTournaments(const std::vector<TournamentDefinition>& tournaments) {
+    using Group = TableGroupDefinition<SkatTableDefinition>;
+    const auto groups = folder.Read<std::vector<Group>>("TableGroups");
+    for (std::size_t index = 0; index < tournaments.size(); ++index) {
+      const std::string& groupId = tournaments[index].TableGroupId;
+      const Group* group = base::FindBy(groups, &Group::TableGroupId, groupId);
+      for (std::size_t segment = 0; segment < tournaments[index].Segments.size(); ++segment) {
+        const std::string table = fmt::format("table_{}", segment + 1);
+        if (!group || !base::FindBy(group->Tables, &TableDefinition::TableId, table))
+          AddFault("Tournaments", fmt::format("[{}].Segments[{}]", index, segment),
+                   fmt::format("TableGroups.json has no \"{}\" in \"{}\"", table, groupId));
       }
     }
   }

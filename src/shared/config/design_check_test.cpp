@@ -73,6 +73,8 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
        "\"DebitRealMoneyPack\": \"upsell_offer_2_t20\"", "\"pack_shop_chips_4\" brings more at VIP rank 8"},
       {"common/StickerAlbums.json", "[{\"Id\": \"item_sc\", \"Amount\": 4000}]", "[]",
        "StickerAlbums.json: album 1 pays nothing for chapter 101"},
+      {"skat/Tournaments.json", "\"Segments\": [", "\"Segments\": [{}, ",
+       "Tournaments.json:24: [0].Segments[3]: TableGroups.json has no \"table_4\" in \"ListTournament\""},
       {"skat/StickerTableDrops.json", "table_1", "table_9",
        "StickerTableDrops.json:7: [0].StickerTableDrops[0].TableId: TableGroups.json has no \"table_9\""}};
   for (const auto& [file, text, change, fault] : cases) {
