@@ -75,8 +75,11 @@ Options ReadOptions(int count, char** arguments) {
 void CheckDesigns(const std::string& folder) {
   using shared::GameId;
   for (const GameId game : {GameId::Skat, GameId::MauMau, GameId::Tarot, GameId::Romme}) {
+    const shared::DesignFolder files(folder, game);
+    if (!std::filesystem::exists(files.FileOf("Identifiers")))
+      throw base::Error("There is no design of " + base::NameOf(game) + " in " + folder);
     try {
-      const service::GameDesign design{shared::DesignFolder(folder, game)};
+      const service::GameDesign design{files};
     } catch (const std::exception& error) {
       throw base::Error("The design of " + base::NameOf(game) + " can't be used:\n" + error.what());
     }

@@ -23,7 +23,8 @@ struct PlayOptions {
   std::filesystem::path PlayerFolder() const { return std::filesystem::path{serviceFolder} / "players" / player; }
 };
 
-constexpr const char* Options = "\nOptions: --player NAME, --data FOLDER, --dev, --until-lobby, --scenario NUMBER";
+constexpr const char* Options =
+    "\nOptions: --player NAME (a-z, 0-9, _ and -), --data FOLDER, --dev, --until-lobby, --scenario NUMBER";
 
 // The player of a --scenario without --player. He starts from nothing each time. No other name can have a dot.
 constexpr const char* Robot = ".robot";

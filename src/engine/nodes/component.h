@@ -27,7 +27,7 @@ class Component : public Watched, public base::Owner {
   // Called in the constructor by components that need OnUpdate() or OnLateUpdate(): most never change by themselves.
   void UpdateEveryFrame() { wantsUpdates = true; }
 
-  // Once, after it was added to its node.
+  // Once, after it was added to its node. In a view file, its attributes and parts come later.
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
   // Once, before the first update after the component was first enabled. Layout groups run only later in the frame.
