@@ -20,6 +20,8 @@ using PlayAction = SimSkatPlayAction;
 
 // The average score that a game must exceed before somebody plays it alone.
 constexpr float ScoreToPlay = 0;
+// The lowest bid takes less, or every seventh deal would be passed out.
+constexpr float ScoreToOpen = -20;
 // Even weak players try this many deals to bid and announce: bids on fewer are mere luck, and no fun to play against.
 constexpr int DealsForGames = 40;
 // Easy opponents play one in this many cards at random.
@@ -35,6 +37,22 @@ CardSet CardsIn(const std::vector<SimAction>& actions) {
   for (const SimAction action : actions)
     if (SimSkatHelper::IsCardAction(action.Value)) cards |= SetOf(action.Value);
   return cards;
+}
+
+CardSet WithoutTrumps(CardSet cards, Game game) {
+  CardSet plain = 0;
+  for (; cards; cards = WithoutLowest(cards))
+    if (!SimSkatHelper::IsTrump(LowestOf(cards), game)) plain |= SetOf(LowestOf(cards));
+  return plain;
+}
+
+// Only the solo player gains by leading trumps. The trials overrate it for the others, since they see all cards.
+CardSet CardsToTry(const SimSkatRound& round, SimPlayer player) {
+  const CardSet cards = CardsIn(SimSkatPhasePlay::LegalCardActions(round));
+  const bool isDefender = !round.IsRamschGame() && player != round.SoloPlayer;
+  const bool leads = round.CurrentTrick().CardsPlayed() == 0;
+  const CardSet plain = isDefender && leads ? WithoutTrumps(cards, round.AnnouncedGameType) : 0;
+  return plain ? plain : cards;
 }
 
 }  // namespace
@@ -92,9 +110,10 @@ bool AutomaticPlayer::Allows(SimAction action) const {
 
 SimAction AutomaticPlayer::Bid() const {
   const bool isBidding = Allows(ToAction(SimSkatBiddingAction::Bid));
-  const int bid = SimSkatHelper::BiddingValue(round.BiddingStep + (isBidding ? 1 : 0));
+  const int step = round.BiddingStep + (isBidding ? 1 : 0);
+  const int bid = SimSkatHelper::BiddingValue(step);
   const auto plan = SoloTrials{state, player, DealsForGames}.BestGame(Hand::TakeSkat, bid);
-  return plan.score > ScoreToPlay ? legal.back() : legal.front();
+  return plan.score > (step == 1 ? ScoreToOpen : ScoreToPlay) ? legal.back() : legal.front();
 }
 
 SimAction AutomaticPlayer::TakeSkat() const {
@@ -155,7 +174,7 @@ SimAction AutomaticPlayer::ChooseCard() const {
   // another lead.
   const TrickOrder& order = TrickOrder::Of(round.AnnouncedGameType);
   if (HoldsTheRest()) return {order.CardAt(HighestOf(order.RanksOf(CardsIn(legal))))};
-  return {RoundTrials{state, player, deals}.BestCard(CardsIn(legal))};
+  return {RoundTrials{state, player, deals}.BestCard(CardsToTry(round, player))};
 }
 
 // The partner answers before the cards are shown, the solo player after that.
@@ -171,8 +190,9 @@ SimAction AutomaticPlayer::AnswerPlayOpen() const {
 SimAction ChooseInPractice(const SimSkatState& state, SimPlayer player, rules::CoreGameRandom& random) {
   if (state.CurrentPhase() != SimSkatPhase::Play || random.Next(CardsPerSlip) > 0)
     return AutomaticPlayer{state, player, 1}.Choose();
-  const auto cards = SimSkatPhasePlay::LegalCardActions(state.GetCurrentRound());
-  return cards[static_cast<std::size_t>(random.Next(static_cast<int>(cards.size())))];
+  CardSet cards = CardsToTry(state.GetCurrentRound(), player);
+  for (int skipped = random.Next(CountOf(cards)); skipped > 0; --skipped) cards = WithoutLowest(cards);
+  return {LowestOf(cards)};
 }
 
 void PlayStep(SimSkatState& state, rules::CoreGameRandom& random, int deals) {

@@ -6,6 +6,7 @@
 
 #include "rules/skat/claims.h"
 #include "rules/skat/helper.h"
+#include "rules/skat/open_deal.h"
 #include "rules/skat/phases.h"
 
 namespace skat {
@@ -210,6 +211,27 @@ TEST(SkatClaimsTest, APartnerAgreesUnlessHisCardsOrThePointsSpeakAgainstIt) {
   }
   using enum SimSkatPlayAction;
   for (const auto answer : {AcceptGiftRest, DenyGiftRest, AcceptPlayOpen, DenyPlayOpen}) EXPECT_GT(answers[answer], 2);
+}
+
+TEST(SkatAutomaticPlayerTest, SomebodyPlaysNearlyEveryDeal) {
+  int passed = 0;
+  for (int seed = 0; seed < 100; ++seed) {
+    const SimSkatGame game{1, 3, SkatRuleSet::TurnierSkat};
+    SimSkatState state{game};
+    rules::CoreGameRandom random{seed};
+    while (state.CurrentPhase() <= SimSkatPhase::Bidding) PlayStep(state, random);
+    if (state.GetCurrentRound().SoloPlayer == SimPlayer::Invalid) ++passed;
+  }
+  EXPECT_LT(passed, 15);
+}
+
+// In the trials the solo player once led his Jacks until none was left to win the lead back.
+TEST(SkatAutomaticPlayerTest, TrialsWinAGrandWithFourJacksAndALongSuit) {
+  // Two digits for each suit, clubs first: he has all of them but the ace.
+  const CardsByPlace cards{0xbf808080, 0x4003007f, 0x001c7f00, 0x00600000};
+  OpenDeal deal{Game::Grand, cards, {0}, {0}};
+  deal.PlayOut();
+  EXPECT_GE(deal.Points[0], PointsToWin);
 }
 
 TEST(SkatAutomaticPlayerTest, TheLastCardIsPlayedWithoutAQuestion) {

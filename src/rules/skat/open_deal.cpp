@@ -51,26 +51,30 @@ bool OpenDeal::Holds(int rank) const {
 }
 
 int OpenDeal::Lead() const {
-  const CardSet hand = HandOf(turn);
+  CardSet hand = HandOf(turn);
+  const CardSet opponents = turn == solo ? (hands[0] | hands[1] | hands[2]) & ~hand : HandOf(solo);
+  const CardSet others = opponents & order->Trumps();
   if (turn == solo) {
-    const int trump = LeadTrump();
+    const int trump = LeadTrump(others);
     if (trump != NoCard) return trump;
   }
+  // Trumps that nobody has to answer win the lead back later.
+  if (!others && (hand & ~order->Trumps())) hand &= ~order->Trumps();
   CardSet sure = 0;
   for (const CardSet suit : order->Suits()) {
     const CardSet held = hand & suit;
     if (held && Holds(HighestOf(held))) sure |= SetOf(HighestOf(held));
   }
   if (sure) return order->Richest(sure);
-  return order->Cheapest(hand);
+  CardSet longest = 0;
+  for (const CardSet suit : order->Suits())
+    if (CountOf(hand & suit) > CountOf(longest)) longest = hand & suit;
+  return order->Cheapest(longest);
 }
 
 // The solo player takes the trumps out of the other hands first.
-int OpenDeal::LeadTrump() const {
+int OpenDeal::LeadTrump(CardSet others) const {
   const CardSet own = HandOf(turn) & order->Trumps();
-  CardSet others = 0;
-  for (int seat = 0; seat < NumPlayers; ++seat)
-    if (seat != turn) others |= HandOf(seat) & order->Trumps();
   if (!own || !others) return NoCard;
   if (HighestOf(own) > HighestOf(others)) return HighestOf(own);
   return CountOf(own) > CountOf(others) / 2 ? order->Cheapest(own) : NoCard;

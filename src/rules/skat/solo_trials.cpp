@@ -16,6 +16,8 @@ constexpr std::array Games{Game::DiamondsTrump, Game::HeartsTrump, Game::SpadesT
                            Game::ClubsTrump,    Game::Grand,       Game::NullGame};
 // A won game is worth more than its value, since won games decide a match.
 constexpr int BonusForGame = 50;
+// Who holds all Jacks is expected to play a Grand. He gains as much as in a suit game, which is safer but worth less.
+constexpr float BonusForGrand = 100;
 // How many cards are considered for the skat.
 constexpr int CardsToTry = 6;
 
@@ -58,7 +60,10 @@ float SoloTrials::ScoreOn(const CardsByPlace& deal, const Plan& plan, Hand hand,
 float SoloTrials::ScoreOf(const Plan& plan, Hand hand, int bid) const {
   float sum = 0;
   for (const CardsByPlace& deal : deals) sum += ScoreOn(deal, plan, hand, bid);
-  return sum / static_cast<float>(deals.size());
+  const TrickOrder& order = TrickOrder::Of(plan.game);
+  const CardSet own = order.RanksOf(At(knowledge.Known(), player) | knowledge.Known()[SkatPlace]);
+  const bool holdsJacks = plan.game == Game::Grand && !(order.Trumps() & ~own);
+  return sum / static_cast<float>(deals.size()) + (holdsJacks ? BonusForGrand : 0);
 }
 
 SoloTrials::Plan SoloTrials::BestGame(Hand hand, int bid) const {
