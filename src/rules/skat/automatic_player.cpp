@@ -20,8 +20,8 @@ using PlayAction = SimSkatPlayAction;
 
 // The average score that a game must exceed before somebody plays it alone.
 constexpr float ScoreToPlay = 0;
-// The lowest bid takes less, or every seventh deal would be passed out.
-constexpr float ScoreToOpen = -20;
+// The lowest bid takes less, or every fifth deal would be passed out.
+constexpr float ScoreToOpen = -30;
 // Even weak players try this many deals to bid and announce: bids on fewer are mere luck, and no fun to play against.
 constexpr int DealsForGames = 40;
 // Easy opponents play one in this many cards at random.

@@ -222,7 +222,29 @@ TEST(SkatAutomaticPlayerTest, SomebodyPlaysNearlyEveryDeal) {
     while (state.CurrentPhase() <= SimSkatPhase::Bidding) PlayStep(state, random);
     if (state.GetCurrentRound().SoloPlayer == SimPlayer::Invalid) ++passed;
   }
-  EXPECT_LT(passed, 15);
+  EXPECT_LT(passed, 10);
+}
+
+TEST(SkatAutomaticPlayerTest, DefendersLeadNoTrumpsWhileTheyHoldOtherCards) {
+  int leads = 0;
+  for (int seed = 0; seed < 60; ++seed) {
+    const SimSkatGame game{1, 3, SkatRuleSet::TurnierSkat};
+    SimSkatState state{game};
+    rules::CoreGameRandom random{seed};
+    for (; !state.IsTerminal(); PlayStep(state, random, 1)) {
+      const SimSkatRound& round = state.GetCurrentRound();
+      const SimPlayer player = round.CurrentPlayer;
+      if (state.CurrentPhase() != SimSkatPhase::Play || round.IsNullGame() || player == round.SoloPlayer) continue;
+      if (round.CurrentTrick().CardsPlayed() > 0 || Claims{state, player}.TakesTheRest(player)) continue;
+      const auto cards = round.CardsOf(player);
+      const auto isTrump = [&](int card) { return SimSkatHelper::IsTrump(card, round.AnnouncedGameType); };
+      if (std::all_of(cards.begin(), cards.end(), isTrump)) continue;
+      ++leads;
+      EXPECT_FALSE(isTrump(AutomaticPlayer(state, player, 1).Choose().Value)) << state.ToString();
+      EXPECT_FALSE(isTrump(ChooseInPractice(state, player, random).Value)) << state.ToString();
+    }
+  }
+  EXPECT_GT(leads, 100);
 }
 
 // In the trials the solo player once led his Jacks until none was left to win the lead back.

@@ -51,15 +51,13 @@ bool OpenDeal::Holds(int rank) const {
 }
 
 int OpenDeal::Lead() const {
-  CardSet hand = HandOf(turn);
-  const CardSet opponents = turn == solo ? (hands[0] | hands[1] | hands[2]) & ~hand : HandOf(solo);
-  const CardSet others = opponents & order->Trumps();
   if (turn == solo) {
-    const int trump = LeadTrump(others);
+    const int trump = LeadTrump();
     if (trump != NoCard) return trump;
   }
-  // Trumps that nobody has to answer win the lead back later.
-  if (!others && (hand & ~order->Trumps())) hand &= ~order->Trumps();
+  // Trumps that needn't be led now win the lead back later.
+  const CardSet plain = HandOf(turn) & ~order->Trumps();
+  const CardSet hand = plain ? plain : HandOf(turn);
   CardSet sure = 0;
   for (const CardSet suit : order->Suits()) {
     const CardSet held = hand & suit;
@@ -73,8 +71,11 @@ int OpenDeal::Lead() const {
 }
 
 // The solo player takes the trumps out of the other hands first.
-int OpenDeal::LeadTrump(CardSet others) const {
+int OpenDeal::LeadTrump() const {
   const CardSet own = HandOf(turn) & order->Trumps();
+  CardSet others = 0;
+  for (int seat = 0; seat < NumPlayers; ++seat)
+    if (seat != turn) others |= HandOf(seat) & order->Trumps();
   if (!own || !others) return NoCard;
   if (HighestOf(own) > HighestOf(others)) return HighestOf(own);
   return CountOf(own) > CountOf(others) / 2 ? order->Cheapest(own) : NoCard;

@@ -39,7 +39,7 @@ class OpenDeal {
 
   // For a player who wants points.
   int Lead() const;
-  int LeadTrump(CardSet others) const;
+  int LeadTrump() const;
   int Follow() const;
   // For a player who wants no trick.
   int LeadLow() const;
