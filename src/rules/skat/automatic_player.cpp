@@ -47,7 +47,7 @@ CardSet WithoutTrumps(CardSet cards, Game game) {
 }
 
 // Only the solo player gains by leading trumps. The trials overrate it for the others, since they see all cards.
-CardSet CardsToTry(const SimSkatRound& round, SimPlayer player) {
+CardSet SensibleCards(const SimSkatRound& round, SimPlayer player) {
   const CardSet cards = CardsIn(SimSkatPhasePlay::LegalCardActions(round));
   const bool isDefender = !round.IsRamschGame() && player != round.SoloPlayer;
   const bool leads = round.CurrentTrick().CardsPlayed() == 0;
@@ -174,7 +174,7 @@ SimAction AutomaticPlayer::ChooseCard() const {
   // another lead.
   const TrickOrder& order = TrickOrder::Of(round.AnnouncedGameType);
   if (HoldsTheRest()) return {order.CardAt(HighestOf(order.RanksOf(CardsIn(legal))))};
-  return {RoundTrials{state, player, deals}.BestCard(CardsToTry(round, player))};
+  return {RoundTrials{state, player, deals}.BestCard(SensibleCards(round, player))};
 }
 
 // The partner answers before the cards are shown, the solo player after that.
@@ -190,7 +190,7 @@ SimAction AutomaticPlayer::AnswerPlayOpen() const {
 SimAction ChooseInPractice(const SimSkatState& state, SimPlayer player, rules::CoreGameRandom& random) {
   if (state.CurrentPhase() != SimSkatPhase::Play || random.Next(CardsPerSlip) > 0)
     return AutomaticPlayer{state, player, 1}.Choose();
-  CardSet cards = CardsToTry(state.GetCurrentRound(), player);
+  CardSet cards = SensibleCards(state.GetCurrentRound(), player);
   for (int skipped = random.Next(CountOf(cards)); skipped > 0; --skipped) cards = WithoutLowest(cards);
   return {LowestOf(cards)};
 }
