@@ -86,7 +86,7 @@ void Stage::FitScreen() {
 
 float Stage::GetRasterScale(float shownPixelsPerUnit) const {
   const float made = sprites.GetPixelsPerUnit();
-  const float ratio = shownPixelsPerUnit / made;
+  const float ratio = shownPixelsPerUnit / pixelsPerUnit;
   if (ratio <= 0.01f) return made;
   return made * std::exp2(std::round(std::log2(ratio) * 2) / 2);
 }

@@ -19,20 +19,18 @@ constexpr int UnseenHeight = 1200;
 // The height of the title bar, which is added to the window's own.
 constexpr int FrameHeight = 40;
 
-// The largest size of this shape that the player's screen has room for.
-std::pair<int, int> FitIntoDisplay(int width, int height) {
-  SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
-  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * (room.h - FrameHeight) / height});
-  return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
-}
-
 bool IsUnseenOnPurpose() {
   const char* drivers = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   return drivers && std::string_view{drivers}.find("offscreen") != std::string_view::npos;
 }
 
 }  // namespace
+
+std::pair<int, int> FitIntoScreen(int width, int height, const SDL_Rect& screen, SDL_Rect room) {
+  if (room.w < screen.w / 2 || room.h < screen.h / 2) room = screen;
+  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * (room.h - FrameHeight) / height});
+  return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
+}
 
 Screen::Screen(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -41,6 +39,8 @@ Screen::Screen(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // A click that brings the window back to the front also presses the button under it.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  // Otherwise KDE switches off the effects of the whole desktop while the window is open.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
   if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
     // SDL falls back to this driver by itself, and the player would wait for ever for a window.
@@ -50,7 +50,10 @@ Screen::Screen(const std::string& title, int width, int height) {
     width = std::max(width, UnseenWidth);
     height = std::max(height, UnseenHeight);
   } else {
-    std::tie(width, height) = FitIntoDisplay(width, height);
+    SDL_Rect screen;
+    SDL_Rect room;
+    if (SDL_GetDisplayBounds(0, &screen) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0)
+      std::tie(width, height) = FitIntoScreen(width, height, screen, room);
   }
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

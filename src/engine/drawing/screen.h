@@ -5,10 +5,15 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "engine/nodes/geometry.h"
 
 namespace engine {
+
+// The largest size of this shape for which the player's screen has room. If a panel stands between two screens,
+// desktops say that there is hardly any room on one of them, or none: then the whole screen counts.
+std::pair<int, int> FitIntoScreen(int width, int height, const SDL_Rect& screen, SDL_Rect room);
 
 // The window and what draws into it. Without a screen (SDL_VIDEODRIVER=offscreen) it works the same, unseen.
 class Screen {

@@ -124,15 +124,16 @@ TEST(SpritesTest, AreMadeForANewWindowSizeOnceThatHolds) {
   TestStage stage;
   const Atlas& atlas = stage.GetSprites().GetAtlas();
   const int before = atlas.GetGeneration();
-  for (int width = 1900; width > 1800; width -= 10) {
+  for (int width = 1900; width > 800; width -= 100) {
     stage.GetScreen().Resize(width, 1080);
     stage.RunFrame();
+    EXPECT_FLOAT_EQ(stage.GetRasterScale(stage.GetPixelsPerUnit()), 1) << "the old pictures do";
   }
   EXPECT_EQ(atlas.GetGeneration(), before);
   EXPECT_FLOAT_EQ(stage.GetRoot().GetSize().x, 1920);
   stage.RunFrame();
   EXPECT_EQ(atlas.GetGeneration(), before + 1);
-  EXPECT_FLOAT_EQ(stage.GetRasterScale(stage.GetPixelsPerUnit()), 1810 / 1920.0f);
+  EXPECT_FLOAT_EQ(stage.GetRasterScale(stage.GetPixelsPerUnit()), 900 / 1920.0f);
   stage.GetScreen().Resize(1920, 1080);
 }
 

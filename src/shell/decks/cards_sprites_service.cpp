@@ -105,8 +105,8 @@ base::Task<> CardsSpritesService::LoadCardDeck(std::string newFrontId, std::stri
   std::vector<std::string> cards = pictures.GetFronts(newColors);
   cards.push_back(back);
   // A hand scales its cards, and the stage rounds the resolution of what is scaled.
-  const float pixels = stage->GetSprites().GetPixelsPerUnit();
-  const float resolution = stage->GetRasterScale(pixels * catalog->HandScale) / pixels;
+  const float resolution =
+      stage->GetRasterScale(stage->GetPixelsPerUnit() * catalog->HandScale) / stage->GetSprites().GetPixelsPerUnit();
   co_await stage->GetSprites().Preload(std::move(cards), CardSize * resolution);
   if (load < shownLoad) co_return;
 

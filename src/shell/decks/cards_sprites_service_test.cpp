@@ -180,6 +180,19 @@ TEST_F(CardsSpritesServiceTest, CardsAreMadeForTheSizeInWhichAHandShowsThem) {
   scene.stage.GetScreen().SetDrawsEveryFrame(true);
   scene.stage.RunFrame();
   EXPECT_FALSE(scene.stage.GetLoop().HasBackgroundWork());
+
+  int width = 900;
+  const auto resize = [&] {
+    scene.stage.GetScreen().Resize(++width, 1080);
+    scene.stage.RunFrame();
+  };
+  resize();
+  const auto load = Service().LoadCardDeck("Plain", "rays", DeckColorType::FourColors);
+  while (!load.IsDone()) resize();
+  card.Get<engine::Image>()->SetSprite(Card(0));
+  resize();
+  EXPECT_FALSE(scene.stage.GetLoop().HasBackgroundWork()) << "also while the window is being resized";
+  scene.stage.GetScreen().Resize(1920, 1080);
 }
 
 TEST_F(CardsSpritesServiceTest, BacksAreLeafedThroughAndEmptyChoicesChangeNothing) {
