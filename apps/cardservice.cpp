@@ -1,4 +1,5 @@
-// Runs the service alone, for apps on this or, with --host, on other machines.
+// Runs the service alone, for the apps of this machine. With --host it can be reached from others, too, but no app
+// looks for it there.
 
 #include <chrono>
 #include <csignal>

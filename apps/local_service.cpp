@@ -125,6 +125,9 @@ void LocalService::Replace(const shared::ServiceInfo& old) {
 
 void LocalService::Start() {
   const fs::path log = folder / "service.log";
+  // The log of the last run stays: after a crash, it says why.
+  std::error_code ignored;
+  fs::rename(log, folder / "service.log.1", ignored);
   std::vector<std::string> command{program, "--data", folder, "--design", Design, "--build", build};
   command.insert(command.end(), {"--unused-life", std::to_string(lifeWithoutUsers.count())});
   command.insert(command.end(), videos.begin(), videos.end());

@@ -48,6 +48,7 @@ TEST_F(LocalServiceTest, LivesAsLongAsAnyAppNeedsIt) {
   kill(process, SIGKILL);
   ASSERT_TRUE(WaitForEnd());
   EXPECT_NE(ben.Find().ProcessId, process) << "started again after a crash";
+  EXPECT_TRUE(std::filesystem::exists(folder / "service.log.1")) << "which says why it crashed";
 }
 
 TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {

@@ -7,6 +7,8 @@
 #include <typeinfo>
 #include <vector>
 
+#include "base/time.h"
+
 namespace base {
 namespace {
 
@@ -49,7 +51,8 @@ std::string MaskControls(std::string_view text) {
 }
 
 void Log(LogLevel level, std::string_view text) {
-  Write(fmt::format("{}{}\n", Prefix(level), text));
+  const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+  Write(fmt::format("{} {}{}\n", FormatIsoTime(now), Prefix(level), text));
 
   thread_local bool inHook = false;
   if (inHook) return;

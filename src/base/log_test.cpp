@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "base/error.h"
+#include "base/time.h"
 
 namespace base {
 namespace {
@@ -19,6 +20,14 @@ TEST(LogTest, OnlyWhatOthersWroteIsMasked) {
   EXPECT_EQ(log, "One\nTwo");
   LogException(std::make_exception_ptr(Error(name)), "a\nb");
   EXPECT_EQ(log, "a?b: base::Error: Ben?All is well?[2J");
+}
+
+TEST(LogTest, EachLineSaysWhen) {
+  testing::internal::CaptureStderr();
+  LogError("Something failed");
+  const std::string line = testing::internal::GetCapturedStderr();
+  EXPECT_TRUE(ParseIsoTime(line.substr(0, line.find(' '))));
+  EXPECT_TRUE(line.ends_with("Z Error: Something failed\n"));
 }
 
 TEST(LogTest, AFullDiskEndsNobody) {

@@ -87,6 +87,16 @@ void DocumentStore::Remove(std::string_view path) {
   changed.emplace(path);
 }
 
+void DocumentStore::PutAside(std::string_view path) {
+  database
+      .Prepare(
+          "UPDATE OR REPLACE documents SET collection = 'Damaged/' || collection WHERE collection = ? AND name = ?")
+      .Bind(ParentOf(path))
+      .Bind(NameOf(path))
+      .Run();
+  changed.emplace(path);
+}
+
 void DocumentStore::Publish() {
   const auto paths = std::exchange(changed, {});
   if (paths.empty()) return;

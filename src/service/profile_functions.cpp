@@ -71,9 +71,9 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
   functions.Add<shared::MetaGameRequests::UnlinkAccount>(*this, &ProfileFunctions::UnlinkAccount);
 }
 
-void ProfileFunctions::DropUnreadable(const Player& player) const {
+void ProfileFunctions::PutUnreadableAside(const Player& player) const {
   const auto checkAt = [&]<class Record>(const std::string& path, Record) {
-    if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.Remove(path);
+    if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.PutAside(path);
   };
   const auto check = [&](Player::PathOfUser pathOf, const auto& record) { checkAt(player.Own(pathOf), record); };
   // For documents with any fields.
@@ -94,7 +94,7 @@ void ProfileFunctions::DropUnreadable(const Player& player) const {
 }
 
 void ProfileFunctions::Welcome(Player& player) const {
-  DropUnreadable(player);
+  PutUnreadableAside(player);
   const auto lacks = [&](Player::PathOfUser pathOf) { return !ledger.store.Contains(player.Own(pathOf)); };
   if (lacks(Profiles::GetPublicProfileDocumentPath))
     player.Save(Profiles::GetPublicProfileDocumentPath, NewProfile(player.Id()));

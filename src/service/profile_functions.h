@@ -26,9 +26,9 @@ class ProfileFunctions {
   // Gives a player what he lacks: the app waits for both profiles after its login, and shows what is in the inventory.
   void Welcome(Player& player) const;
   shared::PublicProfile NewProfile(const std::string& userId) const;
-  // Removes the player's documents that can't be read, which would make his calls fail. He begins these anew, and keeps
-  // the rest.
-  void DropUnreadable(const Player& player) const;
+  // Puts aside the player's documents that can't be read, which would make his calls fail. He begins these anew, and
+  // keeps the rest.
+  void PutUnreadableAside(const Player& player) const;
 
   Reply<shared::MetaGameRequests::GetGuestToken> GetGuestToken(
       UserId, Request<shared::MetaGameRequests::GetGuestToken> request);

@@ -65,6 +65,11 @@ class RepairTest : public testing::Test {
         .Bind(path)
         .Run();
   }
+  std::string TextOfDocument(const std::string& path) const {
+    const Database database(file);
+    auto rows = database.Prepare("SELECT fields FROM documents WHERE collection || '/' || name = ?");
+    return rows.Bind(path).Step() ? rows.Text(0) : "";
+  }
   template <class Record>
   Record Read(const std::string& path) {
     DocumentTalk talk(network, app.address, app.session.IdToken);
@@ -142,6 +147,7 @@ TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {
     EXPECT_EQ(Read<shared::ConfigValueData>(variant).Value, design);
     EXPECT_TRUE(Read<shared::PublicProfile>(app.Own("PublicProfile")).PlayerName.starts_with("Guest_"));
     EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods);
+    EXPECT_EQ(TextOfDocument("Damaged/" + app.Own("PublicProfile")), rubbish) << "can still be mended by hand";
     app.Call<RefreshOffers>({});
     app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
   }
