@@ -25,22 +25,24 @@ const fs::path& MakeFolder(const fs::path& folder) {
   return folder;
 }
 
-// Differs whenever the program, its design data or the list of videos that it rewards has changed.
-std::string BuildOf(const fs::path& program, const std::vector<std::string>& videos) {
+// Differs whenever the program, its design data or what the apps want of it has changed.
+std::string BuildOf(const fs::path& program, const std::vector<std::string>& wishes) {
   auto latest = fs::last_write_time(program);
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator{Design})
     latest = std::max(latest, entry.last_write_time());
   std::string build = program.string() + " " + std::to_string(latest.time_since_epoch().count());
-  for (const std::string& video : videos) build += ' ' + video;
+  for (const std::string& wish : wishes) build += ' ' + wish;
   return build;
 }
 
-// The rewarded videos of all games on this machine, as options for the service: "--video maum/free_chips".
-std::vector<std::string> VideoOptions(const fs::path& folder) {
+// Options for the service: the rewarded videos of all games on this machine, as "--video maum/free_chips", and whether
+// players may choose their cards and opponents.
+std::vector<std::string> WishesOfApps(const fs::path& folder, bool allowsCheats) {
   using shared::GameId;
   constexpr std::pair<GameId, const char*> games[]{
       {GameId::Skat, "skat"}, {GameId::MauMau, "maumau"}, {GameId::Romme, "romme"}, {GameId::Tarot, "tarot"}};
   std::vector<std::string> options;
+  if (allowsCheats) options.push_back("--cheats");
   for (const auto& [id, name] : games) {
     try {
       for (const auto& [videoId, unitId] : games::OutsideAccounts::Load(folder, name).RewardedAdUnitIds)
@@ -85,12 +87,12 @@ pid_t StartAlone(const std::vector<std::string>& command, const fs::path& logFil
 
 }  // namespace
 
-LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLife)
+LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLife, bool allowsCheats)
     : folder(std::move(serviceFolder)),
       lifeWithoutUsers(unusedLife),
       program(fs::read_symlink("/proc/self/exe").parent_path() / "cardservice"),
-      videos(VideoOptions(folder)),
-      build(BuildOf(program, videos)) {}
+      wishes(WishesOfApps(folder, allowsCheats)),
+      build(BuildOf(program, wishes)) {}
 
 shared::ServiceInfo LocalService::Find() {
   if (!users) users.emplace(MakeFolder(folder) / shared::ServiceInfo::UsersLock);
@@ -118,7 +120,8 @@ void LocalService::Replace(const shared::ServiceInfo& old) {
     kill(old.ProcessId, SIGTERM);
     WaitUntil([this] { return !IsRunning(); }, "The old service doesn't end");
   } else {
-    base::LogWarning("Another app still plays with an older service. Close both to get the new one.");
+    base::LogWarning(
+        "Another app still uses a service that was built or started differently. Close both to get the right one.");
   }
   WaitUntil([this] { return users->TryShare(); }, "The old service doesn't end");
 }
@@ -130,7 +133,7 @@ void LocalService::Start() {
   fs::rename(log, folder / "service.log.1", ignored);
   std::vector<std::string> command{program, "--data", folder, "--design", Design, "--build", build};
   command.insert(command.end(), {"--unused-life", std::to_string(lifeWithoutUsers.count())});
-  command.insert(command.end(), videos.begin(), videos.end());
+  command.insert(command.end(), wishes.begin(), wishes.end());
   const pid_t process = StartAlone(command, log);
   const auto isReady = [&] {
     if (waitpid(process, nullptr, WNOHANG) != 0) throw base::Error("The service ended at once; see " + log.string());

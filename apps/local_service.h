@@ -13,10 +13,12 @@
 // it doesn't shut down for lack of users while this object exists.
 class LocalService {
  public:
-  explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5});
+  // Developers need cheats: without them the service ignores which cards they choose.
+  explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5},
+                        bool allowsCheats = false);
 
-  // Where the service listens. Starts it when there is none, also after a crash, and replaces one of an older build
-  // unless another app is using that. Fails when the disk is full, for example.
+  // Where the service listens. Starts it when there is none, also after a crash, and replaces one that was built or
+  // started differently unless another app is using that. Fails when the disk is full, for example.
   shared::ServiceInfo Find();
 
  private:
@@ -27,8 +29,8 @@ class LocalService {
   const std::filesystem::path folder;
   const std::chrono::seconds lifeWithoutUsers;
   const std::filesystem::path program;
-  // The options that tell the service which videos the apps show.
-  const std::vector<std::string> videos;
+  // The options that the apps start the service with.
+  const std::vector<std::string> wishes;
   const std::string build;
   std::optional<base::FileLock> users;
 };

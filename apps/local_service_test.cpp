@@ -8,6 +8,7 @@
 #include "base/file.h"
 #include "base/json.h"
 #include "service/test_app.h"
+#include "shared/domains/cheats.h"
 #include "shared/domains/meta_game_requests.h"
 
 namespace {
@@ -74,6 +75,19 @@ TEST_F(LocalServiceTest, PaysForTheVideosThatAppsShow) {
   app.Call<Login>({});
   app.Call<RefreshOffers>({});
   EXPECT_FALSE(app.Call<BuyPack>({.PackId = "pack_free_chips_video"}).CreditedItems.empty());
+}
+
+TEST_F(LocalServiceTest, OnlyDevelopersCheat) {
+  const auto cheat = [this](bool isDeveloper) {
+    LocalService found{folder, 0s, isDeveloper};
+    service::AppNetwork network;
+    service::TestApp app{network, shared::GameAddress(found.Find(), "maum")};
+    app.SignIn();
+    app.Call<shared::MetaGameRequests::Login>({});
+    app.Call<shared::CheatsRequests::SetLevel>({.LevelToSet = 9});
+  };
+  EXPECT_ANY_THROW(cheat(false));
+  cheat(true);
 }
 
 TEST_F(LocalServiceTest, AnOlderBuildGoesOnlyWhenNobodyPlaysWithIt) {
