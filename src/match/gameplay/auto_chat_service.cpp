@@ -24,11 +24,12 @@ void AutoChatService::Reset() {
 }
 
 int AutoChatService::GetRandomOpponentPlayerIndex(const IClientModel& model) {
-  std::vector<int> opponents;
-  for (int player = 0; player < model.NumberOfPlayers; ++player) {
-    if (player != model.LocalPlayerIndex) opponents.push_back(player);
-  }
-  return opponents.at(static_cast<std::size_t>(random.Next(static_cast<int>(opponents.size()))));
+  const shared::Match& match = matchModel->Match;
+  std::vector<int> agents;
+  for (int player = 0; player < model.NumberOfPlayers; ++player) agents.push_back(player);
+  std::erase(agents, model.LocalPlayerIndex);
+  for (const std::string& userId : match.HumanIds) std::erase(agents, match.GetPlayerIndex(userId));
+  return agents.empty() ? -1 : agents[static_cast<std::size_t>(random.Next(static_cast<int>(agents.size())))];
 }
 
 const BubbleMessageDefinition& AutoChatService::GetRandomMessage(const std::vector<BubbleMessageDefinition>& messages) {

@@ -7,6 +7,7 @@
 #include "base/random.h"
 #include "base/task.h"
 #include "interfaces/player_profile.h"
+#include "match/connection/match_model.h"
 #include "match/gameplay/client_model.h"
 #include "match/gameplay/match_chat_model.h"
 #include "match/gameplay/match_messages.h"
@@ -42,6 +43,7 @@ class AutoChatService : public base::Owner {
   void StartTimer();
   void Reset();
 
+  // Only agents: people greet by themselves. -1 if all opponents are human.
   int GetRandomOpponentPlayerIndex(const IClientModel& model);
   const BubbleMessageDefinition& GetRandomMessage(const std::vector<BubbleMessageDefinition>& messages);
   // Looks like chat, but never leaves this device.
@@ -55,6 +57,7 @@ class AutoChatService : public base::Owner {
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
+  base::Inject<MatchModel> matchModel;
 
  private:
   base::Random random;

@@ -230,7 +230,7 @@ void Match::OnReady(Connection& connection, int lastIndex) {
   // A player who sits down again need not be asked whether he is there. Some tables still show their last round after
   // the result.
   if (lastIndex < 0 && isStarted && IsPlayedByHuman(connection.seat))
-    SetActive(record.PlayerOrder[static_cast<std::size_t>(connection.seat)]);
+    WakeUp(record.PlayerOrder[static_cast<std::size_t>(connection.seat)]);
   StartWhenComplete();
 }
 
@@ -265,13 +265,9 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
   switch (message.MessageType) {
     case CoreGamePlayerMessageType::IndicateLeft:
       return Leave(userId);
-    case CoreGamePlayerMessageType::IndicateActivity: {
-      const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
+    case CoreGamePlayerMessageType::IndicateActivity:
       excusedUntil[static_cast<std::size_t>(seat)] = clock.SinceStart() + TimeToMove;
-      SetActive(userId);
-      if (wasAsleep) TellWhoIsThere();
-      return;
-    }
+      return WakeUp(userId);
     case CoreGamePlayerMessageType::PlayerAction:
       if (!IsRunning()) throw base::Error("There is no move to make");
       // First, since the player's status is sent with the answer.
@@ -285,6 +281,12 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
 void Match::SetActive(const std::string& userId) {
   record.GameStatus.PlayerUnresponsiveCount.erase(userId);
   SetStatus(userId, CoreGamePlayerStatus::HumanActive);
+}
+
+void Match::WakeUp(const std::string& userId) {
+  const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
+  SetActive(userId);
+  if (wasAsleep) TellWhoIsThere();
 }
 
 void Match::Chat(int seat, const std::string& context, const std::string& key) {

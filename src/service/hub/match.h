@@ -72,6 +72,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void OnReady(Connection& connection, int lastIndex);
   void TellWhoIsThere();
   void SetActive(const std::string& userId);
+  // Also tells the others if they saw him asleep.
+  void WakeUp(const std::string& userId);
   void OnReplayed(int seat);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
   void Chat(int seat, const std::string& context, const std::string& key);

@@ -417,7 +417,16 @@ TEST_F(MatchTest, TellsAtOnceWhoIsBackAndWhoHasLeft) {
   bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateActivity});
   EXPECT_EQ(nextStatusOfBen(bensHub), rules::CoreGamePlayerStatus::HumanActive);
   EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanActive);
-  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateLeft});
+
+  // Late enough to miss another move.
+  Pass(6s);
+  bensHub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{8}, {1}}});
+  annasHub.NextStep();
+  bensHub.NextStep();
+  HubTalk bensNewApp(ben, matchId, ben.UserId());
+  bensNewApp.Call("ReadyToStart", -1);
+  EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanActive);
+  bensNewApp.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.MessageType = CoreGamePlayerMessageType::IndicateLeft});
   EXPECT_EQ(nextStatusOfBen(annasHub), rules::CoreGamePlayerStatus::HumanReplacedByAgent);
 }
 

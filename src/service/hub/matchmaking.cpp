@@ -27,6 +27,8 @@ const std::string ResultsPath = RootPath + "/MatchResults";
 constexpr base::Duration SearchTime = 3s;
 // The same while another player has his app open, but neither plays nor searches.
 constexpr base::Duration SearchTimeForFriends = 6s;
+// The same for a new game with somebody of the last table, who may still be collecting what his new level brings.
+constexpr base::Duration SearchTimeForRematch = 15s;
 // How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
 // How long players can still hear how a match has ended without them.
@@ -139,10 +141,11 @@ void Matchmaking::Search(const Ticket& ticket) {
   std::erase_if(party.ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
   party.ticketIds.push_back(ticket.Id);
   if (static_cast<int>(party.ticketIds.size()) < HumanSeatsOf(ticket)) {
-    if (party.ticketIds.size() > 1) return;
-    const auto time = IsSomebodyFree() ? SearchTimeForFriends : SearchTime;
+    const bool isFirst = party.ticketIds.size() == 1;
+    // Once nobody else could come, those who are here needn't wait.
+    if (!isFirst && !FreePlayers().empty()) return;
     // Also replaces what is left of the time of a search that was given up.
-    party.start = alarms.After(time, [this, name] { StartMatch(name); });
+    party.start = alarms.After(isFirst ? SearchTimeFor(ticket) : 0s, [this, name] { StartMatch(name); });
     return;
   }
   // Never within the call: the ticket must be there before it changes.
@@ -153,7 +156,17 @@ void Matchmaking::Search(const Ticket& ticket) {
   parties.insert(std::move(closed));
 }
 
-bool Matchmaking::IsSomebodyFree() const {
+base::Duration Matchmaking::SearchTimeFor(const Ticket& ticket) const {
+  const auto free = FreePlayers();
+  if (free.empty()) return SearchTime;
+  const std::string start = Options::GetTicketDataString(ticket.TicketData.Data, Keys::StartedFromKey, "");
+  const auto lastTable = lastTables.find(ticket.Author);
+  if (start != shared::StartedFromValue::Rematch || lastTable == lastTables.end()) return SearchTimeForFriends;
+  const auto isFree = [&free](const std::string& userId) { return free.contains(userId); };
+  return std::ranges::any_of(lastTable->second, isFree) ? SearchTimeForRematch : SearchTimeForFriends;
+}
+
+std::set<std::string_view> Matchmaking::FreePlayers() const {
   std::set<std::string_view> busy;
   for (const auto& [name, party] : parties)
     for (const std::string& id : party.ticketIds)
@@ -161,14 +174,29 @@ bool Matchmaking::IsSomebodyFree() const {
   for (const auto& [id, match] : matches)
     for (const std::string& userId : match->Record().HumanIds)
       if (match->IsPlaying(userId)) busy.insert(userId);
-  return std::ranges::any_of(ledger.store.Observers(),
-                             [&](const DocumentObserver* app) { return !busy.contains(app->PlayerId()); });
+  std::set<std::string_view> free;
+  for (const DocumentObserver* app : ledger.store.Observers())
+    if (!busy.contains(app->PlayerId())) free.insert(app->PlayerId());
+  return free;
 }
 
 void Matchmaking::StartMatch(const std::string& partyName) {
-  const Party party = parties.extract(partyName).mapped();
+  Party party = parties.extract(partyName).mapped();
+  LeaveOutAbsent(party.ticketIds);
   if (Attempt(ledger.store, "New match", [&] { Assign(party.ticketIds); })) return;
   for (const std::string& id : party.ticketIds) GiveUp(id);
+}
+
+// Whoever has closed his app while searching would keep the others waiting at the table.
+void Matchmaking::LeaveOutAbsent(std::vector<std::string>& ticketIds) {
+  const auto isHere = [this](const std::string& id) {
+    return std::ranges::any_of(ledger.store.Observers(),
+                               [&](const DocumentObserver* app) { return app->PlayerId() == AuthorOf(id); });
+  };
+  const auto absent = std::ranges::stable_partition(ticketIds, isHere);
+  if (absent.begin() == ticketIds.begin()) return;
+  for (const std::string& id : absent) GiveUp(id);
+  ticketIds.erase(absent.begin(), absent.end());
 }
 
 void Matchmaking::GiveUp(const std::string& ticketId) {
@@ -261,6 +289,7 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
     matches.erase(match.Id);
     return;
   }
+  for (const std::string& userId : match.HumanIds) lastTables[userId] = match.HumanIds;
   // Counted from now, since a computer that has slept during the match wakes up hours later.
   match.ExpireTime = ledger.Now() + TicketLife;
   // Saved at once: a result in memory alone would be lost when the service stops.
@@ -420,6 +449,9 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
+  // Whoever has closed his app, or plays again, wants no rematch.
+  const auto free = FreePlayers();
+  std::erase_if(lastTables, [&](const auto& entry) { return !free.contains(entry.first); });
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     Attempt(ledger.store, path, [&] {
       if (!IsDue(ticket)) return;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,9 +57,11 @@ class Matchmaking {
   // Throws Refusal while the player still sits at a table.
   void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
-  // Whether another player could still come to a table.
-  bool IsSomebodyFree() const;
+  base::Duration SearchTimeFor(const shared::Ticket& ticket) const;
+  // Those who could still come to a table.
+  std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
+  void LeaveOutAbsent(std::vector<std::string>& ticketIds);
   void GiveUp(const std::string& ticketId);
   void Assign(const std::vector<std::string>& ticketIds);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
@@ -93,6 +96,8 @@ class Matchmaking {
   // By kind of table while others can join, then by the ticket that completed the party.
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
+  // By player: who sat at his last table.
+  std::map<std::string, std::vector<std::string>> lastTables;
   Alarm forgetting;
 };
 

@@ -16,6 +16,18 @@ using shared::Ticket;
 using shared::TicketData;
 using shared::TicketResolveType;
 
+// An open app.
+struct App final : DocumentObserver {
+  App(DocumentStore& documents, std::string player) : store(documents), playerId(std::move(player)) {
+    store.Add(*this);
+  }
+  ~App() { store.Remove(*this); }
+  void OnDocumentsChanged(const std::set<std::string>&) override {}
+  std::string_view PlayerId() const override { return playerId; }
+  DocumentStore& store;
+  const std::string playerId;
+};
+
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
   std::vector<std::string> tickets;
   for (const char* name : {"anna", "ben", "carl", "dora"}) {
@@ -33,16 +45,6 @@ TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
 }
 
 TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
-  struct App final : DocumentObserver {
-    App(DocumentStore& documents, std::string player) : store(documents), playerId(std::move(player)) {
-      store.Add(*this);
-    }
-    ~App() { store.Remove(*this); }
-    void OnDocumentsChanged(const std::set<std::string>&) override {}
-    std::string_view PlayerId() const override { return playerId; }
-    DocumentStore& store;
-    const std::string playerId;
-  };
   for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
   const App annas{store, "anna"}, bens{store, "ben"};
   const std::string givenUp = Play("anna");
@@ -52,7 +54,7 @@ TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
   Wait(5s);
   EXPECT_EQ(tables.size(), 0u);
   Play("ben");
-  Wait(1s);
+  Wait(0s);
   ASSERT_EQ(tables.size(), 1u);
   EXPECT_EQ(tables[0]->PlayerOrder()[1], "ben");
 
@@ -61,6 +63,27 @@ TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
   Play("carl");
   Wait(3s);
   EXPECT_EQ(tables.size(), 2u);
+
+  // Ben wants another game while anna still looks at what she has won.
+  tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
+  Play("ben", {"FixedEntryKneipenSkat", "table_1", {{"StartedFrom", shared::StartedFromValue::Rematch}}});
+  Wait(14s);
+  Play("anna");
+  Wait(0s);
+  ASSERT_EQ(tables.size(), 3u);
+  EXPECT_EQ(tables[2]->PlayerOrder()[1], "anna");
+}
+
+TEST_F(MatchmakingTest, WhoeverClosesHisAppKeepsNobodyWaitingAtTheTable) {
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  const App bens{store, "ben"};
+  const std::string annas = Play("anna");
+  Play("ben");
+  Wait(6s);
+  ASSERT_EQ(tables.size(), 1u);
+  EXPECT_EQ(tables[0]->PlayerOrder()[0], "ben");
+  Call<ResolveTicket>("anna", {.TicketId = annas, .ResolvedFrom = shared::FinishedFromValue::CleanUpJob});
+  EXPECT_EQ(Spent("anna"), 0);
 }
 
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {

@@ -99,6 +99,7 @@ TEST_F(SkatGameplayTest, OpponentsGreetOnceUnlessSomebodySpeaksFirst) {
   struct Listener final : base::Owner {
   } listener;
   std::vector<int> speakers;
+  std::vector<std::string> humans{"anna"};
   Bus().Subscribe<match::MatchChatMessages::MatchChatMessageReceived>(
       listener, [&speakers](const auto& line) { speakers.push_back(line.PlayerIndex); });
   const auto playMatches = [&](const shared::PublicProfile& profile, bool isInterrupted) {
@@ -107,6 +108,8 @@ TEST_F(SkatGameplayTest, OpponentsGreetOnceUnlessSomebodySpeaksFirst) {
     for (int count = 0; count < 12; ++count) {
       StopMatch();
       StartMatch();
+      matchModel->Match.HumanIds = humans;
+      matchModel->Match.PlayerOrder = {"anna", "ben", "carla"};
       StartRound();
       for (int round = 0; round < 2; ++round) {
         Tell(DealStartedMessageValue{});
@@ -123,6 +126,10 @@ TEST_F(SkatGameplayTest, OpponentsGreetOnceUnlessSomebodySpeaksFirst) {
   EXPECT_THAT(speakers, testing::Each(testing::AnyOf(1, 2)));
   EXPECT_GT(speakers.size(), 0u);
   EXPECT_LE(speakers.size(), 12u);
+  humans = {"anna", "ben"};
+  playMatches(player, false);
+  EXPECT_THAT(speakers, testing::Each(2)) << "Ben speaks for himself";
+  humans = {"anna"};
   playMatches(player, true);
   EXPECT_THAT(speakers, testing::Each(0));
   isInstant = true;
