@@ -58,20 +58,22 @@ class AsyncLazy : public Owner {
   std::optional<T> value;
 };
 
-// The same for blocking work. It runs on a thread of its own and can't be cancelled:
-//   const T value = co_await lazy;
+// The same without a cancellation. Callers await the object itself: const T value = co_await lazy;
+// Blocking work runs on a thread of its own.
 template <class T>
 class AbcAsyncLazy {
  public:
-  explicit AbcAsyncLazy(std::function<T()> factory) : valueFactory(std::move(factory)) {}
+  explicit AbcAsyncLazy(std::function<T()> valueFactory)
+      : startWork([valueFactory = std::move(valueFactory)] { return RunInBackground(valueFactory); }) {}
+  explicit AbcAsyncLazy(std::function<Task<T>()> taskFactory) : startWork(std::move(taskFactory)) {}
 
   TaskAwaiter<T> operator co_await() {
-    if (!work) work = RunInBackground(valueFactory);
+    if (!work) work = startWork();
     return work->operator co_await();
   }
 
  private:
-  std::function<T()> valueFactory;
+  std::function<Task<T>()> startWork;
   std::optional<Task<T>> work;
 };
 

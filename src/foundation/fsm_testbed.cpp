@@ -27,8 +27,8 @@ void FsmTestbed::Close() {
   view = nullptr;
 }
 
-statechart::IFsmEvent& FsmTestbed::GetEvent(const std::string& uniqueName) {
-  return fsmDomain.CreateEvent(fsmDomain.CreateGuid(uniqueName, this), uniqueName);
+statechart::IFsmEvent& FsmTestbed::GetEvent(const std::string& uniqueName, const void* scope) {
+  return fsmDomain.CreateEvent(fsmDomain.CreateGuid(uniqueName, scope), uniqueName);
 }
 
 void FsmTestbed::SetupFsm() {
@@ -58,8 +58,8 @@ void FsmTestbed::StartOrStop() {
     mainFsm->Stop();
     return;
   }
-  view->AddFsmEvents();
   mainFsm->Start();
+  view->AddFsmEvents();
   ShowFsmStartStopButton(mainFsm->IsStarted());
 }
 

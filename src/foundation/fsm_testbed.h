@@ -36,8 +36,9 @@ class FsmTestbed : public base::Owner {
   virtual void DefineFsm(const statechart::FsmCreateArgs& args) = 0;
   // For further buttons and the meaning of the sliders.
   virtual void SetupTestbed() {}
-  // Returns the same event for the same name, here and in the chart.
-  statechart::IFsmEvent& GetEvent(const std::string& uniqueName);
+  // Returns the same event for the same name, here and in the chart. Events of the app's own charts have no scope.
+  statechart::IFsmEvent& GetEvent(const std::string& uniqueName) { return GetEvent(uniqueName, this); }
+  statechart::IFsmEvent& GetEvent(const std::string& uniqueName, const void* scope);
 
   int fsmLogLevel = 2;
   FsmTestbedView* view = nullptr;

@@ -28,11 +28,12 @@ class FsmTestbedSlider final : public engine::Component {
   // For a bool, the right half is true; the members of an enumeration share the track evenly.
   template <class T>
   void SetValueMap() {
-    SetValueMap([](int number) { return TextOf(ValueOf<T>(number)); });
+    SetValueMap([this](int number) { return TextOf<T>(number); });
   }
 
   int GetNumericValue() const { return static_cast<int>(std::nearbyint(Track->GetValue() * Scale)); }
   void SetNumericValue(int number) { Track->SetValue(static_cast<float>(number) / Scale); }
+  // What the number stands for; as a std::string, the text that is shown.
   template <class T = int>
   T GetValue() const {
     return ValueOf<T>(GetNumericValue());
@@ -57,8 +58,10 @@ class FsmTestbedSlider final : public engine::Component {
   static constexpr float DeadZone = 0.001f;
 
   template <class T>
-  static T ValueOf(int number) {
-    if constexpr (std::is_same_v<T, bool>) {
+  T ValueOf(int number) const {
+    if constexpr (std::is_same_v<T, std::string>) {
+      return valueMap(number);
+    } else if constexpr (std::is_same_v<T, bool>) {
       return number > 49;
     } else if constexpr (std::is_enum_v<T>) {
       const auto& members = base::EnumOf<T>().members;
@@ -70,13 +73,13 @@ class FsmTestbedSlider final : public engine::Component {
     }
   }
   template <class T>
-  static std::string TextOf(T value) {
+  std::string TextOf(int number) const {
     if constexpr (std::is_same_v<T, bool>) {
-      return value ? "true" : "false";
+      return ValueOf<T>(number) ? "true" : "false";
     } else if constexpr (std::is_enum_v<T>) {
-      return base::NameOf(value);
+      return base::NameOf(ValueOf<T>(number));
     } else {
-      return std::to_string(value);
+      return std::to_string(number);
     }
   }
 

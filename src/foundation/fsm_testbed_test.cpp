@@ -69,10 +69,10 @@ TEST_F(FsmTestbedTest, AChartIsRunByItsButtons) {
   EXPECT_EQ(GetLabels(), "FSM: Start (not started currently)\n");
   Click("FSM: Start (not started currently)");
   const std::string events = "EV: skip\nEV: back\nEV: fail\n";
-  const std::string started = "FSM: Stop (started currently)\n" + events;
-  EXPECT_EQ(GetLabels(), started + "DO: load\n");
+  const std::string started = "FSM: Stop (started currently)\n";
+  EXPECT_EQ(GetLabels(), started + "DO: load\n" + events);
   Click("EV: skip");
-  EXPECT_EQ(GetLabels(), started + "DO: play\n");
+  EXPECT_EQ(GetLabels(), started + "DO: play\n" + events);
   Click("EV: back");
   Click("DO: load");
   scene.stage.SavePicture("fsm_testbed");
@@ -114,6 +114,8 @@ TEST_F(FsmTestbedTest, SlidersStandForValues) {
   slider.SetNumericValue(50);
   EXPECT_EQ(value->GetText(), "50");
   EXPECT_TRUE(slider.GetValue<bool>());
+  slider.SetValueMap<float>();
+  EXPECT_EQ(slider.GetValue<std::string>(), "50");
   slider.SetValueMap<Weather>();
   EXPECT_EQ(value->GetText(), "Rain");
   slider.SetValue(Weather::Snow);

@@ -93,8 +93,6 @@ void Chart::Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason 
   try {
     processing = true;
     work();
-    if (!doneWork.empty()) FinishWork();
-    if (!queue.empty() || !deferred.empty() || telemetry.Writes(0)) DrainQueue();
     if (completable > 0) CheckForStuckChoice();
   } catch (...) {
     processing = false;
@@ -165,6 +163,7 @@ void Chart::Start() {
     PrepareEntry(*mainInitial, true);
     EnterPrepared();
     RunCompletions();
+    Settle();
     telemetry.Log(5, "[ START ]...[ end ]");
   });
 }
@@ -183,6 +182,7 @@ void Chart::Trigger(EventInFlight event) {
   }
   Process(std::move(guard), FsmTerminationReason::EventTrigger, [&] {
     if (!TakeShortWay(event)) queue.push_back(std::move(event));
+    Settle();
   });
 }
 
@@ -215,16 +215,19 @@ bool Chart::TakeShortWay(const EventInFlight& event) {
 
 void Chart::OnWorkDone(std::shared_ptr<StateWork> work) {
   std::unique_lock guard{lock};
+  telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...");
   if (!started) {
     telemetry.LogError(1, "INVALID DO ACTIVITY COMPLETE, FSM NOT STARTED.");
     return;
   }
   doneWork.push_back(std::move(work));
-  // The running pass still needs its queued callbacks, and takes this up afterwards.
-  if (processing) return;
+  if (processing) {
+    // The running pass still needs its queued callbacks, and takes this up afterwards.
+    telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...[ end ]");
+    return;
+  }
   Process(std::move(guard), FsmTerminationReason::DoActivityCompletion, [this] {
-    telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...");
-    FinishWork();
+    Settle();
     telemetry.Log(5, "[ PROCESSING ] [ DO ACTIVITY ]...[ end ]");
   });
 }
@@ -289,6 +292,12 @@ void Chart::OnException(std::exception_ptr exception, FsmTerminationReason reaso
 
 // --- Processing
 
+// Takes up the work that has ended and the events that wait.
+void Chart::Settle() {
+  if (!doneWork.empty()) FinishWork();
+  if (!queue.empty() || !deferred.empty() || telemetry.Writes(0)) DrainQueue();
+}
+
 void Chart::DrainQueue() {
   telemetry.Log(5, "[ PROCESSING ] [ Event Queue ]...");
   telemetry.LogActiveStates();
@@ -352,10 +361,11 @@ bool Chart::ShouldDefer(const EventInFlight& event) {
 }
 
 void Chart::RunCompletions() {
-  while (completable > 0 && !terminated && !finished) {
+  // A detailed log also shows the attempts for which nothing is ready.
+  while (completable > 0 || telemetry.Writes(5)) {
     completionFired = false;
     RunPass(*CompletionEvent(), completionTakers, true);
-    if (!completionFired) break;
+    if (!completionFired || finished) break;
   }
   FinishWork();
   telemetry.LogDoingStates();
@@ -364,7 +374,7 @@ void Chart::RunCompletions() {
 
 // Marks the states whose work has ended as done, and runs the completions that follow from it.
 void Chart::FinishWork() {
-  if (doneWork.empty() || finished) return;
+  if (doneWork.empty()) return;
   bool changed = false;
   for (const auto& work : std::exchange(doneWork, {})) {
     Vertex& state = work->GetState();
@@ -394,7 +404,7 @@ bool Chart::FireFirst(const FsmEvent& event, const std::vector<Vertex*>& takers,
 bool Chart::RunPass(const FsmEvent& event, const std::vector<Vertex*>& takers, bool isCompletion) {
   if (telemetry.Writes(5)) telemetry.Log(5, "[ EXECUTING TRIGGER ] {}", event.ToString());
   if (!FireFirst(event, takers, isCompletion)) return false;
-  if (!synchronizing.empty()) SynchronizeAll();
+  if (!synchronizing.empty() || telemetry.Writes(5)) SynchronizeAll();
   EnterPrepared();
   RunActions();
   if (!isCompletion) FinishWork();
@@ -402,11 +412,12 @@ bool Chart::RunPass(const FsmEvent& event, const std::vector<Vertex*>& takers, b
 }
 
 void Chart::RunActions() {
-  if (!eventEffects.empty()) RunSteps(eventEffects, "EVENT");
-  if (!exitActions.empty()) RunSteps(exitActions, "EXIT");
-  if (!transitionEffects.empty()) RunSteps(transitionEffects, "TRANSITION");
-  if (!entryActions.empty()) RunSteps(entryActions, "ENTRY");
-  if (!workSteps.empty()) StartWork();
+  const bool logsAll = telemetry.Writes(5);
+  if (logsAll || !eventEffects.empty()) RunSteps(eventEffects, "EVENT");
+  if (logsAll || !exitActions.empty()) RunSteps(exitActions, "EXIT");
+  if (logsAll || !transitionEffects.empty()) RunSteps(transitionEffects, "TRANSITION");
+  if (logsAll || !entryActions.empty()) RunSteps(entryActions, "ENTRY");
+  if (logsAll || !workSteps.empty()) StartWork();
 }
 
 void Chart::RunSteps(std::vector<ActionStep>& steps, const char* name) {
@@ -510,6 +521,7 @@ bool Chart::LeaveFor(Vertex& source, Vertex& target, bool isCompletion, bool isL
   }
   if (isLocal) return false;
   if (source.GetInnerState() == InnerState::SyncExiting && (isCompletion || source.waitsAt == &target)) return false;
+  if (source.GetInnerState() == InnerState::Doing) telemetry.OnStateChange(source, InnerState::Aborting);
   if (!target.IsSynchronization()) return true;
   AbortWork(source);
   source.waitsAt = &target;
@@ -537,6 +549,7 @@ void Chart::Exit(Vertex& vertex) {
   if (vertex.type == VertexType::State) {
     AbortWork(vertex);
     vertex.waitsAt = nullptr;
+    telemetry.OnStateChange(vertex, InnerState::Exiting);
     if (!vertex.exits.empty() || telemetry.Writes(3)) exitActions.push_back({&vertex.exits, Args(), &vertex});
   } else {
     vertex.collectedEffects.clear();
@@ -555,14 +568,15 @@ void Chart::PrepareEntry(Vertex& vertex, bool withInitial) {
     return;
   }
   if (vertex.hasOpenInside) CloseInside(vertex);
+  if (withInitial) {
+    if (vertex.type == VertexType::State) telemetry.OnStateChange(vertex, InnerState::EnteringRelated);
+    // The states around an active state are active too.
+    for (Vertex* outer = vertex.parent; outer && outer->GetInnerState() == InnerState::Inactive; outer = outer->parent)
+      PrepareEntry(*outer, false);
+    if (vertex.initial) PrepareEntry(*vertex.initial, false);
+  }
   vertex.SetInnerState(InnerState::Entering);
   entering.push_back(&vertex);
-  if (!withInitial) return;
-  // The states around an active state are active too.
-  for (Vertex* outer = vertex.parent; outer && outer->GetInnerState() == InnerState::Inactive; outer = outer->parent) {
-    PrepareEntry(*outer, false);
-  }
-  if (vertex.initial) PrepareEntry(*vertex.initial, false);
 }
 
 // Enters outer states first: they were added before inner ones.
@@ -592,6 +606,7 @@ void Chart::Enter(Vertex& vertex) {
 }
 
 void Chart::EnterState(Vertex& state) {
+  telemetry.OnStateChange(state, InnerState::Entered);
   if (!state.entries.empty() || telemetry.Writes(3)) entryActions.push_back({&state.entries, Args(), &state});
   state.insideActivity = state.children.empty() ? Vertex::Activity::None : Vertex::Activity::Active;
   state.ownActivity = state.doCalls.empty() ? Vertex::Activity::None : Vertex::Activity::Active;

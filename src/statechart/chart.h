@@ -69,6 +69,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   void Process(std::unique_lock<ReentrantLock> guard, FsmTerminationReason reason, Work work);
   bool TakeShortWay(const EventInFlight& event);
   void TellEnd(bool hasTerminated, bool hasFinished);
+  void Settle();
   void DrainQueue();
   void ProcessEvent(EventInFlight event);
   bool ShouldDefer(const EventInFlight& event);

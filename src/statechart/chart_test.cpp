@@ -536,6 +536,24 @@ TEST_F(ChartTest, EndsAreToldWithWhatWasLeft) {
   EXPECT_EQ(TakeNotes(), "finished ");
 }
 
+// One region reaches the end of the chart; the same event then leads the other into a state that goes on inside.
+TEST_F(ChartTest, AFinishedChartHasNotFailed) {
+  IFsmEvent& end = domain.CreateEvent("end");
+  Run([&](IFsmEditor& editor) {
+    auto& fork = editor.Fork();
+    editor.Initial().Transition().Target(fork);
+    auto& other = editor.State("other");
+    auto& last = editor.State("last");
+    for (auto* branch : {&other, &last}) fork.Transition().Target(*branch);
+    last.Event(end).Target(editor.Final());
+    auto& outer = editor.State("outer");
+    outer.Nest().Initial().Transition().Target(Noted(outer.Nest(), "inner"));
+    other.Event(end).Target(outer);
+  });
+  end.Trigger();
+  EXPECT_EQ(TakeNotes(), "+inner finished ");
+}
+
 TEST_F(ChartTest, EventsComeFromAnyThread) {
   IFsmEvent& count = domain.CreateEvent("count");
   int counted = 0;
@@ -688,6 +706,7 @@ TEST(FsmDomainTest, UniqueNamesShareOneEvent) {
   domain.CreateGuid("userInputEvent").Dispose();
   EXPECT_NE(&domain.CreateEvent(domain.CreateGuid("userInputEvent")), &event);
   EXPECT_THROW(event.Trigger(), FsmError);
+  EXPECT_THROW(event.Trigger(5), FsmError);
 }
 
 }  // namespace

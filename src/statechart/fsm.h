@@ -70,7 +70,9 @@ class IFsmEvent {
   virtual void Trigger() = 0;
   template <class T>
   void Trigger(T data) {
-    if (const auto copy = WithData(std::move(data))) copy->Trigger();
+    const auto copy = WithData(std::move(data));
+    // Without a copy it comes too late, which Trigger() logs.
+    copy ? copy->Trigger() : Trigger();
   }
   // The same event carrying data; null when this was bound to work that is over.
   template <class T>

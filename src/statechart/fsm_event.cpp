@@ -25,9 +25,12 @@ std::string FsmEvent::ToString() const {
 }
 
 void FsmEvent::Trigger() {
-  if (disposed) throw FsmError("Can't trigger, event is disposed (" + ToString() + ")");
+  const FsmEvent& original = root ? *root : *this;
+  if (disposed || original.disposed) {
+    throw FsmError("Can't trigger, event is disposed (" + original.ToString() + ")");
+  }
   // By index: the list may grow meanwhile, since a chart may build another one.
-  const auto& all = root ? root->users : users;
+  const auto& all = original.users;
   for (std::size_t index = 0; index < all.size(); ++index) {
     const EventUser& user = *all[index];
     if (!user.chart->IsStarted()) continue;

@@ -17,12 +17,12 @@ void FsmTelemetry::Write(void (IFsmLogger::*method)(const std::string&), std::st
   for (const auto& logger : loggers) (logger.get()->*method)(line);
 }
 
-void FsmTelemetry::NoteState(Vertex& vertex) {
+void FsmTelemetry::NoteState(Vertex& vertex, InnerState state) {
   if (!vertex.isKnown) {
     vertex.isKnown = true;
     known.push_back(&vertex);
   }
-  Log(6, "[ VERTEX STATE CHANGE ] [ {} ] {}", vertex.name, base::NameOf(vertex.GetInnerState()));
+  if (Writes(6)) Log(6, "[ VERTEX STATE CHANGE ] [ {} ] {}", vertex.name, base::NameOf(state));
 }
 
 template <class Condition>

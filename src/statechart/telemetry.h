@@ -7,10 +7,9 @@
 #include <vector>
 
 #include "statechart/fsm.h"
+#include "statechart/vertex.h"
 
 namespace statechart {
-
-class Vertex;
 
 // Writes a chart's lines to its loggers, or to standard output if it has none. Lines above the level aren't formatted.
 class FsmTelemetry final : public IFsmTelemetry {
@@ -38,8 +37,11 @@ class FsmTelemetry final : public IFsmTelemetry {
     }
   }
 
-  void OnStateChange(Vertex& vertex) {
-    if (logLevel >= 0) NoteState(vertex);
+  // Also told of states that a vertex leaves again at once: only the log knows of those. Vertices are noted at any
+  // level, so that the lists of states are complete when the level is raised later.
+  void OnStateChange(Vertex& vertex, InnerState state) {
+    if (logLevel >= 0 || !vertex.isKnown) [[unlikely]]
+      NoteState(vertex, state);
   }
   // These write the states only if they have changed since the last line of the kind.
   void LogActiveStates() {
@@ -54,7 +56,7 @@ class FsmTelemetry final : public IFsmTelemetry {
 
  private:
   using States = std::vector<const Vertex*>;
-  void NoteState(Vertex& vertex);
+  void NoteState(Vertex& vertex, InnerState state);
   void WriteActiveStates();
   void WriteDoingStates();
   void WriteTriggerableStates();

@@ -93,24 +93,25 @@ IFsmStateEditor& Vertex::AddDo(FsmDoCall call) {
 }
 
 IFsmEditor& Vertex::Nest() {
-  if (hasOpenInside) Fail("can't add sub-state to the state with sub-FSM", ToString());
+  if (subFsmEditor) Fail("can't add sub-state to the state with sub-FSM", ToString());
   if (closed) Fail("the state is closed for editing", ToString());
-  if (!inside) inside = std::make_unique<Editor>(chart, this);
-  return *inside;
+  if (!subStateEditor) subStateEditor = std::make_unique<Editor>(chart, this);
+  return *subStateEditor;
 }
 
 FsmCreateArgs Vertex::SubFsm() {
-  if (inside && !hasOpenInside) Fail("can't add sub-FSM to the state with sub-state", ToString());
+  if (subStateEditor) Fail("can't add sub-FSM to the state with sub-state", ToString());
   if (closed) Fail("the state is closed for editing", ToString());
-  if (!inside) inside = std::make_unique<Editor>(chart, this);
+  if (!subFsmEditor) subFsmEditor = std::make_unique<Editor>(chart, this);
   hasOpenInside = true;
-  return {*inside, chart.GetDomain()};
+  return {*subFsmEditor, chart.GetDomain()};
 }
 
 void Vertex::Close() {
   if (hasOpenInside || closed) return;
   CheckTransitions();
-  if (inside) inside->Detach();
+  if (subStateEditor) subStateEditor->Detach();
+  if (subFsmEditor) subFsmEditor->Detach();
   closed = true;
   for (std::size_t index = 0; index < children.size(); ++index) children[index]->Close();
   for (const auto& transition : transitions) {
@@ -126,7 +127,6 @@ void Vertex::CheckTransitions() {
   if ((single && transitions.size() != 1) || (several && transitions.size() < 2)) {
     Fail("invalid number of transitions", ToString());
   }
-  if (IsSynchronization() && incoming.empty()) Fail("invalid number of incoming transitions", ToString());
 
   bool hasElse = false;
   for (const auto& transition : transitions) {
@@ -152,6 +152,7 @@ void Vertex::CheckTransitions() {
     transition->events.push_back(Chart::CompletionEvent());
     hasCompletion = true;
   }
+  if (IsSynchronization() && incoming.empty()) Fail("invalid number of incoming transitions", ToString());
   if (type == VertexType::Choice) {
     std::stable_partition(transitions.begin(), transitions.end(),
                           [](const auto& transition) { return !transition->conditions.empty(); });
@@ -171,7 +172,7 @@ void Vertex::SetInnerState(InnerState state) {
   if (state == innerState) return;
   chart.OnStateChange(*this, innerState, state);
   innerState = state;
-  chart.GetFsmTelemetry().OnStateChange(*this);
+  chart.GetFsmTelemetry().OnStateChange(*this, state);
 }
 
 bool Vertex::Accepts(bool isCompletion, bool deferCheck) const {

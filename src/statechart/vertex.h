@@ -138,7 +138,9 @@ class Vertex final : public IFsmStateEditor {
   [[noreturn]] static void Fail(std::string_view problem, const std::string& who);
 
   InnerState innerState = InnerState::Inactive;
-  std::unique_ptr<Editor> inside;
+  // At most one of them: made by Nest() and by SubFsm().
+  std::unique_ptr<Editor> subStateEditor;
+  std::unique_ptr<Editor> subFsmEditor;
   bool closed = false;
 };
 
