@@ -51,7 +51,7 @@ int main(int count, char** arguments) {
   try {
     const auto chosen = AskForGame();
     for (const auto& game : {skat::SkatGame(), maumau::MauMauGame(), romme::RommeGame(), tarot::TarotGame()}) {
-      if (game.Id == chosen) return Play(game, count, arguments);
+      if (game.Id == chosen) return Play(game, count, arguments, shared::EnvironmentId::Development);
     }
     return 0;
   } catch (const std::exception& error) {

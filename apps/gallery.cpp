@@ -143,7 +143,7 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
     });
     ThemeSwitch->ValueChanged.Subscribe(*this, [this](bool isOn) {
       featureFlags->Values[backend::BaseFeatureFlags::AppThemeEnabled] = isOn;
-      Season->RefreshThemedContent();
+      shell::AppThemeService::RefreshTheme(GetNode());
     });
     SoundSwitch->ValueChanged.Subscribe(
         *this, [this](bool isOn) { audioService->SetMuteChannel(interfaces::AudioChannelNames::Sfx, !isOn); });
@@ -185,7 +185,6 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
   engine::Child<GenericButton> NoticeButton, AlertButton, QuestionButton, FullScreenButton, CelebrationButton;
   engine::Child<shell::TabBar> LanguageTabs;
   engine::Child<engine::Toggle> MusicSwitch, SoundSwitch, ThemeSwitch;
-  engine::Child<shell::AppThemeAdditiveContent> Season;
   engine::Child<engine::Slider> Amount;
   engine::Child<shell::SliderProgressBarWidget> Progress, DarkProgress;
   engine::Child<shell::PaginationWidget> Pages;
@@ -200,7 +199,7 @@ class GalleryScreenPresenter final : public foundation::UiPresenter {
   BOOST_DESCRIBE_CLASS(GalleryScreenPresenter, (foundation::UiPresenter), (), (),
                        (Card, Cloth, SkatButton, MauMauButton, RommeButton, TarotButton, NoticeButton, AlertButton,
                         QuestionButton, FullScreenButton, CelebrationButton, LanguageTabs, MusicSwitch, SoundSwitch,
-                        ThemeSwitch, Season, Amount, Progress, DarkProgress, Pages))
+                        ThemeSwitch, Amount, Progress, DarkProgress, Pages))
 };
 
 class Gallery final : public base::Owner {

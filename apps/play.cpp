@@ -78,19 +78,21 @@ games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& optio
 
 }  // namespace
 
-int Play(const games::Game& game, int count, char** arguments) {
+int Play(const games::Game& game, int count, char** arguments, shared::EnvironmentId environment) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
     LocalService service{options.serviceFolder, std::chrono::minutes{5}, options.withDevTools};
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{game.Title, 1600, 900};
+    games::AppOptions appOptions = ToAppOptions(game, options, service);
+    appOptions.EnvironmentId = environment;
     if (options.scenario) {
       if (options.player == Robot) std::filesystem::remove_all(options.PlayerFolder());
       const auto results = std::filesystem::path{options.serviceFolder} / ("scenario_" + game.ViewFolder + ".log");
-      return PassesScenario(screen, loop, ToAppOptions(game, options, service), *options.scenario, results) ? 0 : 1;
+      return PassesScenario(screen, loop, std::move(appOptions), *options.scenario, results) ? 0 : 1;
     }
-    games::App app{screen, loop, ToAppOptions(game, options, service)};
+    games::App app{screen, loop, std::move(appOptions)};
     if (options.endsInLobby) return ReachesLobby(app) ? 0 : 1;
     app.Run();
     return 0;

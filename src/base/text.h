@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace base {
 
@@ -14,6 +15,11 @@ std::optional<Number> ReadNumber(std::string_view text) {
   const char* const end = text.data() + text.size();
   const auto [readTo, problem] = std::from_chars(text.data(), end, number);
   return problem == std::errc{} && readTo == end ? std::optional{number} : std::nullopt;
+}
+
+// For members of requests: an optional one without a value isn't sent.
+inline std::optional<std::string> NoneIfEmpty(std::string text) {
+  return text.empty() ? std::nullopt : std::optional{std::move(text)};
 }
 
 // Replaces each run of spaces with one space; other white space stays.

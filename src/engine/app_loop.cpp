@@ -104,6 +104,11 @@ void AppLoop::Press(const SDL_MouseButtonEvent& button) {
   seenSincePress = 0;
 }
 
+void AppLoop::CheckPause() {
+  const bool isMinimized = (SDL_GetWindowFlags(stage.GetScreen().GetWindow()) & SDL_WINDOW_MINIMIZED) != 0;
+  if (std::exchange(isPaused, isMinimized) != isMinimized) PauseChanged.Raise(isMinimized);
+}
+
 void AppLoop::Handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
@@ -150,6 +155,7 @@ void AppLoop::Handle(const SDL_Event& event) {
         pointer.Cancel();
         FocusChanged.Raise(false);
       }
+      CheckPause();
       return;
     default:
       return;

@@ -19,6 +19,8 @@ class AppLoop {
   // A key by its name, such as "F5".
   base::Event<std::string> KeyPressed;
   base::Event<bool> FocusChanged;
+  // True when the window is minimised, or a phone shows another app; false when it is back.
+  base::Event<bool> PauseChanged;
   base::Event<> Quitting;
   // Once a frame, before the stage runs.
   base::Event<> FrameBegins;
@@ -27,6 +29,7 @@ class AppLoop {
   void Quit() { running = false; }
   // An upper limit: the screen may be slower.
   void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
+  int GetFrameRate() const { return frameRate; }
 
   // Runs frames until Quit(), or until the window is closed.
   void Run();
@@ -36,6 +39,7 @@ class AppLoop {
  private:
   void Handle(const SDL_Event& event);
   void Press(const SDL_MouseButtonEvent& button);
+  void CheckPause();
   Vec2 ToWorld(float x, float y) const;
   void WaitForNextFrame(std::uint64_t frameStart) const;
   // Whether a frame has something to react to: what the player or another thread has done.
@@ -44,6 +48,7 @@ class AppLoop {
   Stage& stage;
   Pointer pointer;
   bool running = true;
+  bool isPaused = false;
   int frameRate = 60;
   // Frames in a row that changed nothing.
   int stillFrames = 0;

@@ -21,8 +21,11 @@ void ClipUiPresenterAnimation::PlayCloseAnimation(std::function<void()> animatio
 }
 
 void ClipUiPresenterAnimation::Play(const std::string& clip, std::function<void()> animationComplete) {
-  if (!player->Has(clip)) return animationComplete();
-  player->Play(clip, std::move(animationComplete));
+  if (player->Has(clip)) {
+    player->Play(clip, std::move(animationComplete));
+  } else if (animationComplete) {
+    animationComplete();
+  }
 }
 
 }  // namespace foundation

@@ -43,8 +43,7 @@ void CrmService::SetSessionStartStatistics(const std::map<std::string, int>& sta
 }
 
 int CrmService::GetSessionStartStatistic(const std::string& name) const {
-  const auto found = sessionStartStatistics.find(name);
-  return found == sessionStartStatistics.end() ? 0 : found->second;
+  return shared::BasePlayerStatistics::GetStatistic(sessionStartStatistics, name);
 }
 
 int CrmService::CountSinceStart(const char* statistic) const {

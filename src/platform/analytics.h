@@ -12,6 +12,7 @@ class IAnalytics {
   virtual ~IAnalytics() = default;
   virtual void SetCollectionEnabled(bool isEnabled) = 0;
   virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
+  virtual void LogEvent(const std::string& name) = 0;
 };
 
 // Counts nothing and sends nothing.
@@ -21,6 +22,7 @@ class LocalAnalytics final : public IAnalytics {
   void SetUserProperty(const std::string& name, const std::string& value) override {
     base::LogInfo("Analytics: {} = {}", name, value);
   }
+  void LogEvent(const std::string& name) override { base::LogInfo("Analytics: {}", name); }
 };
 
 }  // namespace platform

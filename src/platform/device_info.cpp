@@ -1,14 +1,15 @@
 #include "platform/device_info.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <fstream>
 #include <sys/utsname.h>
-#include <utility>
 
 #include "base/file.h"
 #include "base/identity.h"
+#include "base/record.h"
 
 namespace platform {
 namespace {
@@ -28,6 +29,17 @@ std::string FindValue(const char* file, std::string_view key, char separator) {
 
 }  // namespace
 
+interfaces::SystemLanguage LanguageOfLocale(const std::string& locale) {
+  using interfaces::SystemLanguage;
+  // In the order of SystemLanguage.
+  static constexpr std::array<std::string_view, 40> codes{"af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl",
+                                                          "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is",
+                                                          "id", "it", "ja", "ko", "lv", "lt", "nb", "pl", "pt", "ro",
+                                                          "ru", "sr", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi"};
+  const auto found = std::find(codes.begin(), codes.end(), locale.substr(0, locale.find_first_of("_.@")));
+  return found == codes.end() ? SystemLanguage::Unknown : static_cast<SystemLanguage>(found - codes.begin());
+}
+
 std::string LocalDeviceInfo::GetDeviceModel() const {
   const std::string name = base::ReadFile("/sys/class/dmi/id/product_name").value_or("");
   const std::string model = name.substr(0, name.find('\n'));
@@ -42,12 +54,7 @@ std::string LocalDeviceInfo::GetOperatingSystem() const {
 }
 
 std::string LocalDeviceInfo::GetSystemLanguage() const {
-  static constexpr std::array<std::pair<std::string_view, const char*>, 6> names{
-      {{"de", "German"}, {"en", "English"}, {"fr", "French"}, {"it", "Italian"}, {"pl", "Polish"}, {"es", "Spanish"}}};
-  const std::string locale = base::Environment::GetLocale();
-  for (const auto& [code, name] : names)
-    if (locale.starts_with(code)) return name;
-  return "English";
+  return base::NameOf(LanguageOfLocale(base::Environment::GetLocale()));
 }
 
 ScreenMetrics LocalDeviceInfo::GetScreen() const {

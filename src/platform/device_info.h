@@ -4,8 +4,12 @@
 #include <string>
 
 #include "base/task.h"
+#include "interfaces/localization.h"
 
 namespace platform {
+
+// The language of a locale such as "de_DE.UTF-8".
+interfaces::SystemLanguage LanguageOfLocale(const std::string& locale);
 
 enum class DeviceKind { Unknown, Handheld, Desktop };
 

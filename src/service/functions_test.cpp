@@ -95,7 +95,8 @@ TEST_F(FunctionsTest, ASessionLastsAnHour) {
   clock.Step(std::chrono::minutes{59});
   EXPECT_EQ(app.Post("Login", "{}").Status, 200);
   clock.Step(std::chrono::minutes{1});
-  EXPECT_EQ(app.Post("Login", "{}").Status, 401);
+  for (const char* route : {"Login", "TrackEvent/EnterScreen"}) EXPECT_EQ(app.Post(route, "{}").Status, 401) << route;
+  EXPECT_EQ(app.Post("TrackEvent/LoadingStep", "{}").Status, 200) << "it is reported before the sign-in";
 }
 
 TEST_F(FunctionsTest, TheSameRequestActsOnce) {

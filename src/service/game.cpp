@@ -6,6 +6,7 @@
 #include "service/leagues.h"
 #include "service/machine_players.h"
 #include "shared/wire/documents.h"
+#include "shared/wire/tracking.h"
 #include "shared/wire/troubles.h"
 
 namespace service {
@@ -14,10 +15,8 @@ namespace {
 using shared::RequestErrorCode;
 
 constexpr std::string_view AccountPrefix = "accounts/";
-constexpr std::string_view TrackingPrefix = "TrackEvent/";
+constexpr std::string_view TrackingPrefix = shared::FrontendTrackingRequests::TrackEvent::RequestUrlBase;
 constexpr base::Duration ChoreInterval = std::chrono::minutes{1};
-// The one event that apps report before anybody is signed in.
-constexpr std::string_view OpenTrackingRoute = "TrackEvent/LoadingStep";
 
 // The first part of the address of a function: which service, and which version of it. "", "1.0.0-dot-",
 // "coregame-dot-" and "1.0.0-dot-coregame-dot-" all lead here; another version does not.
@@ -104,10 +103,12 @@ WebReply Game::Call(const WebRequest& request, std::string_view route) {
   const base::TimePoint now = surroundings.clock.UtcNow();
   const std::string& version = surroundings.version;
   const auto user = accounts.Verify(request.BearerToken());
-  if (!user && !functions.IsOpen(route) && route != OpenTrackingRoute)
-    return Failure(401, RequestErrorCode::Failed, "Not signed in", now, version);
+  const bool isTracking = route.starts_with(TrackingPrefix);
+  const bool isOpen =
+      isTracking ? shared::AnonymousAllowList::IsAllowed(route.substr(TrackingPrefix.size())) : functions.IsOpen(route);
+  if (!user && !isOpen) return Failure(401, RequestErrorCode::Failed, "Not signed in", now, version);
   // Tracking events are accepted, but nobody evaluates them.
-  if (route.starts_with(TrackingPrefix)) return Success("{}", now, version);
+  if (isTracking) return Success("{}", now, version);
 
   // A banned player's app still learns of the ban, and gets the data that it needs to show it.
   const bool isOpenToBanned = route == shared::MetaGameRequests::Login::RequestType ||

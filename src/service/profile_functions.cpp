@@ -26,6 +26,7 @@ namespace {
 using namespace shared::MetaGameRequests;
 using Profiles = shared::PlayerProfileConstants;
 
+// Older services read the same data, so this isn't FirebaseAuthConstants::DeletedDateKey.
 constexpr const char* Deleted = "DeletedDate";
 constexpr const char* Banned = "Banned";
 // Each change on a board is sent to the apps of the whole league: a player who keeps changing his name would flood

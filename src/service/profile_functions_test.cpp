@@ -11,17 +11,20 @@ namespace {
 using namespace std::chrono_literals;
 using namespace shared::MetaGameRequests;
 
-TEST_F(MatchmakingTest, WhoLinksSeesThatTheOtherAccountIsBanned) {
+TEST_F(MatchmakingTest, WhoLinksSeesThatTheOtherAccountIsBannedOrDeleted) {
   AddPlayer("anna");
   Accounts accounts(database, clock, true, false);
   ProfileFunctions profiles(*functions, accounts, ledger, "salt", "DE");
   const auto other = accounts.Answer(shared::AccountRoutes::SignInAnonymously, {}).value();
   EXPECT_FALSE(Call<GetLinkedAccountInfo>("anna", {.AccessToken = other.IdToken}).Banned);
   Attempt(store, "Test", [&] {
+    // Services of all versions share these names.
     store.Write(shared::PlayerProfileConstants::GetBackendProfileDocumentPath("Default/v1", other.User.UserId),
-                {{"Banned", true}});
+                {{"Banned", true}, {"DeletedDate", clock.UtcNow()}});
   });
-  EXPECT_TRUE(Call<GetLinkedAccountInfo>("anna", {.AccessToken = other.IdToken}).Banned);
+  const auto info = Call<GetLinkedAccountInfo>("anna", {.AccessToken = other.IdToken});
+  EXPECT_TRUE(info.Banned);
+  EXPECT_TRUE(info.Deleted);
 }
 
 // Anna plays in a league too.

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "interfaces/ui_catalog.h"
+#include "platform/device_info.h"
 #include "shell/app/age_verification_service.h"
 #include "shell/app/app_service.h"
 #include "shell/app/damaged_progress_notice.h"
@@ -33,8 +34,8 @@ void InstallShell(base::Container& container, const std::filesystem::path& asset
   container.Single<InteractionBlockService, interfaces::IInteractionBlockService>();
   container.Single<FadeTransitionService, interfaces::IFadeTransitionService>();
   container.Single<AudioService, interfaces::IAudioService>();
-  container.Single<LocalizationService, interfaces::ILocalizationService>(assetFolder / "texts",
-                                                                          LanguageOfLocale(deviceLocale), gameFolder);
+  container.Single<LocalizationService, interfaces::ILocalizationService>(
+      assetFolder / "texts", platform::LanguageOfLocale(deviceLocale), gameFolder);
   container.Single<L10N>();
   container.Single<AppThemeService, interfaces::IAppThemeService>();
   container.Single<AgeVerificationService, interfaces::IAgeVerificationService>();

@@ -1,6 +1,9 @@
 #include "backend/appengine/backend_service.h"
 
+#include <ctime>
 #include <fmt/format.h>
+#include <iomanip>
+#include <sstream>
 
 #include "backend/appengine/secret_mask.h"
 #include "base/guid.h"
@@ -30,6 +33,16 @@ std::string Bearer(const std::string& token) {
 
 bool IsConnectionProblem(const HttpReply& reply) {
   return reply.Outcome == HttpOutcome::ConnectionError || reply.Status == 504;
+}
+
+// The form is up to the backend: also "Sat, 31 Jan 2026 08:15:00 GMT" or "01/31/2026 08:15:00" instead of ISO 8601.
+std::optional<base::TimePoint> ReadTime(const std::string& text) {
+  for (const char* format : {"%a, %d %b %Y %T", "%m/%d/%Y %T"}) {
+    std::istringstream stream{text};
+    std::tm time{};
+    if (stream >> std::get_time(&time, format)) return base::FromUnixMilliseconds(std::int64_t{timegm(&time)} * 1000);
+  }
+  return base::ParseIsoTime(text);
 }
 
 }  // namespace
@@ -175,7 +188,7 @@ BackendResponseInternal BackendService::ReadReply(const HttpReply& reply, const 
   const std::string* version = reply.FindHeader(HttpHeaderKeys::AppVersion);
   answer.BackendVersion = version ? *version : "";
   if (const std::string* expiration = reply.FindHeader(HttpHeaderKeys::Expiration)) {
-    answer.Expiration = base::ParseIsoTime(*expiration);
+    answer.Expiration = ReadTime(*expiration);
   }
   return answer;
 }

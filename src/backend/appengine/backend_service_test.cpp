@@ -107,6 +107,18 @@ TEST_F(BackendServiceTest, SendsNothingForNobody) {
   EXPECT_EQ(http.HeaderOf(0, "Authorization"), "");
 }
 
+TEST_F(BackendServiceTest, ReadsItsExpirationInEachForm) {
+  for (const auto& [text, time] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"2026-01-29T08:15:00Z", "2026-01-29T08:15:00Z"},
+           {"Fri, 30 Jan 2026 08:15:00 GMT", "2026-01-30T08:15:00Z"},
+           {"01/31/2026 08:15:00", "2026-01-31T08:15:00Z"},
+           {"soon", "2026-01-31T08:15:00Z"}}) {
+    http.Reply(200, "{}", {{"X-Expiration", text}});
+    Call().Forget();
+    EXPECT_EQ(container.Get<IBackendService>().BackendExpiration(), base::ParseIsoTime(time)) << text;
+  }
+}
+
 TEST_F(BackendServiceTest, KeepsToTheVersionThatAnswers) {
   const auto call = [&](int status, const char* version) {
     http.Reply(status, "{}", version ? platform::HttpHeaders{{"X-App-Version", version}} : platform::HttpHeaders{});

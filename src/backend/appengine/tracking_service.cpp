@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "base/text.h"
 #include "shared/config/markets.h"
 
 namespace backend {
@@ -55,11 +56,11 @@ base::Task<> Tracker::SendActivation(bool fromBackground, shared::SignedInUser u
   data.Language = deviceInfo->GetSystemLanguage();
   data.DeviceType = TrackingUtility::GetDeviceType(deviceInfo->GetKind(), screenSize);
   data.Platform = shared::FrontendPlatform::Android;
-  data.Ifv = deviceIdentity->GetDeviceId();
+  data.Ifv = base::NoneIfEmpty(deviceIdentity->GetDeviceId());
   data.DeviceInfo = DescribeDevice();
   data.PushEnabled = notificationService && notificationService->PushNotificationsEnabled();
   data.IfaTrackingStatus = adjustService ? adjustService->GetIdfaStatus() : "tracking_allowed";
-  data.Ifa = co_await *ifa;
+  data.Ifa = base::NoneIfEmpty(co_await *ifa);
   data.AuthGoogleConnect = isConnected(shared::TrackingAuthConnect::Google);
   data.AuthAppleConnect = isConnected(shared::TrackingAuthConnect::Apple);
   data.AuthFacebookConnect = isConnected(shared::TrackingAuthConnect::Facebook);
@@ -76,7 +77,7 @@ std::string Tracker::DescribeDevice() const {
 void Tracker::EnterScreen(const std::string& screenName, const std::string& referrer) {
   EventData data;
   data.ScreenName = screenName;
-  data.Referrer = referrer;
+  data.Referrer = base::NoneIfEmpty(referrer);
   SendOrHold(EventType::EnterScreen, std::move(data));
 }
 
@@ -100,7 +101,7 @@ void Tracker::LoadingStep(const std::string& stepId) {
 void Tracker::Ftue(const std::string& stepId, const shared::FtueValues& values) {
   EventData data;
   data.FtueStep = stepId;
-  data.FtueValues = values;
+  if (values.GameExperience || values.PreferredVariant || values.PreferredCardStyle) data.FtueValues = values;
   Send(EventType::Ftue, std::move(data)).Forget();
 }
 

@@ -155,7 +155,7 @@ TEST_F(PreferencesTest, LocalOnesBelongToOnePlayerOfOneGame) {
 TEST_F(PreferencesTest, ScreensWaitForTheLoginAndEventsAreNumbered) {
   auto& tracker = container.Get<ITracker>();
   tracker.LoadingStep(LoadingSteps::LoginSuccessful);
-  tracker.EnterScreen("Home", "Boot");
+  tracker.EnterScreen("Home", "");
   tracker.ScreenAction("Home", "Click");
   EXPECT_TRUE(http.requests.empty());
   for (int event = 0; event < 3; ++event) http.Reply(200, "{}");
@@ -163,8 +163,11 @@ TEST_F(PreferencesTest, ScreensWaitForTheLoginAndEventsAreNumbered) {
   tracker.Ftue("start_first_game", {});
   ASSERT_EQ(http.requests.size(), 3u);
   EXPECT_EQ(http.requests[0].Url, "http://host/TrackEvent/EnterScreen");
+  EXPECT_EQ(http.requests[0].Body, R"({"Data":{"TimeZoneOffset":"00:00:00","EventId":0,"ScreenName":"Home"}})");
   EXPECT_EQ(http.requests[1].Body,
             R"({"Data":{"TimeZoneOffset":"00:00:00","EventId":1,"ScreenName":"Home","ScreenAction":"Click"}})");
+  EXPECT_EQ(http.requests[2].Body,
+            R"({"Data":{"TimeZoneOffset":"00:00:00","EventId":2,"FtueStep":"start_first_game"}})");
   EXPECT_EQ(platform::LocalPreferences(file).GetInt(Tracker::EventIdPlayerPrefsKey), 2);
 }
 

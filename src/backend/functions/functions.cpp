@@ -1,15 +1,9 @@
 #include "backend/functions/meta_game_functions.h"
 #include "backend/functions/ticket_functions.h"
+#include "base/text.h"
 #include "shared/design/eco_scaling.h"
 
 namespace backend {
-namespace {
-
-std::optional<std::string> NoneIfEmpty(const std::string& text) {
-  return text.empty() ? std::nullopt : std::optional{text};
-}
-
-}  // namespace
 
 base::Task<BackendReply<shared::MetaGameRequests::Login>> MetaGameFunctions::Login(bool testPlayer) const {
   return backendService->Call<shared::MetaGameRequests::Login>(
@@ -27,7 +21,7 @@ base::Task<BackendReply<shared::MetaGameRequests::GetGuestToken>> MetaGameFuncti
 base::Task<BackendReply<shared::MetaGameRequests::BuyPack>> MetaGameFunctions::BuyPack(
     const std::string& packId, const std::string& transactionId, const std::string& buyTrigger) const {
   shared::MetaGameRequests::BuyPack::RequestPayload request{
-      .PackId = packId, .TransactionId = NoneIfEmpty(transactionId), .BuyTrigger = NoneIfEmpty(buyTrigger)};
+      .PackId = packId, .TransactionId = base::NoneIfEmpty(transactionId), .BuyTrigger = base::NoneIfEmpty(buyTrigger)};
   if (!vipRankService->IsVipSystemEnabled()) {
     request.IgnoreScalingGroups.push_back(shared::EcoScalingIds::VipScalingGroupId);
   }
@@ -39,7 +33,7 @@ base::Task<BackendReply<shared::MatchMakingRequests::GetMatch>> TicketFunctions:
     const shared::Ticket& ticket) const {
   return backendService->Call<shared::MatchMakingRequests::GetMatch>(
       backendSettings->CoreGameInfo, {.MatchId = ticket.Assignment.MatchId},
-      {.IsBlocking = true, .BackendVersion = NoneIfEmpty(ticket.BackendVersion)});
+      {.IsBlocking = true, .BackendVersion = base::NoneIfEmpty(ticket.BackendVersion)});
 }
 
 }  // namespace backend

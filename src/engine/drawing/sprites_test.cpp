@@ -10,10 +10,10 @@
 namespace engine {
 namespace {
 
-// A picture of 64 x 64 pixels.
+// A picture that is 64 pixels high.
 template <class Save>
-std::string Make(Save save) {
-  const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, 64, 64, 24, SDL_PIXELFORMAT_RGB24)};
+std::string Make(Save save, int width = 64) {
+  const SurfacePointer surface{SDL_CreateRGBSurfaceWithFormat(0, width, 64, 24, SDL_PIXELFORMAT_RGB24)};
   std::string data(std::size_t{1} << 16, '\0');
   SDL_RWops* const target = SDL_RWFromMem(data.data(), static_cast<int>(data.size()));
   save(surface.get(), target);
@@ -69,6 +69,21 @@ Color ColorOf(const Picture& card, int x, int y) {
   Color color;
   SDL_GetRGBA(pixel, surface->format, &color.r, &color.g, &color.b, &color.a);
   return color;
+}
+
+TEST(SpritesTest, OfAWidePictureFromOutsideTheMiddleIsShown) {
+  const std::string photo = Make(
+      [](SDL_Surface* surface, SDL_RWops* target) {
+        const SDL_Rect middle{16, 0, 64, 64};
+        SDL_FillRect(surface, &middle, SDL_MapRGB(surface->format, 255, 0, 0));
+        IMG_SavePNG_RW(surface, target, 0);
+      },
+      96);
+  const auto picture = Picture::FromPixelsRound(photo, 96 * 64);
+  EXPECT_EQ(picture->GetSize(), (Vec2{64, 64}));
+  EXPECT_EQ(ColorOf(*picture, 1, 32), (Color{255, 0, 0}));
+  EXPECT_EQ(ColorOf(*picture, 62, 32), (Color{255, 0, 0}));
+  EXPECT_EQ(ColorOf(*picture, 1, 1).a, 0);
 }
 
 TEST(SpritesTest, CardsHaveVariantsWithOtherColoursAndLetters) {

@@ -61,6 +61,8 @@ App::App(engine::Screen& screen, base::MainLoop& loop, AppOptions appOptions)
   appLoop.BackPressed.Subscribe(*this, [this] { Publish(AppMessages::PhoneBackButtonPressed{}); });
   appLoop.FocusChanged.Subscribe(*this,
                                  [this](bool hasFocus) { Publish(AppMessages::OnApplicationFocus{{}, hasFocus}); });
+  appLoop.PauseChanged.Subscribe(*this,
+                                 [this](bool isPaused) { Publish(AppMessages::OnApplicationPause{{}, isPaused}); });
   appLoop.Quitting.Subscribe(*this, [this] { Publish(AppMessages::OnApplicationQuit{}); });
   appLoop.KeyPressed.Subscribe(*this, [this](const std::string& key) {
     if (key == "F5") scene->Get<interfaces::IAppService>().ReloadApp();
@@ -114,10 +116,11 @@ void App::LoadScene(Scene which) {
     return;
   }
   base::LogInfo("Launcher Context Initialized");
+  gameConfig.SetLauncherSceneName("Launcher");
   // The cards on the launcher's picture need their letters before the texts are loaded.
   const platform::LocalPreferences preferences{GetPlayerFolder() / backend::BackendPlaces::PreferencesFile};
   views.Give("letters", shell::GetCardLetters(
-                            shell::GetStartLanguage(preferences, shell::LanguageOfLocale(options.DeviceLocale))));
+                            shell::GetStartLanguage(preferences, platform::LanguageOfLocale(options.DeviceLocale))));
   launcherPicture = engine::Handle{views.Load("Launcher", stage.GetRoot())};
   Install(*scene);
   if (options.BuildTimeSettings.EnableDevTools) shell::InstallDeveloperTools(*scene);

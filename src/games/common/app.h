@@ -46,6 +46,7 @@ class App final : private shell::ISceneHost, private shell::ILauncherLoadingScre
   void StartGame() override { SwitchTo(Scene::Game); }
   void Quit() override { appLoop.Quit(); }
   void SetFrameRate(int framesPerSecond) override { appLoop.SetFrameRate(framesPerSecond); }
+  int GetFrameRate() const override { return appLoop.GetFrameRate(); }
   void Destroy() override;
 
   void FinishSaving();

@@ -74,8 +74,8 @@ games::Game TarotGame() {
           .Title = "Tarot",
           .ViewFolder = "tarot",
           .DefaultDeck = TarotDeckNames::Classic,
-          .Tips = {"Tarot_1", "Tarot_2", "AllGames_1", "AllGames_2", "AllGames_4", "AllGames_5", "AllGames_7",
-                   "AllGames_8", "AllGames_9"},
+          .Tips = {"Tarot_1", "Tarot_2", "AllGames_1", "AllGames_2", "AllGames_4", "AllGames_5", "AllGames_6",
+                   "AllGames_7", "AllGames_8", "AllGames_9"},
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallTarot(container, designFolder);

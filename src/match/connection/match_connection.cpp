@@ -1,6 +1,7 @@
 #include "match/connection/match_connection.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "match/connection/popups.h"
@@ -31,9 +32,8 @@ void MatchConnection::Reset() {
 }
 
 std::string MatchConnection::GetHubUrl() {
-  const std::string& version = matchModel->Ticket.BackendVersion;
-  const std::string service = affinityService->GetFullServiceName(
-      backendSettings->CoreGameInfo, version.empty() ? std::nullopt : std::optional{version});
+  const std::string service = affinityService->GetFullServiceName(backendSettings->CoreGameInfo,
+                                                                  base::NoneIfEmpty(matchModel->Ticket.BackendVersion));
   return shared::RouteTemplate{firebaseSettings->AppEngineRouteTemplate}
       .Draft()
       .Populate(shared::Resources::RouteServiceName, service)

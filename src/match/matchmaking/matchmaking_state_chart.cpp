@@ -216,6 +216,8 @@ void MatchmakingStateChart::JoinRunningGame() {
   connection->Reset();
   subscribeToTicketId = matchMakingInitValues->RunningTicket->Id;
   matchModel->CreateTicketData = matchMakingInitValues->RunningTicket->TicketData;
+  // For a new match, the log has the request.
+  base::Log(base::LogLevel::Info, matchModel->CreateTicketData.ToText());
 }
 
 void MatchmakingStateChart::ClearContextInitValues() {

@@ -4,7 +4,7 @@
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "match/matchmaking/matchmaking_state_chart.h"
-#include "shared/firebase/document_record.h"
+#include "match/matchmaking/ticket_service.h"
 #include "shell/screens/popups.h"
 
 namespace match {
@@ -71,7 +71,7 @@ base::Routine MatchmakingStateChart::WatchService() {
 }
 
 void MatchmakingStateChart::OnTicket(const platform::DocumentSnapshot& document) {
-  if (const auto ticket = document.ConvertTo<shared::Ticket>()) {
+  if (const auto ticket = ReadTicket(document)) {
     matchModel->Ticket = *ticket;
   } else {
     base::LogWarning("Ticket didn't exist: {}", document.Id());

@@ -14,7 +14,24 @@ bool HasAnythingAtStake(const shared::Ticket& ticket) {
   return !ticket.TicketPrice.empty() || ticket.TicketData.Data.contains(shared::TicketDataConstants::TournamentIdKey);
 }
 
+void WarnOfUnknownFields(const base::RecordType& record, const shared::DocumentMap& fields) {
+  for (const auto& [name, value] : fields) {
+    const base::MemberType* member = record.FindStored(name);
+    const auto* inner = value.As<shared::DocumentMap>();
+    if (!member) {
+      base::LogWarning("The app doesn't know {}.{}", record.name, name);
+    } else if (inner && member->type->kind == base::ValueKind::Record) {
+      WarnOfUnknownFields(member->type->record(), *inner);
+    }
+  }
+}
+
 }  // namespace
+
+std::optional<shared::Ticket> ReadTicket(const platform::DocumentSnapshot& document) {
+  WarnOfUnknownFields(base::RecordOf<shared::Ticket>(), document.ToDictionary());
+  return document.ConvertTo<shared::Ticket>();
+}
 
 base::Task<> TicketService::CheckAndResolveOpenTickets() {
   runningTicket.reset();
@@ -27,7 +44,7 @@ base::Task<> TicketService::CheckAndResolveOpenTickets() {
           .GetSnapshotAsync();
   if (documents.empty()) co_return;
   base::LogInfo("Active tickets:");
-  for (const auto& document : documents) co_await CheckTicket(document.ConvertTo<shared::Ticket>().value());
+  for (const auto& document : documents) co_await CheckTicket(ReadTicket(document).value());
 }
 
 base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {

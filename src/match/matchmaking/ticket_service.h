@@ -15,6 +15,9 @@
 
 namespace match {
 
+// None for a missing document. Logs the fields that the app doesn't know: the service may be newer.
+std::optional<shared::Ticket> ReadTicket(const platform::DocumentSnapshot& document);
+
 // Settles the player's tickets. At sign-in it finds those that he left open: one whose match is still running can go
 // on, the others are settled immediately. Expired ones are left to the service.
 class TicketService final : public interfaces::ITicketService, public base::Owner {

@@ -1,6 +1,8 @@
+#include "match/matchmaking/ticket_service.h"
+
 #include <gtest/gtest.h>
 
-#include "interfaces/tickets.h"
+#include "base/log.h"
 #include "match/test_lobby.h"
 #include "rules/core_game.h"
 
@@ -137,6 +139,15 @@ TEST_F(TicketServiceTest, ForgetsTheRunningMatchOnceItIsSettled) {
     tickets.ResolveTicket("1", true, "CancelRejoin").Result();
   }
   EXPECT_EQ(Running(), "");
+}
+
+TEST(TicketTest, WhatOnlyANewerServiceKnowsIsLogged) {
+  std::string log;
+  const base::LogHook hook{[&](base::LogLevel, std::string_view line) { log += std::string(line) + '\n'; }};
+  const platform::DocumentSnapshot document{
+      "Matchmaking/1", shared::DocumentMap{{"Id", "1"}, {"Assignment", shared::DocumentMap{{"Room", 3}}}, {"Mood", 7}}};
+  EXPECT_EQ(ReadTicket(document)->Id, "1");
+  EXPECT_EQ(log, "The app doesn't know Assignment.Room\nThe app doesn't know Ticket.Mood\n");
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ void SingleItemShopContentView::Init(const PackDefinition& packDefinition) {
   const auto item =
       std::find_if(items.begin(), items.end(), [](const auto& one) { return one.Id != ItemConstants::VipPoint; });
   if (item != items.end()) {
-    l10n->SetText(PackName.Get(), LocaKeyHelper::GetItemNameKey(item->Id));
+    l10n->SetText(PackName.Get(), LocaKeyHelper::GetItemNameKey(*item));
     ShopItemContainer->InitItem(*item, packDefinition);
   }
   ShowVipPoints(VipPointsValueText.Get(), packDefinition);

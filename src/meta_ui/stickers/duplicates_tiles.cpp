@@ -37,7 +37,7 @@ void CollectionsDuplicatesScreenRewardItem::Init(int rankIndex, const std::vecto
 }
 
 std::string CollectionsDuplicatesScreenRewardItem::GetLabel(const shared::Item& item) const {
-  if (ItemConstants::IsStickerPackId(item.Id)) return l10n->GetText(shell::LocaKeyHelper::GetItemNameKey(item.Id));
+  if (ItemConstants::IsStickerPackId(item.Id)) return l10n->GetText(shell::LocaKeyHelper::GetItemNameKey(item));
   if (ItemConstants::IsTableTicketId(item.Id)) return l10n->GetText("TableTickets.Title");
   return shell::LocaKeyHelper::GetItemIconAmountText(item);
 }

@@ -101,11 +101,11 @@ const TarotCardVo* GetHighestTrumpCard(Cards trick) {
   return highest;
 }
 
-TarotCards GetCardsOfSuit(Cards cards, TarotSuit suit) {
+std::optional<TarotCards> TryGetCardsOfSuit(Cards cards, TarotSuit suit) {
   TarotCards found;
   std::copy_if(cards.begin(), cards.end(), std::back_inserter(found),
                [suit](const TarotCardVo& card) { return card.Suit == suit; });
-  return found;
+  return found.empty() ? std::nullopt : std::optional{std::move(found)};
 }
 
 bool IsValidDogCard(const TarotCardVo& card) {

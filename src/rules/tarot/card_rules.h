@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <span>
 
 #include "rules/tarot/cards.h"
@@ -63,10 +64,10 @@ float GetCardsScoreSum(Cards cards);
 int GetNumberOfDealCards(int numberOfPlayers);
 int GetNumberOfDogCards(int numberOfPlayers);
 
-// Null if there is none.
+// Null, or none, if there is no such card.
 const TarotCardVo* GetLeadingCard(Cards trick);
 const TarotCardVo* GetHighestTrumpCard(Cards trick);
-TarotCards GetCardsOfSuit(Cards cards, TarotSuit suit);
+std::optional<TarotCards> TryGetCardsOfSuit(Cards cards, TarotSuit suit);
 
 bool IsValidDogCard(const TarotCardVo& card);
 // Players must follow suit, else play a trump, and beat the highest trump if they can. The Excuse is always allowed.

@@ -56,6 +56,13 @@ Decimal Decimal::Parse(std::string_view text) {
   return number;
 }
 
+std::string Decimal::ToText() const {
+  const std::size_t places = std::to_string(Divisor).size() - 1;
+  std::string text = fmt::format("{:0{}}", Digits, places + (Digits < 0 ? 2 : 1));
+  if (places > 0) text.insert(text.size() - places, 1, '.');
+  return text;
+}
+
 Money::Money(std::int64_t micros, std::string currencyCode)
     : CurrencyCode(std::move(currencyCode)), AmountMicros(micros) {
   const bool isCode =
@@ -76,6 +83,12 @@ Money Money::FromDecimal(const Decimal& amount, std::string currencyCode) {
 
 std::int64_t Money::AmountCents() const {
   return Divide(AmountMicros, MicrosPerCent);
+}
+
+Decimal Money::AmountDecimal() const {
+  Decimal amount{AmountMicros, MicrosPerUnit};
+  for (; amount.Digits % 10 == 0 && amount.Divisor > 1; amount.Divisor /= 10) amount.Digits /= 10;
+  return amount;
 }
 
 void Money::CheckCurrency(const Money& other) const {

@@ -16,6 +16,7 @@ namespace shared {
 struct Decimal {
   // Throws for a text that isn't a decimal number, or has too many digits.
   static Decimal Parse(std::string_view text);
+  std::string ToText() const;
 
   std::int64_t Digits = 0;
   // A power of ten.
@@ -38,6 +39,7 @@ class Money {
   static Money FromDecimal(const Decimal& amount, std::string currencyCode);
 
   std::int64_t AmountCents() const;
+  Decimal AmountDecimal() const;
   double AmountDouble() const { return static_cast<double>(AmountMicros) / 1e6; }
   // The same number in another currency, without conversion.
   Money ChangeCurrency(std::string currencyCode) const { return Money(AmountMicros, std::move(currencyCode)); }

@@ -30,12 +30,17 @@ struct BasePlayerStatistics {
   static std::string GetGamesFinishedStatisticsKey(const std::string& type) { return "GamesFinished_" + type; }
   static std::string GetGamesWonStatisticsKey(const std::string& type) { return "GamesWon_" + type; }
 
+  // 0 for a counter that the player doesn't have yet.
+  static int GetStatistic(const std::map<std::string, int>& statistics, const std::string& name) {
+    const auto found = statistics.find(name);
+    return found == statistics.end() ? 0 : found->second;
+  }
+
   // The rule set with more rounds than any other; the default one when there is none.
   static std::string GetFavoriteRuleSet(const std::map<std::string, int>& statistics,
                                         const std::vector<std::string>& ruleSets, const std::string& defaultRuleSet) {
     const auto roundsOf = [&](const std::string& ruleSet) {
-      const auto found = statistics.find(GetRoundsPlayedStatisticsKey(ruleSet));
-      return found == statistics.end() ? 0 : found->second;
+      return GetStatistic(statistics, GetRoundsPlayedStatisticsKey(ruleSet));
     };
     for (const std::string& ruleSet : ruleSets) {
       const bool leads = std::all_of(ruleSets.begin(), ruleSets.end(), [&](const std::string& other) {

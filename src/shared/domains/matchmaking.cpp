@@ -4,16 +4,20 @@
 #include <cctype>
 
 #include "base/error.h"
+#include "base/log.h"
 #include "base/text.h"
 
 namespace shared {
 
+// For the log, so texts from outside are masked.
 std::string TicketData::ToText() const {
-  std::string text = "TicketData TableGroupId: " + TableGroupId + " TableId: " + TableId + " Data: ";
+  using base::MaskControls;
+  std::string text = "TicketData TableGroupId: " + MaskControls(TableGroupId) + " TableId: " + MaskControls(TableId);
+  text += " Data: ";
   bool isFirst = true;
   for (const auto& [key, value] : Data) {
     if (!std::exchange(isFirst, false)) text += '\n';
-    text += '[' + key + ", " + value + ']';
+    text += '[' + MaskControls(key) + ", " + MaskControls(value) + ']';
   }
   return text;
 }

@@ -253,8 +253,10 @@ void ReadDocument(const RecordType& record, void* value, const DocumentMap& fiel
     At(name, [&] { FromDocumentValue(*member->type, member->In(value), field); });
   }
   if (!record.upgrade) return;
-  const DocumentValue* version = FindField(fields, VersionKey);
-  record.upgrade(value, version ? static_cast<std::uint32_t>(ToInteger(*version)) : 0);
+  std::uint16_t storedVersion = 0;
+  if (const DocumentValue* version = FindField(fields, VersionKey))
+    FromDocumentValue(base::TypeOf<std::uint16_t>(), &storedVersion, *version);
+  record.upgrade(value, storedVersion);
 }
 
 }  // namespace shared

@@ -97,6 +97,7 @@ TEST(DocumentRecordTest, NamesThePlaceOfWhatDoesNotFit) {
   EXPECT_EQ(problemOf({{"L", std::int64_t{1} << 40}}), "L: number out of range");
   EXPECT_EQ(problemOf({{"Badges", DocumentList{DocumentMap{}, DocumentMap{{"V", "x"}}}}}),
             "Badges[1]: not a whole number");
+  EXPECT_EQ(problemOf({{"Badges", DocumentList{DocumentMap{{"V", 65536}}}}}), "Badges[0]: number out of range");
   EXPECT_EQ(problemOf({{"Badges", DocumentMap{}}}), "Badges: not a list");
   EXPECT_EQ(problemOf({{"Counters", DocumentMap{{"Games", DocumentList{}}}}}), "Counters.Games: not a whole number");
 }

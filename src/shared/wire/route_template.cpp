@@ -22,6 +22,7 @@ struct TextOf {
   FilledText operator()(std::int32_t value) const { return Same("int", fmt::format("{}", value)); }
   FilledText operator()(std::int64_t value) const { return Same("long", fmt::format("{}", value)); }
   FilledText operator()(bool value) const { return {"bool", value ? "true" : "false", value ? "True" : "False"}; }
+  FilledText operator()(const Decimal& value) const { return Same("decimal", value.ToText()); }
   FilledText operator()(double value) const { return Same("double", fmt::format("{}", value)); }
   FilledText operator()(float value) const { return Same("float", fmt::format("{}", value)); }
   FilledText operator()(base::TimePoint value) const {

@@ -9,12 +9,13 @@
 
 #include "base/guid.h"
 #include "base/time.h"
+#include "shared/design/money.h"
 
 namespace shared {
 
 // What can fill a placeholder. The type matters: "{id:int}" takes only a 32-bit integer.
 using RouteValue =
-    std::variant<std::string, std::int32_t, std::int64_t, bool, double, float, base::TimePoint, base::Guid>;
+    std::variant<std::string, std::int32_t, std::int64_t, bool, Decimal, double, float, base::TimePoint, base::Guid>;
 
 // A copy of a route template whose placeholders are being filled.
 class RouteTemplateDraft {

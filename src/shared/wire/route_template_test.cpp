@@ -21,6 +21,7 @@ TEST(RouteTemplateTest, FillsPlaceholdersByKeyAndKind) {
   EXPECT_EQ(Fill("Track/{id}", "Ftue"), "Track/Ftue");
   EXPECT_EQ(Fill("{id:int}/{id}/{id:int}", 42), "42/42/42");
   EXPECT_EQ(Fill("{id:bool}{id}", true), "trueTrue");
+  EXPECT_EQ(Fill("{id:decimal}", Money::FromCents(-50, "EUR").AmountDecimal()), "-0.5");
   EXPECT_EQ(Fill("{id:datetime}", base::FromUnixMilliseconds(1'790'000'000'123)), "09/21/2026 14:13:20");
   EXPECT_EQ(Fill("{id:int}", "42"), "Template not fully populated ('{id:int}')");
   EXPECT_EQ(Fill("{id:long}", 42), "Template not fully populated ('{id:long}')");

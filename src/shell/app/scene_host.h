@@ -12,6 +12,7 @@ class ISceneHost {
   virtual void StartGame() = 0;
   virtual void Quit() = 0;
   virtual void SetFrameRate(int framesPerSecond) = 0;
+  virtual int GetFrameRate() const = 0;
 };
 
 }  // namespace shell

@@ -55,9 +55,9 @@ base::Routine AppInfoOverlay::ShowPerformance() {
     co_await base::RealSeconds(1);
     if (!GetIsEnabled() || frameTimeCount == 0) continue;
     const double seconds = base::ToSeconds(clock.SinceStart() - start);
-    std::string text =
-        fmt::format("FPS: {} | {:.1f}ms - {:.1f}ms | usedHeap={} | ", std::nearbyint(frameTimeCount / seconds),
-                    frameTime * 1000 / frameTimeCount, frameTime * 1000, mallinfo2().uordblks >> 20);
+    std::string text = fmt::format("FPS: {} Max: {} | {:.1f}ms - {:.1f}ms | usedHeap={} | ",
+                                   std::nearbyint(frameTimeCount / seconds), sceneHost->GetFrameRate(),
+                                   frameTime * 1000 / frameTimeCount, frameTime * 1000, mallinfo2().uordblks >> 20);
     if (appService->BootTime() > 0) text += fmt::format("Bt={} ", appService->BootTime());
     topText->SetText(text + fmt::format("AL={} Reads={} ({})", firebaseService->FirestoreListenerCount(),
                                         firebaseService->FirestoreReads, firebaseService->FirestoreReadsFromCache));

@@ -9,6 +9,7 @@
 #include "interfaces/game_config.h"
 #include "interfaces/market_service.h"
 #include "interfaces/player_profile.h"
+#include "shell/app/scene_host.h"
 
 namespace shell {
 
@@ -42,6 +43,7 @@ class AppInfoOverlay final : public base::Owner {
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<interfaces::IMarketService> marketService;
+  base::Inject<ISceneHost> sceneHost;
 };
 
 }  // namespace shell

@@ -1,5 +1,7 @@
 #include "shell/developer/dev_launcher.h"
 
+#include "base/record.h"
+
 namespace shell {
 
 using shared::EnvironmentId;
@@ -14,7 +16,7 @@ void DevLauncher::OnFirstFrame() {
   StagingButton->Clicked.Subscribe(*this, [this] { StartGame(EnvironmentId::Staging); });
   ProductionButton->Clicked.Subscribe(*this, [this] { StartGame(EnvironmentId::Production); });
   MarketButton->Clicked.Subscribe(*this, [this] { OnMarketButton(); });
-  GameNameText->SetText(shared::FrontendGameInfo::GetByGameId(gameConfig->GameId).Name);
+  GameNameText->SetText(base::NameOf(gameConfig->GameId));
   RefreshMarketButton();
 
   const bool isAutomatic = demoLoopRunner && demoLoopRunner->Tester();

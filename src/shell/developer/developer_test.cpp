@@ -13,12 +13,22 @@ class OneMarket final : public interfaces::IMarketService {
   void SetMarket(const std::string&) override {}
 };
 
+class SteadyScene final : public ISceneHost {
+ public:
+  void ReloadScene() override {}
+  void StartGame() override {}
+  void Quit() override {}
+  void SetFrameRate(int) override {}
+  int GetFrameRate() const override { return 60; }
+};
+
 class DeveloperTest : public SignedInTest {
  protected:
   DeveloperTest() {
     using Flags = backend::BaseFeatureFlags;
     flags.Values = {{Flags::FacebookEnabled, true}, {Flags::VipSystemEnabled, true}};
     scene.container.Single<OneMarket, interfaces::IMarketService>();
+    scene.container.Single<SteadyScene, ISceneHost>();
     scene.container.Single<AppInfoOverlay>();
     scene.container.Single<ConsoleFeatureFlags, backend::IFeatureFlagOverrides>(
         "ff_ClubsEnabled=on ff_FacebookEnabled=off ff_VipSystemEnabled=maybe");
@@ -30,7 +40,7 @@ TEST_F(DeveloperTest, TheOverlayTellsWhoPlaysAndHowFast) {
   EXPECT_EQ(TextOf("BottomText"), "V: 1.2.3 GameId: skt Env: prod GCP: skt-prod UserId: anna Market: international");
   scene.Wait(2.1);
   scene.stage.SavePicture("overlay");
-  EXPECT_TRUE(TextOf("TopText").starts_with("FPS: 30 | 0.0ms")) << TextOf("TopText");
+  EXPECT_TRUE(TextOf("TopText").starts_with("FPS: 30 Max: 60 | 0.0ms")) << TextOf("TopText");
   Get<AppInfoOverlay>().Enable(false);
   EXPECT_THROW(scene.Find("TopText"), base::Error);
 }

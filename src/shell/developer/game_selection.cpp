@@ -1,6 +1,5 @@
 #include "shell/developer/game_selection.h"
 
-#include "base/record.h"
 #include "engine/nodes/canvas.h"
 
 namespace shell {
@@ -19,7 +18,7 @@ void GameSelectionView::OnFirstFrame() {
     });
   }
   const shared::EnvironmentId environment = gameConfig->EnvironmentId.value_or(shared::EnvironmentId::Development);
-  InfoText->SetText(buildTimeSettings->AppVersion + "  " + std::string{base::NameOf(environment)});
+  InfoText->SetText(buildTimeSettings->AppVersion + "  " + std::string{shared::ShortIdOf(environment)});
 }
 
 }  // namespace shell

@@ -21,7 +21,7 @@ TEST_F(GameSelectionTest, OneGameIsChosenHoweverOftenSomebodyPresses) {
   scene.Click("RommeButton");
   scene.Click("SkatButton");
   EXPECT_EQ(chosen, std::vector{shared::GameId::Romme});
-  EXPECT_EQ(scene.Find("InfoText").Get<engine::Text>()->GetText(), "1.2.3  Development");
+  EXPECT_EQ(scene.Find("InfoText").Get<engine::Text>()->GetText(), "1.2.3  dev");
   view.Destroy();
 }
 

@@ -6,25 +6,10 @@
 namespace shell {
 namespace {
 
-class NotedSteps final : public backend::ITracker {
- public:
-  void ActivateApp(bool) override {}
-  void EnterScreen(const std::string& screen, const std::string&) override { steps += screen + "\n"; }
-  void ScreenAction(const std::string& screen, const std::string& action) override {
-    steps += screen + ": " + action + "\n";
-  }
-  void SetUserInteractionDuringLoadingStep() override {}
-  void LoadingStep(const std::string&) override {}
-  void Ftue(const std::string&, const shared::FtueValues&) override {}
-  void FlushPreLoginEvents() override {}
-  std::string steps;
-};
-
 class AgeVerificationTest : public ShellScreensTest, public base::Owner {
  protected:
   AgeVerificationTest() {
     scene.container.Instance(serverClock);
-    scene.container.Instance<backend::ITracker>(tracker);
     scene.container.Instance<interfaces::IAgeVerificationService>(rules);
     Start();
     scene.GetBus().Subscribe<interfaces::BlimpMessages::Show>(*this, [this](const auto&) { ++notices; });
@@ -45,7 +30,6 @@ class AgeVerificationTest : public ShellScreensTest, public base::Owner {
   }
 
   base::ServerClock serverClock{scene.stage.GetClock()};
-  NotedSteps tracker;
   TestAgeRules rules;
   int notices = 0;
   int passed = 0;

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "backend/appengine/tracker.h"
 #include "base/container.h"
 #include "engine/pointer.h"
 #include "engine/views/parts.h"
@@ -96,12 +97,15 @@ class ErrorReloadPopupPresenter final : public foundation::UiPresenterWith<found
 // The service needs a newer version of the app.
 class OutdatedClientPopupPresenter final : public foundation::UiPresenter {
   void OnLoaded() override;
+  // The service hears of this only if the player is already signed in.
+  void OnBeforeOpen() override { tracker->EnterScreen(GetUiViewDefinition()->UiViewName, ""); }
   bool BackButtonPressed() override { return true; }
 
   engine::Child<engine::Node> Panel;
   engine::Child<GenericButton> OkButton;
   base::Inject<interfaces::IAppService> appService;
   base::Inject<interfaces::GameConfig> gameConfig;
+  base::Inject<backend::ITracker> tracker;
   BOOST_DESCRIBE_CLASS(OutdatedClientPopupPresenter, (), (), (), (Panel, OkButton))
 };
 

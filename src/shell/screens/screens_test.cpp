@@ -134,6 +134,7 @@ TEST_F(ScreensTest, AnErrorReloadsOnce) {
   EXPECT_EQ(app.reloads, 1);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   Open(catalog.OutdatedClientPopup);
+  EXPECT_EQ(tracker.steps, "OutdatedClientPopup\n");
   scene.stage.SavePicture("outdated");
   scene.Click("OkButton");
   EXPECT_EQ(app.storeVisits, 1);

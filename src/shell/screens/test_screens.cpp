@@ -7,6 +7,7 @@ ShellScreensTest::ShellScreensTest() {
   scene.container.Instance<platform::ILocalPreferences>(preferences);
   scene.container.Instance(languages);
   scene.container.Instance<interfaces::IAppService>(app);
+  scene.container.Instance<backend::ITracker>(tracker);
   scene.container.Single<LocalizationService, interfaces::ILocalizationService>(
       engine::TestStage::AssetFolder() / "texts", interfaces::SystemLanguage::German);
   scene.container.Single<L10N>();

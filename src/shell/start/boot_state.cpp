@@ -74,7 +74,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 
   editor.Initial().Transition().Target(startBoot);
   // Loads the texts before any view shows some.
-  startBoot.Do([this] { return localizationService->Init(); });
+  startBoot.Do([this] { return InitLoca(); });
   startBoot.Do([this] { return InitLoadingScreen(); }).Do([this] { return InitFirebase(); });
   startBoot.Transition().Target(preboot);
   preboot.Do([this] { return facebookService->InitializeAsync(); }).Transition().Target(bootFork);
@@ -84,12 +84,10 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
 
   authenticationState->SetupStateChart(authenticate.SubFsm());
   authenticate.Transition().Target(requestTrackingConsent);
-  requestTrackingConsent.Do([this] { return adjustService->RequestTrackingConsent(); })
+  requestTrackingConsent.Do([this] { return RequestTrackingConsent(); })
       .Transition()
       .Target(requestPushNotificationConsent);
-  requestPushNotificationConsent.Do([this] { return notificationService->RequestPushNotificationConsent(); })
-      .Transition()
-      .Target(login);
+  requestPushNotificationConsent.Do([this] { return RequestPushNotificationConsent(); }).Transition().Target(login);
   loginState->SetupStateChart(login.SubFsm());
   AddLoginStates(editor, login, loggedIn);
   loggedIn.Transition().Target(bootJoin);
@@ -145,14 +143,35 @@ base::Routine BootState::InitLoadingScreen() {
   launcherLoadingScreen->Destroy();
 }
 
+base::Task<> BootState::InitLoca() {
+  const TimedStep step{"InitLoca"};
+  co_await localizationService->Init();
+  step.Done();
+}
+
 base::Task<> BootState::InitFirebase() {
+  const TimedStep step{"InitFirebaseStateActivity"};
+  base::LogInfo("[Boot] Firebase initialized");
   // Every scenario also tests that the documents come back after the network was off.
   if (demoLoopRunner && demoLoopRunner->Tester()) {
     firebaseService->Firestore().DisableNetwork();
     firebaseService->Firestore().EnableNetwork();
   }
+  step.Done();
   tracker->LoadingStep("FirebaseInitialized");
   co_return;
+}
+
+base::Task<> BootState::RequestTrackingConsent() {
+  base::LogInfo("[Boot] RequestTrackingConsent: Start");
+  co_await adjustService->RequestTrackingConsent();
+  base::LogInfo("[Boot] RequestTrackingConsent: Done");
+}
+
+base::Task<> BootState::RequestPushNotificationConsent() {
+  base::LogInfo("[Boot] RequestPushNotificationConsent: Start");
+  co_await notificationService->RequestPushNotificationConsent();
+  base::LogInfo("[Boot] RequestPushNotificationConsent: Done");
 }
 
 base::Task<> BootState::LoadAssets() {
@@ -172,8 +191,8 @@ base::Task<> BootState::LoadRemoteUserPrefs() {
   co_await userPrefsService->InitializeUserPrefs(firebaseService->GetCurrentUserId());
   audioService->InitWithUserPrefs();
   appService->InitWithUserPrefs();
-  notificationBadgeHandler->InitWithUserPrefs();
   if (cardSpritesService) cardSpritesService->InitWithUserPrefs();
+  notificationBadgeHandler->InitWithUserPrefs();
 }
 
 base::Task<> BootState::UpdateConfig() {

@@ -44,7 +44,10 @@ class BootState final : public base::Owner {
   void AddLoginStates(Editor& editor, statechart::IFsmStateEditor& login, statechart::IFsmVertexEditor& loggedIn);
 
   base::Routine InitLoadingScreen();
+  base::Task<> InitLoca();
   base::Task<> InitFirebase();
+  base::Task<> RequestTrackingConsent();
+  base::Task<> RequestPushNotificationConsent();
   base::Task<> LoadAssets();
   base::Task<> LoadRemoteUserPrefs();
   base::Task<> UpdateConfig();

@@ -50,7 +50,7 @@ bool LoginState::IsTestPlayer() const {
 base::Task<> LoginState::Run(Activity activity) {
   try {
     co_await DoLogin(activity);
-  } catch (const base::Error& error) {
+  } catch (const std::exception& error) {
     loginErrorEvent->Trigger(std::string{error.what()});
   }
 }
@@ -82,6 +82,7 @@ base::Task<> LoginState::DoLogin(Activity activity) {
   } else {
     featureFlagsService->Update(player.Config);
     base::LogInfo("Connected to backend version: {}", backendService->CurrentBackendVersion());
+    if (buildTimeSettings->FirebaseAnalyticsEnabled) analytics->LogEvent("login");
     tracker->LoadingStep("LoginSuccessful");
     activity->Complete();
   }

@@ -6,6 +6,7 @@
 #include "backend/firebase/firebase_service.h"
 #include "backend/functions/meta_game_functions.h"
 #include "foundation/ui_system.h"
+#include "platform/analytics.h"
 #include "platform/device_identity.h"
 #include "statechart/fsm.h"
 
@@ -41,6 +42,7 @@ class LoginState final : public base::Owner {
   base::Inject<backend::IFirebaseService> firebaseService;
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;
   base::Inject<backend::ITracker> tracker;
+  base::Inject<platform::IAnalytics> analytics;
   base::Inject<platform::IDeviceIdentity> deviceIdentity;
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
   base::Inject<foundation::IUiSystem> uiSystem;

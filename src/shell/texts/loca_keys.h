@@ -11,6 +11,7 @@ namespace shell {
 // The keys of texts that belong to things of the game, and how amounts are written with their icons.
 struct LocaKeyHelper {
   static std::string GetItemNameKey(const std::string& itemId) { return "ItemName." + itemId; }
+  static std::string GetItemNameKey(const shared::Item& item) { return GetItemNameKey(item.Id); }
   static std::string GetIconFontText(const std::string& iconName) { return "<sprite name=" + iconName + ">"; }
   // The function's name says which comes first, the icon or the amount.
   static std::string GetItemIconAmountText(const std::string& itemId, int amount);

@@ -62,16 +62,6 @@ std::string GetCardLetters(SystemLanguage language) {
   return "+" + name;
 }
 
-SystemLanguage LanguageOfLocale(const std::string& locale) {
-  static const std::map<std::string, SystemLanguage> languages{
-      {"de", SystemLanguage::German},  {"en", SystemLanguage::English}, {"fr", SystemLanguage::French},
-      {"it", SystemLanguage::Italian}, {"es", SystemLanguage::Spanish}, {"nl", SystemLanguage::Dutch},
-      {"pl", SystemLanguage::Polish},  {"ru", SystemLanguage::Russian}, {"tr", SystemLanguage::Turkish},
-      {"el", SystemLanguage::Greek}};
-  const auto found = languages.find(locale.substr(0, locale.find_first_of("_.@")));
-  return found == languages.end() ? SystemLanguage::Unknown : found->second;
-}
-
 int GetPluralForm(SystemLanguage language, int count) {
   if (language == SystemLanguage::English || language == SystemLanguage::German) return count > 1 ? 1 : 0;
   if (language != SystemLanguage::Russian) return 0;

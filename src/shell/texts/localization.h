@@ -40,9 +40,6 @@ interfaces::SystemLanguage GetStartLanguage(const platform::ILocalPreferences& p
 // which need none.
 std::string GetCardLetters(interfaces::SystemLanguage language);
 
-// The language of a locale such as "de_DE.UTF-8".
-interfaces::SystemLanguage LanguageOfLocale(const std::string& locale);
-
 // Loads the texts of a language, and announces when the language changes.
 class LocalizationService final : public interfaces::ILocalizationService,
                                   public engine::TextSource,

@@ -3,6 +3,7 @@
 #include "engine/test_stage.h"
 #include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"
+#include "platform/device_info.h"
 #include "shell/texts/loca_keys.h"
 #include "shell/texts/localization.h"
 #include "shell/texts/text_format.h"
@@ -72,7 +73,7 @@ TEST(CardLettersTest, FollowTheLanguageOfTheTexts) {
       {"de_AT.UTF-8", ""}, {"en_GB", "+english"}, {"tr_TR", "+english"}, {"C", "+english"}};
   const platform::LocalPreferences untouched{"no such file"};
   for (const auto& [locale, letters] : cases) {
-    EXPECT_EQ(GetCardLetters(GetStartLanguage(untouched, LanguageOfLocale(locale))), letters) << locale;
+    EXPECT_EQ(GetCardLetters(GetStartLanguage(untouched, platform::LanguageOfLocale(locale))), letters) << locale;
   }
 }
 

@@ -36,6 +36,10 @@ std::string AppThemeService::GetTableDecoReference(int playerCount) {
   return index < views.size() ? views[index] : "";
 }
 
+void AppThemeService::RefreshTheme(engine::Node& root) {
+  for (ThemedContent* content : root.GetAllInChildren<ThemedContent>(true)) content->RefreshThemedContent();
+}
+
 void ThemedContent::RefreshThemedContent() {
   if (key.empty() || !appThemeService) return;
   GetContainer().DestroyChildren();

@@ -40,6 +40,8 @@ class AppThemeService final : public interfaces::IAppThemeService {
   std::string GetCurrentThemeName() override;
   std::string GetTemplate(const std::string& key) override;
   std::string GetTableDecoReference(int playerCount) override;
+  // Views that are already built keep their decoration until this is called.
+  static void RefreshTheme(engine::Node& root);
 
  private:
   const AppThemeCatalogEntry* GetActiveEntry();

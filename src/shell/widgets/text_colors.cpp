@@ -67,7 +67,7 @@ const std::string& TextColorPreset::GetPresetGuid() {
 }
 
 void TextColorPreset::RefreshTextColor() {
-  SetColor(catalog->GetColorByGuid(gameConfig->GameId, GetPresetGuid()));
+  SetColor(catalog->GetColorByGuid(gameConfig->GameId, presetGuid));
 }
 
 void TextColorPreset::SetColor(engine::Color color) {

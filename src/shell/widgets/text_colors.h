@@ -53,7 +53,9 @@ class TextColorCatalog {
 // Goes inside a text, and gives it the preset's colour in the current game.
 class TextColorPreset final : public engine::Component {
  public:
+  // The first preset of the catalog where the view names none.
   const std::string& GetPresetGuid();
+  // White without a preset.
   void RefreshTextColor();
   void SetColor(engine::Color color);
   void Configure(engine::Attributes& attributes);
