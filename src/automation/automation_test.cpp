@@ -83,6 +83,11 @@ TEST_F(AutomationTest, OnlyAButtonThatAFingerReachesIsPressed) {
   EXPECT_THAT(lines, Contains(HasSubstr("is obscured by")));
   half.GetNode().SetActive(false);
 
+  engine::Button& inner = AddButton("Inner", {0, 0});
+  inner.GetNode().SetParent(button.GetNode());
+  EXPECT_EQ(Finish(ClickButton(tester, button)), "Element not clickable") << "a finger would press the one inside";
+  inner.GetNode().SetActive(false);
+
   button.SetInteractable(false);
   EXPECT_EQ(Finish(ClickButton(tester, button)), "Element not clickable");
   EXPECT_THAT(lines, Contains(HasSubstr("Button is not interactable")));
@@ -243,6 +248,7 @@ TEST_F(AutomationTest, AHarnessHearsOfFailuresAndOfLoggedErrors) {
   EXPECT_EQ(Finish(runner.Run(good)), "");
   Scenario bad{[] { throw base::Error("No table"); }};
   EXPECT_EQ(Finish(runner.Run(bad)), "No table");
+  EXPECT_THAT(lines, Contains(HasSubstr("base::Error: No table")));
   Scenario loud{[] { base::LogError("No picture"); }};
   EXPECT_THAT(Finish(runner.Run(loud)), HasSubstr("Errors were logged"));
 }

@@ -71,11 +71,14 @@ ClickableResult GetRaycastClickResult(const engine::Component& component) {
   const auto places = PlacesToTry(node.GetPosition(), corners);
   if (places.empty()) return {.SizeIssue = true};
 
+  const auto* const button = dynamic_cast<const engine::Button*>(&component);
   ClickableResult result;
   for (const engine::Vec2 place : places) {
     engine::Node* const hit = node.GetStage().RaycastFront(place).node;
     if (!hit) continue;
-    if (hit->IsBelow(node)) return {.IsClickable = true, .Place = place};
+    // A button takes no press that lands on another one inside it.
+    const bool isReached = button ? hit->GetInParents<engine::Button>() == button : hit->IsBelow(node);
+    if (isReached) return {.IsClickable = true, .Place = place};
     if (result.Obscurer) continue;
     // Where the button takes no pointer itself, as near its edges, nothing is in its way.
     if (!LiesBehind(node, place)) continue;

@@ -11,9 +11,18 @@ bool IsNamed(const engine::Node& node, std::string_view name, bool containsIsSuf
   return containsIsSufficient ? node.GetName().find(name) != std::string::npos : node.GetName() == name;
 }
 
+const engine::Node* FindDeepChild(const engine::Node& parent, std::string_view name) {
+  if (const engine::Node* const child = parent.Find(name)) return child;
+  for (const auto& child : parent.GetChildren()) {
+    const engine::Node* const found = child->IsDestroyed() ? nullptr : FindDeepChild(*child, name);
+    if (found) return found;
+  }
+  return nullptr;
+}
+
 const engine::Node* HasActiveChild(const engine::Node& view, std::string_view childName) {
   if (view.GetName() == childName) return &view;
-  const engine::Node* const child = view.FindBelow(childName);
+  const engine::Node* const child = FindDeepChild(view, childName);
   return child && child->IsActive() ? child : nullptr;
 }
 

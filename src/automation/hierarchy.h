@@ -9,7 +9,9 @@
 namespace automation {
 
 bool IsNamed(const engine::Node& node, std::string_view name, bool containsIsSufficient = true);
-// The view itself, or the first node below it, with that name; null when the latter is inactive.
+// A child with that name or path, or else the first one further below; inactive ones included.
+const engine::Node* FindDeepChild(const engine::Node& parent, std::string_view name);
+// The view itself, or the node below it, with that name; null when the latter is inactive.
 const engine::Node* HasActiveChild(const engine::Node& view, std::string_view childName);
 // Whether a picture of that name is shown in it. When a part of the name is enough, its case is ignored.
 bool HasAnyImageNamed(const engine::Node& node, std::string_view name, bool containsIsSufficient = true);

@@ -33,6 +33,11 @@ bool IsButtonReachable(RunTimeTester& tester, const engine::Component& view, con
   return result.IsClickable;
 }
 
+void LogNotClicked(const RunTimeTester& tester, base::Duration maxWaitTime, std::string_view button) {
+  tester.Log(fmt::format("Can't click {}, not found or not clickable (wait time: {})", button,
+                         base::FormatDuration(maxWaitTime)));
+}
+
 std::size_t ChooseAtRandom(std::size_t count) {
   static std::mt19937 random{std::random_device{}()};
   return std::uniform_int_distribution<std::size_t>{0, count - 1}(random);

@@ -33,6 +33,9 @@ base::Task<> ClickButton(RunTimeTester& tester, std::string query, std::string b
   co_await ClickButton(tester, FindButton(*view, buttonName), expectedSetActiveTime);
 }
 
+// Tells the log that an optional button was not pressed.
+void LogNotClicked(const RunTimeTester& tester, base::Duration maxWaitTime, std::string_view button = "the button");
+
 // False when it doesn't show in time.
 template <class T>
 base::Task<bool> ClickOptionalButton(RunTimeTester& tester, std::string query, std::string buttonName,
@@ -41,8 +44,7 @@ base::Task<bool> ClickOptionalButton(RunTimeTester& tester, std::string query, s
   const auto view = co_await tester.GetComponentAsync<T>(
       query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime, awaitedAt);
   if (!view) {
-    tester.Log(fmt::format("Can't click the button, not found or not clickable (wait time: {})",
-                           base::FormatDuration(maxWaitTime)));
+    LogNotClicked(tester, maxWaitTime);
     co_return false;
   }
   co_await ClickButton(tester, FindButton(*view, buttonName));
@@ -67,8 +69,7 @@ base::Task<bool> ClickRandomOptionalButton(RunTimeTester& tester, std::string qu
   const auto views = co_await tester.GetAllComponentsAsync<T>(
       query, HasClickable<T>(tester, buttonName, std::move(predicate)), maxWaitTime, awaitedAt);
   if (views.empty()) {
-    tester.Log(fmt::format("Can't click a random button, not found or not clickable (wait time: {})",
-                           base::FormatDuration(maxWaitTime)));
+    LogNotClicked(tester, maxWaitTime, "a random button");
     co_return false;
   }
   co_await ClickButton(tester, FindButton(*views[ChooseAtRandom(views.size())], buttonName));

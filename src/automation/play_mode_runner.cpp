@@ -9,15 +9,17 @@ base::Routine PlayModeRunner::Run(ITestScenario& scenario) {
   const ErrorWatch errors{tester};
   tester.Log("Test scenario '" + name + "', is running...");
   std::exception_ptr failure;
+  std::string kind;
   try {
     co_await scenario.Run(tester);
-  } catch (...) {
+  } catch (const std::exception& error) {
     failure = std::current_exception();
+    kind = base::ReadableName(typeid(error));
   }
   tester.Log("Test scenario '" + name + "', is completed");
   co_await tester.DelayAsync(std::chrono::seconds{1});
   if (failure) {
-    tester.Log("Test scenario '" + name + "': " + base::MessageOf(failure));
+    tester.Log("Test scenario '" + name + "', " + kind + ": " + base::MessageOf(failure));
     std::rethrow_exception(failure);
   }
   if (errors.HasSeenError()) throw base::Error("Errors were logged while '" + name + "' ran");

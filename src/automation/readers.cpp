@@ -56,7 +56,7 @@ base::Task<std::string> GetCoinsValue(RunTimeTester& tester, std::string query, 
     co_return DigitsIn(*box, "AmountText");
   }
   if (const auto* counter = dynamic_cast<const shell::AnimateCountTextWidget*>(shown)) {
-    co_return std::to_string(counter->GetValue());
+    co_return DigitsOf(std::to_string(counter->GetValue()));
   }
   if (Is<meta_ui::ShopPackageView>(shown)) co_return DigitsIn(*shown, "ChipsValueText");
   if (!Is<meta_ui::PurchaseSuccessPopupPresenter>(shown)) co_return "";

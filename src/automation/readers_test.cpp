@@ -34,6 +34,7 @@ TEST_F(ReadersTest, FindNumbersInTexts) {
 }
 
 TEST_F(ReadersTest, SeeOnlyWhatIsShown) {
+  box.AddChild("Panel").AddChild("Price");
   AddText("Price", "1,200");
   box.AddChild("Rank").Add<engine::Image>().SetSprite("icons/VipRank_2");
   const engine::Component& view = box.Add<engine::PointerArea>();

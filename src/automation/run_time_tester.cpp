@@ -6,7 +6,9 @@
 namespace automation {
 namespace {
 
+// Empty when nothing has been awaited yet.
 std::string ToText(const std::source_location& location) {
+  if (location.line() == 0) return "";
   return fmt::format("{}:{} ({})", location.file_name(), location.line(), location.function_name());
 }
 

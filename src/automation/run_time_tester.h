@@ -88,7 +88,7 @@ class RunTimeTester final : public interfaces::ITester, public base::Owner {
   }
   // The only one. Throws when there are more; empty when `maxWaitTime` has passed.
   template <class T>
-  base::Task<Found<T>> GetComponentAsync(std::string query, Predicate<T> predicate = {},
+  base::Task<Found<T>> GetComponentAsync(std::string query = {}, Predicate<T> predicate = {},
                                          std::optional<base::Duration> maxWaitTime = {},
                                          Location awaitedAt = Location::current()) {
     const auto found = co_await GetAllComponentsAsync<T>(query, std::move(predicate), maxWaitTime, awaitedAt);

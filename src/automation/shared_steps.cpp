@@ -130,6 +130,7 @@ base::Task<> ClickOptionalPopupButton(RunTimeTester& tester, std::string query, 
   const auto isWanted = [popupName](auto& view) { return PromptName(view) == popupName && FindWayOn(view); };
   const auto popup = co_await tester.GetComponentAsync<UiPresenter>(query, isWanted, 10s);
   if (!popup) {
+    LogNotClicked(tester, 10s);
     tester.Log("No " + popupName + " screen, continuing");
     co_return;
   }

@@ -30,6 +30,8 @@ base::Task<> ShopInteractionTest::Run(RunTimeTester& tester) {
   const auto budget = tester.Timeout(5min);
   co_await WaitLoadingToFinish(tester, query);
   co_await CompleteLogin(tester, query);
+  // The gift comes with the lobby, however long that takes to load.
+  co_await WaitForView(tester, query, "HomeScreen");
   co_await ClickOptionalPopupButton(tester, query, "WelcomeGiftPopup");
   co_await TestShopInteraction(tester);
 }
@@ -165,7 +167,10 @@ base::Task<std::string> ShopInteractionTest::CelebrateRank(RunTimeTester& tester
   co_await WaitUntilViewIsGone(tester, query, "PurchaseSuccessPopup");
   const auto celebration =
       co_await tester.GetComponentAsync<meta_ui::VipRankUpScreenPresenter>(query, {}, OptionalWait);
-  if (!celebration) co_return "";
+  if (!celebration) {
+    LogNotClicked(tester, OptionalWait);
+    co_return "";
+  }
   const auto* icon = engine::FindSeen(celebration->GetNode(), "NewRankIcon")->Get<engine::Image>();
   const std::string newRank = icon->GetSprite()->GetName();
   co_await ClickInView(tester, query, "VipRankUpScreen", "CloseButton", 1s);

@@ -55,14 +55,14 @@ enum class SystemLanguage {
   Vietnamese,
   ChineseSimplified,
   ChineseTraditional,
-  Unknown,
-  Hindi
+  Hindi,
+  Unknown
 };
 BOOST_DESCRIBE_ENUM(SystemLanguage, Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish,
                     Dutch, English, Estonian, Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic,
                     Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian,
                     Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese,
-                    ChineseSimplified, ChineseTraditional, Unknown, Hindi)
+                    ChineseSimplified, ChineseTraditional, Hindi, Unknown)
 
 struct LocalizationMessages {
   // Published when the texts of the new language are loaded.

@@ -33,7 +33,7 @@ struct UiOfferCatalog {
   }
   const foundation::UiViewDefinition* GetInterstitialUiViewDefinition(const std::string& id) const {
     const auto* entry = base::FindBy(Interstitials, &OfferInterstitialEntry::Id, id);
-    return entry ? entry->InterstitialUiViewDefinition : &SingleOfferPopup;
+    return entry ? entry->InterstitialUiViewDefinition : FallbackInterstitial;
   }
 
   UiCatalogView SingleOfferPopup{"SingleOfferPopup"};
@@ -55,6 +55,7 @@ struct UiOfferCatalog {
                                                     {"Anniversary", &FixedOfferPopup},
                                                     {"Collections", &AlbumOfferPopup},
                                                     {"ShopLink", &ShopLinkPopup}};
+  const UiCatalogView* FallbackInterstitial = &SingleOfferPopup;
 };
 
 }  // namespace interfaces

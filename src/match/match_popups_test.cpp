@@ -226,7 +226,7 @@ TEST_F(MatchPopupsTest, DevelopersChooseTheCards) {
   Picture("player_count");
   EXPECT_TRUE(Sees("Buttons3"));
   EXPECT_FALSE(Sees("Buttons4"));
-  scene.Find("RandomSeed").Get<engine::InputField>()->OnTyped("x17");
+  scene.Find("RandomSeed").Get<engine::InputField>()->OnTyped("x1-7");
   scene.Click("Buttons2");
   EXPECT_EQ(answer->HumanPlayerCount, 2);
   EXPECT_EQ(answer->RandomSeed, 17);

@@ -22,13 +22,14 @@ using ByteLists = std::vector<std::vector<std::uint8_t>>;
 struct CoreGameStep {
   // Counts from 0 without gaps.
   int Index = 0;
+  // The service doesn't tell it: whoever knows it can work out the next cards.
   rules::RandomState RandomState;
   // Whose actions this step applied.
   int PlayerIndex = SimPlayer::Invalid.Value;
   // The seat that this copy is for.
   int TargetPlayerIndex = SimPlayer::Invalid.Value;
   ByteLists Messages;
-  std::string Data;
+  std::optional<std::string> Data;
   int NextPlayerIndex = SimPlayer::Invalid.Value;
   std::vector<int> NextSimultaneousPlayerIndices;
   ByteLists NextLegalActions;
@@ -49,7 +50,7 @@ struct CoreGameStep {
   base::TimePoint TimeStamp = base::NoTime;
   // To be shown without animations.
   bool MoveInstant = false;
-  std::string SourceServerInstanceId;
+  std::optional<std::string> SourceServerInstanceId;
 };
 BOOST_DESCRIBE_STRUCT(CoreGameStep, (),
                       (Index, RandomState, PlayerIndex, TargetPlayerIndex, Messages, Data, NextPlayerIndex,

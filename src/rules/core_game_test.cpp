@@ -10,7 +10,7 @@ namespace {
 TEST(CoreGameTest, NewRecordsTravelAsPeersExpectThem) {
   const std::string step = base::ToJson(CoreGameStep{});
   EXPECT_NE(step.find(R"("RandomState":{"SerializedSeed0":0,"SerializedSeed1":0},"PlayerIndex":-3,)"
-                      R"("TargetPlayerIndex":-3,"Messages":[])"),
+                      R"("TargetPlayerIndex":-3,"Messages":[],"Data":null)"),
             std::string::npos)
       << step;
   EXPECT_TRUE(

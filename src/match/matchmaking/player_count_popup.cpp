@@ -12,8 +12,7 @@ void DEBUG_PlayerCountPopupPresenter::OnLoaded() {
     button->Clicked.Subscribe(*this, [this, count] { Answer(count); });
   }
   RandomSeed->SetFilter([](char32_t letter) { return letter == '-' || (letter >= '0' && letter <= '9'); });
-  RandomSeed->ValueChanged.Subscribe(*this,
-                                     [this](const std::string& seed) { FakeCardSets->SetInteractable(seed.empty()); });
+  RandomSeed->ValueChanged.Subscribe(*this, [this](const std::string& seed) { OnSeedTyped(seed); });
 
   FakeCardSets->GetNode().SetActive(static_cast<bool>(fakeCardSetKeys));
   std::vector<std::string> sets{NoFakeCardSet};
@@ -22,6 +21,12 @@ void DEBUG_PlayerCountPopupPresenter::OnLoaded() {
   }
   FakeCardSets->SetOptions(std::move(sets));
   FakeCardSets->ValueChanged.Subscribe(*this, [this](int choice) { OnCardSetChosen(choice); });
+}
+
+void DEBUG_PlayerCountPopupPresenter::OnSeedTyped(std::string seed) {
+  FakeCardSets->SetInteractable(seed.empty());
+  // A minus can only come first.
+  if (const auto minus = seed.find('-', 1); minus != std::string::npos) RandomSeed->SetText(seed.erase(minus, 1));
 }
 
 void DEBUG_PlayerCountPopupPresenter::OnCardSetChosen(int choice) {

@@ -34,6 +34,7 @@ class DEBUG_PlayerCountPopupPresenter final : public foundation::UiPresenterWith
 
   void OnLoaded() override;
   void OnSetUiData() override;
+  void OnSeedTyped(std::string seed);
   void OnCardSetChosen(int choice);
   void Answer(int humanPlayerCount);
 

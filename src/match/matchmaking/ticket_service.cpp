@@ -85,7 +85,7 @@ base::Task<> TicketService::CheckTicket(shared::Ticket ticket) {
     co_return;
   }
   base::LogInfo("\tThe match is still running");
-  if (runningTicket) base::LogWarning("attention: user has multiple running tickets");
+  if (runningTicket) base::LogWarning("\tattention: user has multiple running tickets");
   runningTicket = std::move(ticket);
 }
 

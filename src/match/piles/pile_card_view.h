@@ -13,11 +13,12 @@ class CardViewTransformValues {
   float GetX() const { return x; }
   float GetRotation() const { return rotation; }
   engine::Vec2 GetPosition() const { return {x, y}; }
+  // Null before the first pose and after Reset().
+  const engine::Node* GetParent() const { return parent; }
 
   void Set(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1);
   // After this, any place counts as a new one.
   void Reset() { *this = {}; }
-  bool IsSet() const { return parent != nullptr; }
   bool NeedsRepositioning(engine::Vec2 position, float degrees, const engine::Node* container, float size = 1) const;
 
  private:

@@ -86,7 +86,7 @@ void PileLayouterDiscard::UpdateLayout(const Cards& cardViews, float animationTi
     const auto& known = cardViewsFromLastUpdate;
     const bool isKnown = base::Contains(known, card->GetId());
     // A card without a target isn't where it was laid: it may have been dragged.
-    const bool liesHere = isKnown && card->TargetTransformValues.IsSet();
+    const bool liesHere = isKnown && card->TargetTransformValues.GetParent();
     if (liesHere && card->GetId() != PileCardView::Undefined) continue;
     const bool isStraight = firstCardAccurate && card == cardViews.front();
     const float x = isStraight ? 0 : Between(positionRandomOffset);

@@ -55,7 +55,7 @@ void CoreGameScreenPresenter::ShowUiContainers(bool show) {
 }
 
 void CoreGameScreenPresenter::FadeContent(float from, float to) {
-  engine::KillTweens(ContentContainer->GetNode());
+  engine::KillTweens(*ContentContainer);
   ContentContainer->Alpha = from;
   engine::FadeTo(*ContentContainer, to, FadeTime);
 }

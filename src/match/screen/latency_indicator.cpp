@@ -22,6 +22,7 @@ void LatencyIndicatorPresenter::OnLatencyIndicatorMessage(const CoreGameMessages
 void LatencyIndicatorPresenter::Show() {
   GetNode().SetActive(true);
   engine::KillTweens(GetNode());
+  engine::KillTweens(*Group);
   GetNode().SetScale(ShowAnimationScaleStartValue);
   engine::ScaleTo(GetNode(), 1, ShowAnimationFadeTime).SetEase(engine::Ease::OutBack);
   Group->Alpha = 0;
@@ -31,6 +32,7 @@ void LatencyIndicatorPresenter::Show() {
 void LatencyIndicatorPresenter::Hide() {
   latencyTimer.Stop();
   engine::KillTweens(GetNode());
+  engine::KillTweens(*Group);
   GetNode().SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "interfaces/info_pages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -38,7 +39,9 @@ void PilesCoreGameScreenPresenter::UseSeatsFor(int players) {
   for (PlayerPanelsContainer* panels : PlayerPanels) panels->StopView();
   const auto fitting = std::find_if(PlayerPanels.begin(), PlayerPanels.end(),
                                     [players](const auto* panels) { return panels->GetNumberOfSeats() == players; });
-  seats = fitting == PlayerPanels.end() ? &PlayerPanels[PlayerPanels.size() - 1] : *fitting;
+  const bool isFound = fitting != PlayerPanels.end();
+  if (!isFound) base::LogWarning("No PlayerContainer found for playerAmount: {}", players);
+  seats = isFound ? *fitting : &PlayerPanels[PlayerPanels.size() - 1];
   seats->InitNumberOfPlayers();
 }
 

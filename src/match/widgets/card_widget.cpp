@@ -6,6 +6,7 @@
 namespace match {
 
 void CardWidget::OnCreated() {
+  GetNode().Get<engine::Image>()->SetKeepAspect(true);
   Clear();
   messageBus->Subscribe<interfaces::DeckSpriteMessages::Loaded>(*this, [this](const auto&) { Refresh(); });
 }

@@ -189,13 +189,19 @@ void InAppPurchaseService::FinishBooking(const std::string& transactionId, bool 
   if (payment) Close(payment.mapped());
 }
 
-// The revenue is tracked here, so that each payment counts only once.
 void InAppPurchaseService::Close(const StorePayment& payment) try {
   store->Confirm(payment.TransactionId);
-  const auto product = store->FindProduct(payment.ProductId);
-  if (product) adjustService->TrackPurchase(product->LocalizedPrice, product->IsoCurrencyCode, payment.TransactionId);
+  TrackRevenue(payment);
 } catch (...) {
   base::LogException(std::current_exception(), "Store");
+}
+
+// Called when a payment is closed, so that each counts only once.
+void InAppPurchaseService::TrackRevenue(const StorePayment& payment) try {
+  const auto product = store->FindProduct(payment.ProductId);
+  if (product) adjustService->TrackPurchase(product->LocalizedPrice, product->IsoCurrencyCode, payment.TransactionId);
+} catch (const std::exception& error) {
+  base::LogWarning("The payment {} isn't tracked: {}", payment.TransactionId, error.what());
 }
 
 std::vector<shared::PendingPurchaseInfo> InAppPurchaseService::GetUnbookedPurchases() const {

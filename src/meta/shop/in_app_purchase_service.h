@@ -52,6 +52,7 @@ class InAppPurchaseService final : public platform::IStoreListener, public base:
   void OnCompleted(InAppPurchase& purchase);
   void Remove(const std::string& productId);
   void Close(const platform::StorePayment& payment);
+  void TrackRevenue(const platform::StorePayment& payment);
   bool IsPackInFlight(const std::string& packId) const;
 
   statechart::IFsmEvent* initializeEvent = nullptr;

@@ -6,6 +6,7 @@
 #include "engine/views/attributes.h"
 #include "shared/design/item_list.h"
 #include "shell/texts/loca_keys.h"
+#include "shell/texts/text_format.h"
 
 namespace meta_ui {
 
@@ -85,7 +86,7 @@ void HomeScreenTableItemView::ShowRewards() {
   if (LeaguePointsReward) show(*LeaguePointsReward, ItemConstants::LeaguePoint);
   if (!LeaguePointsText) return;
   LeaguePointsText->SetText(fmt::format("{} ×{}", LocaKeyHelper::GetIconFontText(ItemConstants::LeaguePoint),
-                                        tableDefinition.LeaguePointFactor));
+                                        shell::GetFormattedDecimal(tableDefinition.LeaguePointFactor)));
 }
 
 void HomeScreenTableItemView::RefreshLockedState() {

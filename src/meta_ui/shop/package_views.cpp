@@ -61,7 +61,12 @@ void AShopPackageView::FillPrice() {
 base::Routine AShopPackageView::AskForPrice() {
   std::optional<interfaces::ProductMetadata> metadata;
   if (!ScaledPackDefinition.DebitRealMoneyPack.empty()) {
-    metadata = co_await shopService->GetMetadata(ScaledPackDefinition.Id);
+    try {
+      metadata = co_await shopService->GetMetadata(ScaledPackDefinition.Id);
+    } catch (const std::exception&) {
+      // Left to `priceRequest`, it would be logged only when the tile is gone.
+      base::LogException(std::current_exception(), "The price of a pack");
+    }
     if (!metadata) co_return;
   }
   hasMetaData = true;

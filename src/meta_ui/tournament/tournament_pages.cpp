@@ -1,6 +1,7 @@
 #include "meta_ui/tournament/tournament_pages.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "interfaces/blimp_messages.h"
 #include "shell/texts/loca_keys.h"
@@ -96,6 +97,9 @@ void TournamentLeaderboardPresenter::Show(std::shared_ptr<const TournamentInfo> 
 
 base::Task<> TournamentLeaderboardPresenter::ShowLeaderboard(std::shared_ptr<const TournamentInfo> tournament) {
   const int request = ++requests;
+  // The ranking of another tournament goes at once; that of this one stays until the new one is there.
+  if (std::exchange(shownTournamentId, tournament->TournamentId) != tournament->TournamentId)
+    LeaderboardWidget->GetNode().SetActive(false);
   const auto leaderboard = co_await tournamentsService->GetLeaderboard(tournament->TournamentId, false);
   if (request != requests) co_return;
   const bool isEmpty = leaderboard.Entries.empty();

@@ -62,6 +62,7 @@ class TournamentLeaderboardPresenter final : public engine::Component {
 
   // Only the newest request fills the list.
   int requests = 0;
+  std::string shownTournamentId;
   engine::Child<engine::Node> ContentContainer, NoActiveTournamentContainer, NoGamesPlayedYetContainer;
   engine::Child<TournamentLeaderboardWidget> LeaderboardWidget;
   base::Inject<interfaces::ITournamentsService> tournamentsService;

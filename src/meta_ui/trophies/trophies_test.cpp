@@ -38,8 +38,16 @@ TEST_F(TrophiesTest, TheProfileShowsTheCupsOfItsPlayer) {
     scene.GetUi().Open(Get<interfaces::UiCatalog>().PlayerProfilePopup, UiCanvasList::Popups,
                        interfaces::PlayerProfilePopupUiData{{}, player, false});
     scene.Wait(0.5);
+    auto& answer = backend.documents.pendingRead.emplace();
     scene.Click("TrophiesTabButton");
     scene.Wait(0.5);
+    if (player != std::string(User)) {
+      EXPECT_TRUE(scene.stage.GetRoot().GetAllInChildren<TrophyCollectionTileView>().empty())
+          << "they would be those of the player before";
+    }
+    answer.SetResult(backend.documents.Find("Default/v1/TrophyCollection/ben"));
+    backend.documents.pendingRead.reset();
+    scene.Wait(0.1);
     scene.stage.SavePicture(std::string("profile_trophies_") + player);
     const auto tiles = scene.stage.GetRoot().GetAllInChildren<TrophyCollectionTileView>();
     ASSERT_EQ(tiles.size(), 10u);
@@ -50,6 +58,12 @@ TEST_F(TrophiesTest, TheProfileShowsTheCupsOfItsPlayer) {
     EXPECT_EQ(won,
               player == std::string(User) ? "Herbstpokal 2|Winterpokal 1|Kreuzpokal 4|Herzpokal 3|" : "Wochenpokal 5|");
   }
+  auto& refusal = backend.documents.pendingRead.emplace();
+  Write(Mine, shared::ToDocument(TrophyCollectionProgress{}));
+  refusal.SetError(std::make_exception_ptr(base::Error("offline")));
+  scene.Wait(0.1);
+  EXPECT_EQ(scene.stage.GetRoot().GetAllInChildren<TrophyCollectionTileView>().size(), 10u)
+      << "a change of one's own cups takes nothing from those of others";
 }
 
 TEST_F(TrophiesTest, ACupThatGrowsIsCelebrated) {

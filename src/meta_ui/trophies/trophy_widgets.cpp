@@ -106,6 +106,8 @@ void TrophyCollectionWidget::OnBeforeOpen() {
 }
 
 void TrophyCollectionWidget::Init(const std::string& collectionId, const std::string& uid, bool withBanners) {
+  // The cups of the player before go at once, since the answer may be long in coming, or fail.
+  if (uid != userId) ListContainer->GetContent().DestroyChildren();
   trophyCollectionId = collectionId;
   userId = uid;
   showBanners = withBanners;

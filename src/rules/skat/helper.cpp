@@ -92,9 +92,9 @@ std::vector<int> SimSkatHelper::FollowingCards(const std::vector<int>& cards, in
 
 int SimSkatHelper::TopCard(int order, GameType gameType) {
   if (!IsSuitGame(gameType) && gameType != GameType::Grand) throw base::Error("gameType");
-  if (order < 4) return JackOfClubs - order * 8;
+  if (order < NumSuits) return JackOfClubs - order * NumRanks;
   if (order >= LadderLength(gameType)) return NoCard;
-  return TrumpSuit(gameType) * 8 + static_cast<int>(SimSkatRankValue::Ace) - (order - 4);
+  return TrumpSuit(gameType) * NumRanks + static_cast<int>(SimSkatRankValue::Ace) - (order - NumSuits);
 }
 
 int SimSkatHelper::CalculateTops(const std::vector<int>& cards, GameType gameType, bool& hasJackOfClubs) {

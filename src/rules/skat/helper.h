@@ -26,10 +26,10 @@ struct SimSkatHelper {
       143, 144, 150, 153, 154, 156, 160, 162, 165, 168, 170, 176, 180, 187, 192, 198, 204, 216, 240, 264, 0};
   static int BiddingValue(int biddingStep);
 
-  static constexpr int CardRank(int card) { return card % 8; }
-  static constexpr int CardSuit(int card) { return card / 8; }
+  static constexpr int CardRank(int card) { return card % NumRanks; }
+  static constexpr int CardSuit(int card) { return card / NumRanks; }
   static constexpr int Card(SimSkatRankValue rank, SimSkatSuitValue suit) {
-    return static_cast<int>(rank) + static_cast<int>(suit) * 8;
+    return static_cast<int>(rank) + static_cast<int>(suit) * NumRanks;
   }
   static constexpr bool IsCardAction(int action) { return action >= 0 && action < NumCards; }
   static int CardValue(int card);

@@ -33,11 +33,18 @@ std::string ToText(const SimSkatTrick& trick) {
 
 }  // namespace
 
-int SkatRuleSet::FromString(const std::string& name) {
-  return name == KneipenSkat ? 1 : 0;
+const std::map<std::string, int, std::less<>>& SkatRuleSet::RulesetLookup() {
+  static const std::map<std::string, int, std::less<>> lookup{{TurnierSkat, 0}, {KneipenSkat, 1}};
+  return lookup;
+}
+int SkatRuleSet::FromString(std::string_view name) {
+  const auto found = RulesetLookup().find(name);
+  return found == RulesetLookup().end() ? 0 : found->second;
 }
 std::string SkatRuleSet::FromInt(int value) {
-  return value == 0 ? TurnierSkat : value == 1 ? KneipenSkat : "";
+  for (const auto& [name, number] : RulesetLookup())
+    if (number == value) return name;
+  return {};
 }
 
 SimSkatGame::SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset)

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "rules/skat/phases.h"
@@ -16,8 +18,9 @@ struct SkatRuleSet {
   // Skat as in pubs: Contra, Re and Ramsch.
   static constexpr const char* KneipenSkat = "skat-kneipe";
 
+  static const std::map<std::string, int, std::less<>>& RulesetLookup();
   // 0 for an unknown name, and an empty name for an unknown number.
-  static int FromString(const std::string& name);
+  static int FromString(std::string_view name);
   static std::string FromInt(int value);
 };
 

@@ -9,7 +9,9 @@
 namespace skat {
 
 inline constexpr int NumPlayers = 3;
-inline constexpr int NumCards = 32;
+inline constexpr int NumRanks = 8;
+inline constexpr int NumSuits = 4;
+inline constexpr int NumCards = NumSuits * NumRanks;
 inline constexpr int NumCardsInSkat = 2;
 inline constexpr int NumTricks = 10;
 inline constexpr int NumCardsInTrick = 3;
@@ -22,7 +24,7 @@ inline constexpr int PointsForSchneider = 90;
 // The number that means "no card".
 inline constexpr int NoCard = rules::SimAction::InvalidAction.Value;
 
-// A card is suit * 8 + rank.
+// A card is suit * NumRanks + rank.
 enum class SimSkatSuitValue { Unknown = -1, Diamonds = 0, Hearts = 1, Spades = 2, Clubs = 3 };
 BOOST_DESCRIBE_ENUM(SimSkatSuitValue, Unknown, Diamonds, Hearts, Spades, Clubs)
 

@@ -14,6 +14,7 @@
 #include "base/json.h"
 #include "rules/maumau/rule_set.h"
 #include "rules/romme/rule_set.h"
+#include "rules/skat/state.h"
 #include "shared/config/shared_config.h"
 #include "shared/design/player_regions.h"
 #include "shell/texts/loca_keys.h"
@@ -182,7 +183,8 @@ TEST(TextsTest, WhatTheDesignOffersHasAName) {
 
 TEST(TextsTest, EveryRuleSetHasAName) {
   const Texts texts = Read(Folder / "de.json");
-  for (const auto& lookup : {maumau::MauMauRuleSet::RulesetLookup(), romme::RommeRuleSet::RulesetLookup()})
+  for (const auto& lookup : {skat::SkatRuleSet::RulesetLookup(), maumau::MauMauRuleSet::RulesetLookup(),
+                             romme::RommeRuleSet::RulesetLookup()})
     for (const auto& [name, number] : lookup)
       EXPECT_TRUE(texts.contains(LocaKeyHelper::GetRuleSetNameKey(name))) << name;
 }

@@ -1,5 +1,7 @@
 #include "games/maumau/model/game_actions.h"
 
+#include <fmt/format.h>
+
 #include "base/error.h"
 #include "base/record.h"
 
@@ -10,6 +12,15 @@ using Action = MauMauGameAction;
 namespace {
 
 constexpr int FirstSuit = static_cast<int>(Action::NominatedSuitDiamonds);
+
+// -1 stands for none in both enumerations.
+template <class Value>
+std::string MakeKey(const char* group, Value value, const char* parameter) {
+  const int number = static_cast<int>(value);
+  const char* name = number < 0 ? nullptr : base::EnumOf<Value>().NameOf(number);
+  if (!name) throw base::Error(fmt::format("{}: {} has no text", parameter, number));
+  return group + std::string{name};
+}
 
 }  // namespace
 
@@ -46,9 +57,12 @@ std::string MauMauGameActionHelper::GetIconByGameAction(Action action) {
   return "icons/GameAction_" + base::NameOf(action);
 }
 
+std::string MauMauLocaKeyHelper::GetLocalizedSuitKey(SimMauMauSuitValue value) {
+  return MakeKey("Cards.Suit.", value, "value");
+}
+
 std::string MauMauLocaKeyHelper::GetLocalizedGameActionTitleKey(Action gameAction) {
-  if (gameAction == Action::NoAction) throw base::Error("No action has no title");
-  return "CoreGame.GameActionPopup.Title." + base::NameOf(gameAction);
+  return MakeKey("CoreGame.GameActionPopup.Title.", gameAction, "gameAction");
 }
 
 }  // namespace maumau

@@ -37,7 +37,9 @@ struct MauMauGameActionHelper {
   static std::string GetIconByGameAction(MauMauGameAction action);
 };
 
+// Both throw for a value that has no text.
 struct MauMauLocaKeyHelper {
+  static std::string GetLocalizedSuitKey(SimMauMauSuitValue value);
   static std::string GetLocalizedGameActionTitleKey(MauMauGameAction gameAction);
 };
 

@@ -1,5 +1,7 @@
 #include "games/romme/logic/card_hints.h"
 
+#include "base/log.h"
+
 namespace romme {
 
 void CardHints::ResetAllowedCardActions() {
@@ -10,8 +12,10 @@ void CardHints::ResetAllowedCardActions() {
 
 void CardHints::SetValidInteractionSources(const std::vector<DrawCardAction>& drawCardActions) {
   for (const DrawCardAction& action : drawCardActions) {
-    match::PileView* pile = action.Card ? pilesManager->GetPileForCard(action.Card->Id) : nullptr;
-    if (pile) pile->IsInteractableSource = true;
+    RommePileView* pile = action.Card ? pilesManager->GetPileForCard(action.Card->Id) : nullptr;
+    if (!pile) continue;
+    pile->IsInteractableSource = true;
+    base::LogInfo("Setting as interactable Source:: {}", ToString(pile->GetPile()));
   }
 }
 

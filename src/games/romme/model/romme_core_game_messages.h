@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+#include <string>
 #include <vector>
 
 #include "base/time.h"
@@ -43,6 +45,11 @@ struct RommeCoreGameBusMessages : match::RommeCoreGameBusMessages {
     base::TimePoint TimeStampNow = base::NoTime;
     base::TimePoint TimeStampTimeOut = base::NoTime;
     std::vector<DrawCardAction> DrawCardActions;
+
+    friend std::string ToString(const TurnStarted& turn) {
+      return fmt::format("TurnStarted: ActivePlayer: {}, TimeUntilTimeOut: {}", turn.ActivePlayer,
+                         base::FormatDuration(turn.TimeStampTimeOut - turn.TimeStampNow));
+    }
   };
   struct ClientStateChanged : IBusMessage {
     ClientState RommeClientState = ClientState::Idle;

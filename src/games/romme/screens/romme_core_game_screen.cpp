@@ -37,7 +37,9 @@ void RommeCoreGameScreenPresenter::OnBeforeClose() {
 
 void RommeCoreGameScreenPresenter::OnUpdate() {
   if (!timeStampLocalPlayerTimeOut || serverClock->UtcServer() <= *timeStampLocalPlayerTimeOut) return;
-  base::LogInfo("The local player's time has run out");
+  base::LogInfo(
+      "[RommeCoreGameScreenPresenter] Local player timed out => [currentTime {}] [timeStampLocalPlayerTimeOut {}]",
+      base::FormatIsoTime(serverClock->UtcServer()), base::FormatIsoTime(*timeStampLocalPlayerTimeOut));
   timeStampLocalPlayerTimeOut.reset();
   messageBus->Publish(CoreGameMessages::LocalPlayerTimedOut{});
 }

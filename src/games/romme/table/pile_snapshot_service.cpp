@@ -17,13 +17,23 @@ RommePileVo PileSnapshotService::GetPile(const PileSnapshot& snapshot) const {
   return pile;
 }
 
+RommePileView* PileSnapshotService::FindPileView(const PileSnapshot& snapshot) const {
+  const RommePileVo pile = GetPile(snapshot);
+  RommePileView* view = pilesManager->GetPileView(pile);
+  if (!view) {
+    base::LogWarning("[RommePilesManagerExtension.TryGetPileView] couldn't find pileView {} with index {} ({})",
+                     base::NameOf(pile.Type), pile.Index, snapshot.Pile.Index);
+  }
+  return view;
+}
+
 bool PileSnapshotService::IsSnapshotDifferent(const std::vector<PileSnapshot>& snapshots) const {
   const auto melds = std::count_if(snapshots.begin(), snapshots.end(), [](const PileSnapshot& snapshot) {
     return snapshot.Pile.Type == RommePileType::Meld;
   });
   if (melds != pilesManager->GetNextEmptyMeldIndex()) return true;
   return std::any_of(snapshots.begin(), snapshots.end(), [this](const PileSnapshot& snapshot) {
-    const RommePileView* view = pilesManager->GetPileView(GetPile(snapshot));
+    const RommePileView* view = FindPileView(snapshot);
     return !view || view->AmountCards() != static_cast<int>(snapshot.Cards.size()) ||
            std::any_of(snapshot.Cards.begin(), snapshot.Cards.end(),
                        [view](const RommeCardVo& card) { return !view->HasCardView(card.Id); });

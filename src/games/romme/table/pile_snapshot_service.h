@@ -21,6 +21,8 @@ class PileSnapshotService {
   void Fill(const RommePileVo& pile, const RommeCards& cards);
   // As this table numbers it.
   RommePileVo GetPile(const PileSnapshot& snapshot) const;
+  // Null, with a warning in the log, when the table has no such pile.
+  RommePileView* FindPileView(const PileSnapshot& snapshot) const;
 
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<RommeClientModel> rommeClientModel;

@@ -22,6 +22,7 @@ class CardMeldHighlight final : public engine::Component {
 // Makes the last card of a hand glow. The glow is created when needed, and destroyed when its animation has ended.
 class RommeLastCardEffectView final : public engine::Component {
  public:
+  bool IsShowing() const { return effect != nullptr; }
   void ShowEffect();
   void FinishEffect() { End("OnFinish"); }
   void CancelEffect() { End("OnCancel"); }

@@ -38,8 +38,8 @@ void SkatMessageHandler::HandleGameServerMessage(std::span<const std::uint8_t> c
   try {
     const auto text = rules::CompressionHelper::DecompressBytes(compressedJsonMessage);
     messageMapper->Execute(base::AsText(text), SkatGameServerMessageUtils::Profile(), isInstant);
-  } catch (const std::exception& error) {
-    base::LogError("A message of the match can't be applied: {}", error.what());
+  } catch (const base::JsonError&) {
+    base::LogException(std::current_exception(), "A message of the match");
     throw;
   }
 }

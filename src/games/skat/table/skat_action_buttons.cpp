@@ -18,7 +18,8 @@ void LastTrickWidget::InitLastTrickCards(const SkatLocalModel& model) {
   const SkatCoreGameTrickInfo& trick = model.LastTrickInfo;
   LastTrickEmptyContainer->SetActive(!trick.AllCardsPlayed());
   LastTrickCardsContainer->SetActive(trick.AllCardsPlayed());
-  if (!trick.AllCardsPlayed()) return;
+  for (match::CardWidget* card : LastTrickCard) card->Clear();
+  if (!trick.AllCardsPlayed() || trick.LeaderIndex == rules::SimPlayer::Invalid.Value) return;
   if (trick.LeaderIndex < 0 || trick.LeaderIndex >= NumPlayers) {
     base::LogError("Out of range: the last trick was led by {}", trick.LeaderIndex);
     return;

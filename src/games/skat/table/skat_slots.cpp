@@ -22,6 +22,12 @@ engine::Node& SkatPositionSlotsLocation::GetCardContainer(const CardView&) {
   return Slot[Slot.size() - 1];
 }
 
+CardView* SkatPositionSlotsLocation::RemoveCard(int id, bool instant) {
+  CardView* card = CardLocation::RemoveCard(id, instant);
+  if (!card) base::LogWarning("No fitting card at location {}", GetNode().GetName());
+  return card;
+}
+
 void SkatPushSkatLocation::OnCreated() {
   messageBus->Subscribe<Messages::RoundStarted>(*this, [this](const auto&) { gameType = GameType::Unknown; });
   messageBus->Subscribe<Messages::CurrentPlayerChanged>(*this, [this](const auto& message) {

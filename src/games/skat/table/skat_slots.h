@@ -8,6 +8,9 @@ namespace skat {
 
 // A place with room for some cards side by side: the nodes "Slot1", "Slot2" and so on.
 class SkatPositionSlotsLocation : public match::CardLocation {
+ public:
+  match::CardView* RemoveCard(int id, bool instant) override;
+
  protected:
   // The first free slot.
   engine::Node& GetCardContainer(const match::CardView&) override;
