@@ -138,7 +138,7 @@ TEST_F(TournamentsTest, AGameThatIsCancelledInTheMiddleCounts) {
 TEST_F(TournamentsTest, FeesPayThePrizes) {
   using shared::TournamentExtensions;
   constexpr int Places = 100;
-  for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme}) {
+  for (const auto game : {shared::GameId::Skat, shared::GameId::MauMau, shared::GameId::Romme, shared::GameId::Tarot}) {
     const GameDesign played{shared::DesignFolder(ASSET_FOLDER "/design", game)};
     for (const auto& tournament : played.Tournaments) {
       for (int segment = 0; segment < static_cast<int>(tournament.Segments.size()); ++segment) {

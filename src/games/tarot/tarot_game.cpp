@@ -41,7 +41,7 @@ class TarotCrmService final : public meta::CrmService {
 void InstallTarot(base::Container& container, const std::filesystem::path& designFolder) {
   base::LogInfo("Tarot Context Initialized");
   container.Single<backend::DefaultFeatureFlags>(games::DefaultFlags({{Flags::PlayerCountTableSelectionEnabled, true},
-                                                                      {Flags::TournamentsEnabled, false},
+                                                                      {Flags::TournamentsEnabled, true},
                                                                       {Flags::StickerCollectionEnabled, true},
                                                                       {Flags::AppThemeEnabled, true},
                                                                       {Flags::MissionsEnabled, false}}));
@@ -75,7 +75,7 @@ games::Game TarotGame() {
           .ViewFolder = "tarot",
           .DefaultDeck = TarotDeckNames::Classic,
           .Tips = {"Tarot_1", "Tarot_2", "AllGames_1", "AllGames_2", "AllGames_4", "AllGames_5", "AllGames_6",
-                   "AllGames_7", "AllGames_8", "AllGames_9"},
+                   "AllGames_7", "AllGames_8", "AllGames_9", "AllGames_11"},
           .Install =
               [](base::Container& container, const std::filesystem::path& designFolder) {
                 InstallTarot(container, designFolder);

@@ -85,7 +85,7 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
 }
 
 TEST_F(BrokenDesignTest, MoneyThatIsWonBuysSomething) {
-  // The tables of Tarot are free: only packs of stickers cost chips there.
+  // The tables of Tarot's lobby are free: only packs of stickers and tournaments cost chips there.
   const std::string found = FaultAfter("common/Packs.json", "\"DebitItems\": [{\"Id\": \"item_sc\"",
                                        "\"DebitItems\": [{\"Id\": \"item_hc\"", GameId::Tarot);
   for (const char* fault : {"Levels.json:3: [1].Rewards[0].Id: \"item_sc\" buys nothing here",
