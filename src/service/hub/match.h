@@ -75,6 +75,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // Also tells the others if they saw him asleep.
   void WakeUp(const std::string& userId);
   void OnReplayed(int seat);
+  void CountMove(const rules::CoreGameStep& step);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
   void Chat(int seat, const std::string& context, const std::string& key);
   bool MayChat(int seat);

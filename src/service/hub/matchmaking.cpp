@@ -7,6 +7,7 @@
 #include "base/collections.h"
 #include "base/text.h"
 #include "shared/design/item_list.h"
+#include "shared/design/player_statistics.h"
 
 namespace service {
 namespace {
@@ -93,8 +94,9 @@ Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
   ticket.ServerExpireTime = ticket.Created + TicketLife;
   ticket.BackendVersion = settings.version;
 
-  // A ticket for the table pays instead of chips.
   Player player = ledger.Open(userId);
+  ticket.NumberOfGamesPlayed = player.Public().GetStatistic(shared::BasePlayerStatistics::GamesFinished);
+  // A ticket for the table pays instead of chips.
   const Item voucher{shared::ItemConstants::GetTableTicketId(offer.group.TableGroupCategoryId, offer.table.TableId), 1};
   const bool hasVoucher = shared::ItemListExtensions::GetAmount(player.Inventory(), voucher.Id) > 0;
   ticket.TicketPrice = hasVoucher ? std::vector<Item>{voucher} : offer.table.EntryCost;

@@ -158,6 +158,29 @@ TEST_F(MatchmakingTest, TheDesignDecidesHowATableIsPlayed) {
   EXPECT_THROW(Play("anna", {"Tutorial", "table_1", {{"Ruleset", std::string(200, 'x')}}}), Refusal);
 }
 
+TEST_F(MatchmakingTest, RecordsTellWhoHasPlayedAndWhoseMovesAgentsMade) {
+  using Counts = std::map<std::string, int>;
+  AddPlayer("anna");
+  const std::string ticket = Play("anna");
+  EXPECT_EQ(Read(ticket).NumberOfGamesPlayed, 0);
+  Wait(3s);
+  const auto move = [this](int seat, bool isByHuman) {
+    tables[0]->Publish(std::vector(3, rules::CoreGameStep{.PlayerIndex = seat, .WasRequestedByHuman = isByHuman}));
+  };
+  move(rules::SimPlayer::Chance.Value, false);
+  move(0, true);
+  move(0, false);
+  tables[0]->MissMove(0);
+  for (int agents = 0; agents < 2; ++agents) move(0, false);
+  move(1, false);
+  tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
+  const auto status = Call<ResolveTicket>("anna", {.TicketId = ticket}).Match->GameStatus;
+  EXPECT_EQ(status.MovesTotal, (Counts{{"anna", 4}, {tables[0]->PlayerOrder()[1], 1}}));
+  EXPECT_EQ(status.AgentMovesActiveTotal, (Counts{{"anna", 1}}));
+  EXPECT_EQ(status.AgentMovesUnresponsiveTotal, (Counts{{"anna", 2}}));
+  EXPECT_EQ(Read(Play("anna")).NumberOfGamesPlayed, 1);
+}
+
 TEST_F(MatchmakingTest, NobodySitsAtTwoTablesOrWinsAtATournamentHeIsNotIn) {
   AddPlayer("anna");
   EXPECT_THROW(Play("anna", {"ListTournament", "table_1", {{"Ruleset", "skat-turnier"}}}), Refusal);

@@ -175,7 +175,9 @@ struct CoreGameStatus {
   std::map<std::string, int> PlayerStatus;
   std::vector<std::map<std::string, std::vector<std::string>>> RoundDetails;
   std::map<std::string, int> PlayerUnresponsiveCount;
+  // By user id: the moves of his seat.
   std::map<std::string, int> MovesTotal;
+  // Those that an agent made for him, while he was asleep and while he was there.
   std::map<std::string, int> AgentMovesUnresponsiveTotal;
   std::map<std::string, int> AgentMovesActiveTotal;
   bool operator==(const CoreGameStatus&) const = default;
