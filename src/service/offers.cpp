@@ -5,6 +5,7 @@
 
 #include "base/collections.h"
 #include "shared/design/item_list.h"
+#include "shared/domains/sticker_collection.h"
 
 namespace service {
 namespace {
@@ -12,7 +13,8 @@ namespace {
 using shared::OfferDefinition;
 using shared::RunningOffer;
 
-bool IsWithin(int value, const std::optional<int>& least, const std::optional<int>& most) {
+template <class Number>
+bool IsWithin(Number value, const std::optional<Number>& least, const std::optional<Number>& most) {
   return (!least || value >= *least) && (!most || value <= *most);
 }
 
@@ -26,14 +28,46 @@ bool HasBalance(const std::vector<shared::Item>& inventory, const OfferDefinitio
                      [&](const auto& item) { return amount(item) <= item.Amount; });
 }
 
+int DaysBetween(base::TimePoint start, base::TimePoint end) {
+  return static_cast<int>(std::chrono::floor<std::chrono::days>(end - start).count());
+}
+
+// What he has paid in the days that the offer looks at, or ever if it names none.
+int SpentLately(const OfferDefinition& offer, const OfferState& state, base::TimePoint now) {
+  if (!offer.LtrPeriodDays) return state.Spent;
+  int spent = 0;
+  for (const Payment& payment : state.Payments)
+    if (DaysBetween(payment.Time, now) < *offer.LtrPeriodDays) spent += payment.Price;
+  return spent;
+}
+
+// An offer for collectors of stickers is for nobody else.
+bool FitsAlbum(const OfferDefinition& offer, const Player& player, base::TimePoint now) {
+  const bool isForCollectors = offer.CollectionDefaultAlbumActive || offer.MinCollectionHoursLeft ||
+                               offer.MaxCollectionHoursLeft || offer.MinCollectionCompletion ||
+                               offer.MaxCollectionCompletion;
+  if (!isForCollectors) return true;
+  using Album = shared::StickerCollectionExtensions;
+  constexpr auto path = shared::StickerCollectionConstants::GetStickerCollectionProgressPath;
+  const auto season = player.Load<shared::StickerCollectionProgress>(path).CurrentSeasonProgress;
+  if (!season || season->EndDate <= now) return false;
+  const auto hours = static_cast<int>(std::chrono::floor<std::chrono::hours>(season->EndDate - now).count());
+  const bool isDefault = Album::IsDefaultAlbumActive(*season);
+  return IsWithin(hours, offer.MinCollectionHoursLeft, offer.MaxCollectionHoursLeft) &&
+         IsWithin(Album::GetCompletionRate(season->CurrentAlbumProgress), offer.MinCollectionCompletion,
+                  offer.MaxCollectionCompletion) &&
+         offer.CollectionDefaultAlbumActive.value_or(isDefault) == isDefault;
+}
+
 bool IsFor(const OfferDefinition& offer, const OfferState& state, const shared::PublicProfile& profile,
            const std::vector<shared::Item>& inventory, base::TimePoint now) {
   if (!offer.IsActive || (offer.StartTime && now < *offer.StartTime) || (offer.EndTime && *offer.EndTime < now))
     return false;
-  const auto days = static_cast<int>(std::chrono::floor<std::chrono::days>(now - profile.JoinDate).count());
   return IsWithin(profile.Level, offer.MinLevel, offer.MaxLevel) &&
-         IsWithin(days, offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) &&
-         IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) && HasBalance(inventory, offer);
+         IsWithin(DaysBetween(profile.JoinDate, now), offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) &&
+         IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) &&
+         IsWithin(SpentLately(offer, state, now), offer.MinPeriodLtr, offer.MaxPeriodLtr) &&
+         HasBalance(inventory, offer);
 }
 
 bool HasCooledDown(const OfferDefinition& offer, const OfferState& state, base::TimePoint now) {
@@ -50,9 +84,17 @@ std::optional<base::TimePoint> EndOf(const shared::OfferPack& pack, base::TimePo
   return now + std::chrono::seconds{length};
 }
 
+// How often he has bought from the offer, in this run and before.
+int CountBuys(const RunningOffer& offer, const OfferState& state) {
+  const auto earlier = state.BoughtEarlier.find(offer.Id);
+  int count = earlier == state.BoughtEarlier.end() ? 0 : earlier->second;
+  for (const shared::PurchasedPack& pack : offer.PurchasedPacks) count += pack.Amount;
+  return count;
+}
+
 // How often the pack can still be bought in this offer; -1 for no limit.
-int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const OfferState& state,
-             const GameDesign& design) {
+int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const OfferDefinition& offerDefinition,
+             const OfferState& state, const GameDesign& design) {
   int left = -1;
   const auto limit = [&](int most, int bought) {
     const int rest = std::max(most - bought, 0);
@@ -60,10 +102,20 @@ int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const Off
   };
   const auto* inOffer = base::FindBy(offer.PurchasedPacks, &shared::PurchasedPack::Id, pack.Id);
   if (pack.MaxBuys) limit(*pack.MaxBuys, inOffer ? inOffer->Amount : 0);
+  if (offerDefinition.MaxBuys) limit(*offerDefinition.MaxBuys, CountBuys(offer, state));
   const shared::PackDefinition* definition = design.FindPack(pack.Id);
   const auto ever = state.Bought.find(pack.Id);
   if (definition && definition->MaxBuys > 0) limit(definition->MaxBuys, ever == state.Bought.end() ? 0 : ever->second);
   return left;
+}
+
+// The packs of an offer share its limit.
+void UpdateBuysLeft(RunningOffer& offer, const OfferDefinition& definition, const OfferState& state,
+                    const GameDesign& design) {
+  for (shared::RunningOfferPack& running : offer.Packs) {
+    const auto* pack = base::FindBy(definition.Packages, &shared::OfferPack::Id, running.PackageId);
+    if (pack) running.BuysLeft = BuysLeft(*pack, offer, definition, state, design);
+  }
 }
 
 // Fills the free places of an offer with the packs whose turn it is: after the last one comes the first again.
@@ -79,7 +131,7 @@ void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState
     next = (next + 1) % static_cast<int>(packs.size());
     const bool runs = std::any_of(offer.Packs.begin(), offer.Packs.end(),
                                   [&](const auto& running) { return running.PackageId == pack.Id; });
-    const int left = BuysLeft(pack, offer, state, design);
+    const int left = BuysLeft(pack, offer, definition, state, design);
     if (!runs && left != 0 && HasUse(pack.Id, design, now))
       offer.Packs.push_back({pack.Id, EndOf(pack, now), left, pack.Priority});
   }
@@ -103,6 +155,7 @@ void ShortenOffers(OfferState& state, const GameDesign& design, base::TimePoint 
     if (time) time = std::min(*time, now + std::chrono::seconds{seconds.value_or(0)});
   };
   for (auto& past : state.History) limit(past.LastFinish, 0);
+  for (Payment& payment : state.Payments) payment.Time = std::min(payment.Time, now);
   for (auto& [id, shown] : state.Interstitials) limit(shown.LastShown, 0);
   for (RunningOffer& offer : state.Running) {
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
@@ -116,9 +169,10 @@ void ShortenOffers(OfferState& state, const GameDesign& design, base::TimePoint 
   }
 }
 
-void Finish(OfferState& state, const std::string& offerId, base::TimePoint now) {
-  std::erase_if(state.History, [&](const auto& entry) { return entry.Id == offerId; });
-  state.History.push_back({offerId, now});
+void Finish(OfferState& state, const RunningOffer& offer, base::TimePoint now) {
+  if (!offer.PurchasedPacks.empty()) state.BoughtEarlier[offer.Id] = CountBuys(offer, state);
+  std::erase_if(state.History, [&](const auto& entry) { return entry.Id == offer.Id; });
+  state.History.push_back({offer.Id, now});
 }
 
 }  // namespace
@@ -140,23 +194,28 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
   const auto profile = player.Public();
   const auto inventory = player.Inventory();
+  const auto isForHim = [&](const OfferDefinition& offer) {
+    return IsFor(offer, state, profile, inventory, now) && FitsAlbum(offer, player, now);
+  };
   std::erase_if(state.Running, [&](RunningOffer& offer) {
-    std::erase_if(offer.Packs, [&](const auto& pack) {
-      return isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
-    });
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
-    // Running packs stay until they end; new ones come only while the offer is still for this player.
-    if (definition && IsFor(*definition, state, profile, inventory, now))
-      AddPacks(offer, *definition, state, design, now);
+    const bool isWanted = definition && isForHim(*definition);
+    if (definition) UpdateBuysLeft(offer, *definition, state, design);
+    std::erase_if(offer.Packs, [&](const auto& pack) {
+      // What was to run for a while does so, even if the offer is no longer for this player.
+      const bool stays = isWanted || pack.EndTime || (definition && definition->RunTime);
+      return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
+    });
+    if (isWanted) AddPacks(offer, *definition, state, design, now);
     const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||
                       !definition || !definition->IsActive || (definition->StartTime && now < *definition->StartTime);
-    if (ends) Finish(state, offer.Id, now);
+    if (ends) Finish(state, offer, now);
     return ends;
   });
   for (const OfferDefinition& definition : design.Offers) {
     const bool runs = std::any_of(state.Running.begin(), state.Running.end(),
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
-    if (runs || !IsFor(definition, state, profile, inventory, now) || !HasCooledDown(definition, state, now)) continue;
+    if (runs || !isForHim(definition) || !HasCooledDown(definition, state, now)) continue;
     RunningOffer offer = Start(definition, now);
     AddPacks(offer, definition, state, design, now);
     if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));
@@ -190,6 +249,13 @@ bool CountPurchase(OfferState& state, const shared::PackDefinition& pack) {
     }
   }
   return isOffered;
+}
+
+void CountPayment(OfferState& state, int price, base::TimePoint now) {
+  state.Spent += price;
+  const base::TimePoint hour = std::chrono::floor<std::chrono::hours>(now);
+  if (state.Payments.empty() || state.Payments.back().Time != hour) state.Payments.push_back({hour});
+  state.Payments.back().Price += price;
 }
 
 }  // namespace service

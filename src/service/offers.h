@@ -9,6 +9,14 @@
 
 namespace service {
 
+// All that a player has paid within an hour, so that the list stays short however often he pays.
+struct Payment {
+  base::TimePoint Time;
+  // The virtual prices of the packs.
+  int Price = 0;
+};
+BOOST_DESCRIBE_STRUCT(Payment, (), (Time, Price))
+
 // What the service remembers of a player's offers.
 struct OfferState {
   std::vector<shared::RunningOffer> Running;
@@ -16,12 +24,17 @@ struct OfferState {
   std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;
   // What he has paid so far, in the virtual prices of the packs.
   int Spent = 0;
+  // May lack the oldest, since their dates weren't always kept.
+  std::vector<Payment> Payments;
   // How often he has bought each pack that has a limit.
   std::map<std::string, int> Bought;
+  // By offer: how often he has bought from it before its present run.
+  std::map<std::string, int> BoughtEarlier;
   // By offer: which of its packs is next when a place is free.
   std::map<std::string, int> NextPacks;
 };
-BOOST_DESCRIBE_STRUCT(OfferState, (), (Running, History, Interstitials, Spent, Bought, NextPacks))
+BOOST_DESCRIBE_STRUCT(OfferState, (),
+                      (Running, History, Interstitials, Spent, Payments, Bought, BoughtEarlier, NextPacks))
 
 std::string OffersPath(const std::string& root, const std::string& userId);
 OfferState LoadOffers(const Player& player);
@@ -38,5 +51,7 @@ bool IsUsedUp(const OfferState& state, const shared::PackDefinition& pack);
 
 // Counts a purchase, also in the running offers that sell the pack. False when there are none.
 bool CountPurchase(OfferState& state, const shared::PackDefinition& pack);
+// Counts what he has paid with real money.
+void CountPayment(OfferState& state, int price, base::TimePoint now);
 
 }  // namespace service

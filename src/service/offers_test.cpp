@@ -2,6 +2,7 @@
 
 #include "service/hub/test_matchmaking.h"
 #include "service/shop_functions.h"
+#include "shared/domains/sticker_collection.h"
 
 namespace service {
 namespace {
@@ -28,6 +29,74 @@ TEST_F(MatchmakingTest, AGiftIsThereWhileItsOfferRunsAndAgainAfterAPause) {
   clock.Step(1s);
   EXPECT_EQ(countOffers(), 1u);
   take();
+}
+
+TEST_F(MatchmakingTest, AnOfferIsThereForWhoeverIsWithinItsBounds) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  // She paid 200 two days ago, and has a quarter of an album that ends in ten hours.
+  const std::string pack = "pack_shop_chips_1";
+  Call<shared::CheatsRequests::AddPurchase>("anna", {pack, "t1", shared::Store::Google, "shop"});
+  Call<BuyPack>("anna", {.PackId = pack, .TransactionId = "t1"});
+  clock.Step(48h);
+  Attempt(store, "Test", [&] {
+    const shared::StickerSeasonProgress season{
+        .AlbumId = 1,
+        .EndDate = clock.UtcNow() + 10h,
+        .CurrentAlbumProgress = {.SubAlbumId = 1, .ChapterProgress = {{.TotalStickers = 4, .StickerIds = {7}}}}};
+    ledger.Open("anna").Save(shared::StickerCollectionConstants::GetStickerCollectionProgressPath,
+                             shared::StickerCollectionProgress{season});
+  });
+  struct Case {
+    const char* audience;
+    shared::OfferDefinition bounds;
+    bool isHers;
+  };
+  const Case cases[] = {
+      {"paid lately", {.MinPeriodLtr = 200, .LtrPeriodDays = 3}, true},
+      {"paid nothing lately", {.MaxPeriodLtr = 199, .LtrPeriodDays = 3}, false},
+      {"paid nothing since yesterday", {.MaxPeriodLtr = 0, .LtrPeriodDays = 2}, true},
+      {"paid since yesterday", {.MinPeriodLtr = 1, .LtrPeriodDays = 2}, false},
+      {"has ten hours", {.MinCollectionHoursLeft = 10, .MaxCollectionHoursLeft = 10}, true},
+      {"has more time", {.MinCollectionHoursLeft = 11}, false},
+      {"has less time", {.MaxCollectionHoursLeft = 9}, false},
+      {"has a quarter", {.MinCollectionCompletion = 0.25F, .MaxCollectionCompletion = 0.25F}, true},
+      {"has more stickers", {.MinCollectionCompletion = 0.26F}, false},
+      {"has fewer stickers", {.MaxCollectionCompletion = 0.24F}, false},
+      {"fills the whole album", {.CollectionDefaultAlbumActive = true}, true},
+      {"fills a short album", {.CollectionDefaultAlbumActive = false}, false},
+  };
+  for (const auto& [audience, bounds, isHers] : cases) {
+    // Always the same offer: one that runs has to end when it is no longer for her.
+    design.Offers = {bounds};
+    design.Offers.front().Id = "offer";
+    design.Offers.front().IsActive = true;
+    design.Offers.front().Packages = {{.Id = pack}};
+    EXPECT_EQ(!Call<RefreshOffers>("anna", {}).RunningOffers.empty(), isHers) << audience;
+  }
+}
+
+TEST_F(MatchmakingTest, ThePacksOfAnOfferShareItsLimitForGood) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {{.Id = "chips", .IsPrimaryPack = true}, {.Id = "gold", .IsPrimaryPack = true}};
+  design.Offers = {
+      {.Id = "gifts", .IsActive = true, .RunTime = 60, .MaxBuys = 2, .Packages = {{.Id = "chips"}, {.Id = "gold"}}}};
+  const auto left = [this] {
+    std::vector<int> buys;
+    for (const auto& offer : Call<RefreshOffers>("anna", {}).RunningOffers)
+      for (const auto& pack : offer.Packs) buys.push_back(pack.BuysLeft);
+    return buys;
+  };
+  EXPECT_EQ(left(), (std::vector{2, 2}));
+  Call<BuyPack>("anna", {.PackId = "chips"});
+  EXPECT_EQ(left(), (std::vector{1, 1}));
+  clock.Step(60s);
+  EXPECT_EQ(left(), (std::vector{1, 1})) << "the next run";
+  Call<BuyPack>("anna", {.PackId = "gold"});
+  EXPECT_EQ(left(), std::vector<int>{});
+  clock.Step(24h);
+  EXPECT_EQ(left(), std::vector<int>{});
 }
 
 TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {

@@ -71,7 +71,7 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
   // A pack paid with real money is booked even if it is used up.
   if (pack->DebitRealMoneyPack.empty() && IsUsedUp(offers, *pack)) RefuseData("The pack is used up");
   Debit(player, *pack, transactionId, CountPurchase(offers, *pack));
-  if (!transactionId.empty()) offers.Spent += pack->VirtualPrice;
+  if (!transactionId.empty()) CountPayment(offers, pack->VirtualPrice, ledger.Now());
   SaveOffers(player, offers);
 
   Reply<shared::MetaGameRequests::BuyPack> reply{.DropTableIndexResult = -1};

@@ -78,6 +78,12 @@ constexpr Member PositiveNumbers[] = {{"Levels", "XpToNextLevel"},
                                       {"MissionsTasks", "Days.Tasks.Objective"},
                                       {"Letters", "DaysToLive"}};
 
+// What offers may ask for, but the service doesn't know of players.
+constexpr Member UnknownBounds[] = {{"Offers", "RecentPayRateDays"},
+                                    {"Offers", "RecentPayRateFactor"},
+                                    {"Offers", "EnabledGroupIds.Id"},
+                                    {"Offers", "DisabledGroupIds.Id"}};
+
 constexpr const char* FilesWithItems[] = {"Levels",
                                           "Packs",
                                           "DropTables",
@@ -152,6 +158,11 @@ class DesignCheck {
     for (const Member& member : UniqueNames) CheckUnique(member);
     for (const Member& member : PositiveNumbers) {
       Visit(member, [&](const std::string& place, const auto& value) { CheckPositive(member.file, place, value); });
+    }
+    for (const Member& member : UnknownBounds) {
+      Visit(member, [&](const std::string& place, const auto& value) {
+        if (!value.is_null()) AddFault(member.file, place, "isn't evaluated, so others would see the offer, too");
+      });
     }
     for (const char* file : FilesWithItems) CheckItems(file);
     if (config.Levels->empty()) faults.push_back("Levels.json: there are no levels");

@@ -113,11 +113,13 @@ struct OfferDefinition {
   std::optional<int> MaxLevel;
   std::optional<int> RunTime;
   std::optional<int> CooldownTime;
+  // Over all its runs; the limits of its packs hold for each run.
   std::optional<int> MaxBuys;
   std::optional<int> MinDaysSinceInstall;
   std::optional<int> MaxDaysSinceInstall;
   std::vector<Item> MinBalance;
   std::vector<Item> MaxBalance;
+  // Changes nothing: what players spend is always counted in the virtual prices of packs.
   bool UseVirtualLtr = false;
   // What the player has spent so far.
   std::optional<int> MinTotalLtr;
@@ -125,6 +127,7 @@ struct OfferDefinition {
   std::optional<int> MinPeriodLtr;
   std::optional<int> MaxPeriodLtr;
   std::optional<int> LtrPeriodDays;
+  // Changes nothing: the bounds of the period hold as they are.
   std::optional<bool> UseLuckBasedForPeriod;
   std::optional<float> RecentPayRateDays;
   std::optional<float> RecentPayRateFactor;
