@@ -46,7 +46,7 @@ TableLook CoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticket
       shared::TicketDataHelper::GetTicketDataInt(ticketData.Data, shared::TicketDataConstants::NumberOfPlayersKey, 3);
   const std::string themed = appThemeService->GetTableDecoReference(players);
   return {.Views = {"table/Cloth" + std::to_string(tier + 1), GetWood(ticketData),
-                    themed.empty() ? "table/Decoration" : themed},
+                    themed.empty() ? GetDecoration(ticketData) : themed},
           .NameKey = tableNames.GetKey(ticketData)};
 }
 

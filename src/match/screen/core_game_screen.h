@@ -32,6 +32,8 @@ class CoreGameScreenPresenter : public foundation::UiPresenterWith<CoreGameScree
   virtual TableLook GetTableLook(const shared::TicketData& ticketData) const;
   // The view with the rim of the table.
   virtual std::string GetWood(const shared::TicketData&) const { return "table/WoodPub"; }
+  // The view with the sign in the middle of the cloth.
+  virtual std::string GetDecoration(const shared::TicketData&) const { return "table/Decoration"; }
 
   const std::shared_ptr<match::MatchModel>& GetMatchModel() const { return matchModel; }
   // Shows or hides what is only there while cards are on the table.

@@ -56,12 +56,16 @@ class SkatScreenTest : public games::LobbyTest {
     decks.InitWithUserPrefs();
     const auto loading = decks.LoadCardDeck(SkatDeckNames::Classic, "skat", interfaces::DeckColorType::FourColors);
     scene.WaitUntil([&] { return loading.IsDone(); });
-    matchModel->CreateTicketData = {"FixedEntryKneipenSkat", "table_3", {{"Ruleset", "skat-kneipe"}}};
     Get<interfaces::IFadeTransitionService>().StartTransition();
+    SitDownAt({"FixedEntryKneipenSkat", "table_3", {{"Ruleset", "skat-kneipe"}}});
+    scene.Wait(1);
+  }
+
+  void SitDownAt(shared::TicketData table) {
+    matchModel->CreateTicketData = std::move(table);
     match::CoreGameScreenUiData data;
     data.MatchModel = matchModel;
     scene.GetUi().Open(Get<interfaces::UiCatalog>().CoreGameScreen, interfaces::UiCanvasList::Screens, data);
-    scene.Wait(1);
   }
 
   void SeatPlayers() {
@@ -155,6 +159,20 @@ TEST_F(SkatScreenTest, ShowsAMatchFromTheSearchToTheFirstTricks) {
   scene.GetUi().Open(Get<interfaces::UiCatalog>().ChatMenu, interfaces::UiCanvasList::Chat);
   scene.Wait(0.5);
   scene.stage.SavePicture("skat_chat");
+}
+
+TEST_F(SkatScreenTest, TheMiddleOfTheClothTellsWhichSkatIsPlayed) {
+  Open("pub_0");
+  const auto signOf = [this](const char* accounting, const char* rules) {
+    SitDownAt({"CentSkat", "table_3", {{"AccountingMode", accounting}, {"Ruleset", rules}}});
+    scene.Wait(0.1);
+    const engine::Node& decoration = *scene.Find("BackgroundPresenter/Container").GetChildren().back();
+    return decoration.GetInChildren<engine::Image>()->GetSprite()->GetName();
+  };
+  const std::string centSkat = signOf("cent-skat", "skat-turnier");
+  EXPECT_EQ(signOf("cent-skat", "skat-kneipe"), centSkat);
+  const std::set signs{centSkat, signOf("fixed-entry", "skat-turnier"), signOf("fixed-entry", "skat-kneipe")};
+  EXPECT_EQ(signs.size(), 3u);
 }
 
 TEST_F(SkatScreenTest, ALineCanBeReadWhenItsBubbleWasClosingAndWhenTheWindowGetsNarrower) {

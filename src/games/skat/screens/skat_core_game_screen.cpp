@@ -3,6 +3,16 @@
 #include "rules/skat/state.h"
 
 namespace skat {
+namespace {
+
+using Constants = shared::TicketDataConstants;
+
+bool Has(const shared::TicketData& ticketData, const char* key, const char* value) {
+  return shared::TicketDataHelper::GetTicketDataString(ticketData.Data, key, "") == value;
+}
+
+}  // namespace
+
 void SkatCoreGameScreenPresenter::OnBeforeOpen() {
   CoreGameScreenPresenter::OnBeforeOpen();
   const auto init = [this](const auto& message) { GameContainer->Init(*message.SkatLocalModel, *message.MatchModel); };
@@ -25,16 +35,20 @@ void SkatCoreGameScreenPresenter::OnModelUpdated(const SkatLocalModel& model) {
 
 match::TableLook SkatCoreGameScreenPresenter::GetTableLook(const shared::TicketData& ticketData) const {
   match::TableLook look = CoreGameScreenPresenter::GetTableLook(ticketData);
-  const std::string accounting = shared::TicketDataHelper::GetTicketDataString(
-      ticketData.Data, shared::TicketDataConstants::AccountingModeKey, "");
-  if (accounting == SkatAccountingMode::ListTournament) look.Views = {"table/Tournament"};
+  if (Has(ticketData, Constants::AccountingModeKey, SkatAccountingMode::ListTournament))
+    look.Views = {"table/Tournament"};
   return look;
 }
 
 std::string SkatCoreGameScreenPresenter::GetWood(const shared::TicketData& ticketData) const {
-  const std::string ruleSet =
-      shared::TicketDataHelper::GetTicketDataString(ticketData.Data, shared::TicketDataConstants::RulesetKey, "");
-  return ruleSet == SkatRuleSet::TurnierSkat ? "table/WoodTournament" : "table/WoodPub";
+  return Has(ticketData, Constants::RulesetKey, SkatRuleSet::TurnierSkat) ? "table/WoodTournament" : "table/WoodPub";
+}
+
+// Whatever its rules, a table of Cent-Skat shows that every point costs.
+std::string SkatCoreGameScreenPresenter::GetDecoration(const shared::TicketData& ticketData) const {
+  if (Has(ticketData, Constants::AccountingModeKey, SkatAccountingMode::CentSkat)) return "table/DecorationCentSkat";
+  if (Has(ticketData, Constants::RulesetKey, SkatRuleSet::TurnierSkat)) return "table/DecorationTournament";
+  return CoreGameScreenPresenter::GetDecoration(ticketData);
 }
 
 }  // namespace skat

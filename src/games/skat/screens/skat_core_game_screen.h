@@ -14,6 +14,7 @@ class SkatCoreGameScreenPresenter final : public match::CoreGameScreenPresenter 
   void ResetTable() override;
   match::TableLook GetTableLook(const shared::TicketData& ticketData) const override;
   std::string GetWood(const shared::TicketData& ticketData) const override;
+  std::string GetDecoration(const shared::TicketData& ticketData) const override;
   void OnModelUpdated(const SkatLocalModel& model);
 
   engine::Child<SkatCoreGameContainer> GameContainer;
