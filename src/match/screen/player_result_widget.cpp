@@ -22,9 +22,8 @@ void PlayerResultWidget::Init(const std::string& userId, const shared::PublicPro
   if (WinnerBadge) WinnerBadge->SetActive(showWinnerBadge);
   if (LooserBadge) LooserBadge->SetActive(showLooserBadge);
   if (PlayerNameText) PlayerNameText->SetText(publicProfile.PlayerName);
-  if (!ClubNameText) return;
-  ClubNameText->SetText(publicProfile.ClubInfo.ClubName);
-  ClubNameText->GetNode().SetActive(!publicProfile.ClubInfo.ClubName.empty());
+  const std::string& club = publicProfile.ClubInfo.ClubName;
+  if (ClubNameText) ClubNameText->SetText(club.empty() ? l10n->GetText("Clubs.NoClub") : club);
 }
 
 void PlayerResultWidget::OnOpenDetailsButton() {

@@ -35,6 +35,7 @@ class PlayerResultWidget : public engine::Component {
   std::string uid;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<shell::L10N> l10n;
 };
 
 }  // namespace match
