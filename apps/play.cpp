@@ -84,7 +84,7 @@ int Play(const games::Game& game, int count, char** arguments, shared::Environme
     LocalService service{options.serviceFolder, std::chrono::minutes{5}, options.withDevTools};
     base::SystemClock clock;
     base::MainLoop loop{clock};
-    engine::Screen screen{game.Title, 1600, 900};
+    engine::Screen screen{std::string{shared::FrontendGameInfo::GetByGameId(game.Id).Name}, 1600, 900};
     games::AppOptions appOptions = ToAppOptions(game, options, service);
     appOptions.EnvironmentId = environment;
     if (options.scenario) {

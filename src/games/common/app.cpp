@@ -152,7 +152,7 @@ void App::Destroy() {
 
 void App::Install(base::Container& container) {
   if (gameConfig.IsPerformanceTest() && options.Game.RefusesPerformanceTests) {
-    throw base::Error(options.Game.Title + " has no performance test");
+    throw base::Error(options.Game.ViewFolder + " has no performance test");
   }
   container.Instance<shell::ISceneHost>(*this);
   container.Instance<shell::ILauncherLoadingScreen>(*this);

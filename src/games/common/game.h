@@ -14,8 +14,6 @@ namespace games {
 // What tells one app from the others.
 struct Game {
   shared::GameId Id{};
-  // The window's.
-  std::string Title;
   // The folder of the views that only this game has.
   std::string ViewFolder;
   // The deck of players who have none yet; empty where they choose one in their first steps.

@@ -69,7 +69,6 @@ void AddMauMauWidgets(engine::WidgetRegistry& registry) {
 
 games::Game MauMauGame() {
   return {.Id = shared::GameId::MauMau,
-          .Title = "Mau-Mau",
           .ViewFolder = "maumau",
           .Tips = {"MauMau_1", "MauMau_2", "MauMau_3", "AllGames_1", "AllGames_2", "AllGames_3", "AllGames_4",
                    "AllGames_5", "AllGames_8"},

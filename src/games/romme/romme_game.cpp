@@ -68,7 +68,6 @@ void AddRommeWidgets(engine::WidgetRegistry& registry) {
 
 games::Game RommeGame() {
   return {.Id = shared::GameId::Romme,
-          .Title = "Rommé",
           .ViewFolder = "romme",
           .DefaultDeck = "ModernEnlarged",
           .Tips = {"Rummy_1",    "Rummy_2",    "Rummy_3",     "Rummy_4",     "Rummy_5",    "Rummy_6",

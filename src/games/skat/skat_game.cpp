@@ -64,7 +64,6 @@ void AddSkatWidgets(engine::WidgetRegistry& registry) {
 
 games::Game SkatGame() {
   return {.Id = shared::GameId::Skat,
-          .Title = "Skat",
           .ViewFolder = "skat",
           .Tips = {"Skat_1",     "Skat_2",     "Skat_3",      "Skat_4",      "Skat_5",     "Skat_6",
                    "Skat_7",     "Skat_8",     "Skat_9",      "Skat_10",     "Skat_11",    "Skat_12",

@@ -71,7 +71,6 @@ void AddTarotWidgets(engine::WidgetRegistry& registry) {
 
 games::Game TarotGame() {
   return {.Id = shared::GameId::Tarot,
-          .Title = "Tarot",
           .ViewFolder = "tarot",
           .DefaultDeck = TarotDeckNames::Classic,
           .Tips = {"Tarot_1", "Tarot_2", "AllGames_1", "AllGames_2", "AllGames_4", "AllGames_5", "AllGames_6",
