@@ -13,6 +13,7 @@ struct SwitchToMetaGameEventData {
   // "LeaveTable", "Abort Match", "Cancel Matchmaking" or "BackToLobby".
   std::string Referrer;
 };
+BOOST_DESCRIBE_STRUCT(SwitchToMetaGameEventData, (), (Screen, Referrer))
 
 // The long part of a game's flow, from the end of the start-up to the end of the app: lobby and matches in turn.
 class IMainState {

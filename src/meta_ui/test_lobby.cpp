@@ -36,7 +36,7 @@ void NotedReminders::ScheduleLocalNotification(int id, const std::string& title,
   scheduled[id] = {title, delay};
 }
 
-std::shared_ptr<statechart::IFsmEvent> NotedMatches::Event::CopyWith(std::any data, std::string) {
+std::shared_ptr<statechart::IFsmEvent> NotedMatches::Event::CopyWith(std::any data, DataText) {
   if (const auto* lobby = std::any_cast<interfaces::SwitchToMetaGameEventData>(&data)) {
     lobbies.push_back(lobby->Screen);
   } else {

@@ -45,7 +45,7 @@ class NotedMatches final : public interfaces::IMainState {
     std::string ToString() const override { return "start"; }
     int GetId() const override { return 1; }
     void Trigger() override {}
-    std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string) override;
+    std::shared_ptr<IFsmEvent> CopyWith(std::any data, DataText) override;
     void Dispose() override {}
     std::vector<shared::TicketData> tickets;
     std::vector<std::string> lobbies;

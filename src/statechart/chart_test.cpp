@@ -691,10 +691,10 @@ TEST_F(ChartTest, TelemetryWritesUpToItsLevel) {
   chart->GetTelemetry().SetLogLevel(2);
   chart->GetTelemetry().SetLogCategory("Test");
   go.Trigger(5);
-  go.Trigger();
+  go.Trigger(std::vector{1, 2});
   EXPECT_EQ(lines->text,
             "[ Test ] [ TRIGGER ]  'go(integer:5)'\n[ Test ] [ TRANSITION ] [ a ]----:go(integer:5)--->[ b ]\n"
-            "[ Test ] [ TRIGGER ]  'go'\n[ Test ] [ WARNING ] - TRIGGER 'go' REJECTED\n");
+            "[ Test ] [ TRIGGER ]  'go([1,2])'\n[ Test ] [ WARNING ] - TRIGGER 'go([1,2])' REJECTED\n");
 }
 
 TEST(FsmDomainTest, UniqueNamesShareOneEvent) {

@@ -39,7 +39,7 @@ class BoundEvent final : public IFsmEvent, public base::Owner {
   }
 
  private:
-  std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string suffix) override;
+  std::shared_ptr<IFsmEvent> CopyWith(std::any data, DataText dataText) override;
 
   IFsmEvent& event;
   std::string text;
@@ -152,10 +152,10 @@ base::Task<> DoActivity::Follow(base::Task<> task, FsmTerminationReason reason) 
   if (failure) Report(failure, reason);
 }
 
-std::shared_ptr<IFsmEvent> BoundEvent::CopyWith(std::any data, std::string suffix) {
+std::shared_ptr<IFsmEvent> BoundEvent::CopyWith(std::any data, DataText dataText) {
   if (expired) return nullptr;
   // Copies the wrapped event; the copy is not bound.
-  return event.CopyWith(std::move(data), std::move(suffix));
+  return event.CopyWith(std::move(data), dataText);
 }
 
 }  // namespace statechart

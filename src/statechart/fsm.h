@@ -13,7 +13,7 @@
 
 #include "base/error.h"
 #include "base/event.h"
-#include "base/record.h"
+#include "base/json.h"
 #include "base/task.h"
 
 // Hierarchical statecharts: how a chart is described, run and watched.
@@ -77,19 +77,22 @@ class IFsmEvent {
   // The same event carrying data; null when this was bound to work that is over.
   template <class T>
   std::shared_ptr<IFsmEvent> WithData(T data) {
-    std::string suffix = SuffixOf(data);
-    return CopyWith(std::any{std::move(data)}, std::move(suffix));
+    // A string literal is stored as a std::string, the type that callbacks ask for.
+    using Stored = std::conditional_t<std::is_same_v<T, const char*>, std::string, T>;
+    return CopyWith(Stored(std::move(data)), &SuffixOf<Stored>);
   }
 
-  // Does the work of WithData(); `suffix` is the data as text.
-  virtual std::shared_ptr<IFsmEvent> CopyWith(std::any data, std::string suffix) = 0;
+  // Makes the data's text, which only logs need.
+  using DataText = std::string (*)(const std::any& data);
+  // Does the work of WithData().
+  virtual std::shared_ptr<IFsmEvent> CopyWith(std::any data, DataText text) = 0;
 
   // Also disposes every chart that has a transition on it.
   virtual void Dispose() = 0;
 
  private:
   template <class T>
-  static std::string SuffixOf(const T& data);
+  static std::string SuffixOf(const std::any& stored);
 };
 
 // A name for one event of a domain, by which separate classes get the same event.
@@ -349,7 +352,8 @@ class IFsmDomain {
 };
 
 template <class T>
-std::string IFsmEvent::SuffixOf(const T& data) {
+std::string IFsmEvent::SuffixOf(const std::any& stored) {
+  const T& data = *std::any_cast<T>(&stored);
   if constexpr (std::is_same_v<T, bool>) {
     return std::string{"(bool:"} + (data ? "true)" : "false)");
   } else if constexpr (std::is_integral_v<T>) {
@@ -358,8 +362,10 @@ std::string IFsmEvent::SuffixOf(const T& data) {
     return "(number:" + std::to_string(data) + ")";
   } else if constexpr (std::is_convertible_v<T, std::string_view>) {
     return "(" + std::string{std::string_view{data}} + ")";
+  } else if constexpr (requires { data.ToText(); }) {
+    return "(" + data.ToText() + ")";
   } else {
-    return "(data)";
+    return "(" + base::ToJson(data, {.enumerationsByName = true}) + ")";
   }
 }
 

@@ -13,15 +13,15 @@ std::atomic<int> lastId{0};
 
 FsmEvent::FsmEvent(std::string eventName) : id(++lastId), name(std::move(eventName)) {}
 
-FsmEvent::FsmEvent(std::shared_ptr<FsmEvent> original, std::any eventData, std::string dataSuffix)
+FsmEvent::FsmEvent(std::shared_ptr<FsmEvent> original, std::any eventData, DataText eventText)
     : id(original->id),
       name(original->name),
-      suffix(std::move(dataSuffix)),
       data(std::move(eventData)),
+      dataText(eventText),
       root(original->root ? original->root : std::move(original)) {}
 
 std::string FsmEvent::ToString() const {
-  return (name.empty() ? "event_" + std::to_string(id) : name) + suffix;
+  return (name.empty() ? "event_" + std::to_string(id) : name) + (dataText ? dataText(data) : "");
 }
 
 void FsmEvent::Trigger() {
@@ -40,10 +40,8 @@ void FsmEvent::Trigger() {
   }
 }
 
-std::shared_ptr<IFsmEvent> FsmEvent::CopyWith(std::any newData, std::string newSuffix) {
-  // A string literal is stored as a std::string, the type that callbacks ask for.
-  if (const auto* literal = std::any_cast<const char*>(&newData)) newData = std::string{*literal};
-  return std::make_shared<FsmEvent>(shared_from_this(), std::move(newData), std::move(newSuffix));
+std::shared_ptr<IFsmEvent> FsmEvent::CopyWith(std::any newData, DataText newText) {
+  return std::make_shared<FsmEvent>(shared_from_this(), std::move(newData), newText);
 }
 
 void FsmEvent::Dispose() {

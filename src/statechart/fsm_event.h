@@ -31,12 +31,12 @@ struct EventInFlight {
 class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::enable_shared_from_this<FsmEvent> {
  public:
   explicit FsmEvent(std::string eventName);
-  FsmEvent(std::shared_ptr<FsmEvent> original, std::any eventData, std::string dataSuffix);
+  FsmEvent(std::shared_ptr<FsmEvent> original, std::any eventData, DataText eventText);
 
   std::string ToString() const override;
   int GetId() const override { return id; }
   void Trigger() override;
-  std::shared_ptr<IFsmEvent> CopyWith(std::any newData, std::string newSuffix) override;
+  std::shared_ptr<IFsmEvent> CopyWith(std::any newData, DataText newText) override;
   void Dispose() override;
 
   void AddUser(EventUser& user);
@@ -50,8 +50,8 @@ class FsmEvent final : public IFsmEvent, public IFsmActiveEvent, public std::ena
 
   int id;
   std::string name;
-  std::string suffix;
   std::any data;
+  DataText dataText = nullptr;
   std::shared_ptr<FsmEvent> root;
   std::vector<EventUser*> users;
   bool disposed = false;

@@ -17,6 +17,7 @@ struct PurchaseInfo {
   // Only for one that failed.
   interfaces::PurchaseFailureReason Reason{};
 };
+BOOST_DESCRIBE_STRUCT(PurchaseInfo, (), (Success, ProductId, TransactionId, Reason))
 
 // One purchase in flight: turns the answer of the store into the result that its caller waits for.
 class InAppPurchase final : public base::Owner {
