@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <ranges>
 #include <string>
 
 #include "base/task.h"
@@ -35,6 +36,7 @@ class ITimerService {
   virtual base::Task<> TimerStartListen() = 0;
   virtual void TimerStopListen() = 0;
   virtual const TimerMap& TimerDict() const = 0;
+  auto GetAllTimers() const { return std::views::values(TimerDict()); }
   virtual std::optional<shared::TimerVO> TryGetTimer(const std::string& timerId) const = 0;
   virtual bool IsTimerRunning(const std::string& timerId) const = 0;
 };

@@ -35,13 +35,13 @@ class SimSkatGame final : public rules::SimGame {
  public:
   SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset);
 
-  std::int32_t NumDistinctActions() const override { return 0; }
+  std::int32_t NumDistinctActions() const override { return NumActions; }
   std::unique_ptr<rules::SimState> NewInitialState() const override;
   std::int32_t NumPlayers() const override { return skat::NumPlayers; }
   double MinUtility() const override { return -1; }
   double MaxUtility() const override { return 1; }
   double UtilitySum() const override { return 0; }
-  std::vector<std::int32_t> ObservationTensorShape() const override { return {0}; }
+  std::vector<std::int32_t> ObservationTensorShape() const override { return {skat::ObservationTensorSize}; }
 };
 
 // A whole match of three players.

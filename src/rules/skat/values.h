@@ -16,6 +16,9 @@ inline constexpr int NumCardsInSkat = 2;
 inline constexpr int NumTricks = 10;
 inline constexpr int NumCardsInTrick = 3;
 inline constexpr int NumCardsInTricks = NumTricks * NumCardsInTrick;
+// For programs that learn a game from its numbers: they get none from this one.
+inline constexpr int NumActions = 0;
+inline constexpr int ObservationTensorSize = 0;
 
 // The points of all cards, and those that win a game or make it Schneider.
 inline constexpr int AllPoints = 120;
