@@ -54,19 +54,16 @@ std::optional<PixelSize> ReadPixelSize(std::string_view data) {
   return std::nullopt;
 }
 
-// Takes the largest circle in the middle.
+// Clears what lies further from the middle than half the width.
 SurfacePointer CutRound(SDL_Surface& source) {
-  const int side = std::min(source.w, source.h);
-  const SDL_Rect square{(source.w - side) / 2, (source.h - side) / 2, side, side};
-  SurfacePointer round{SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32)};
-  SDL_SetSurfaceBlendMode(&source, SDL_BLENDMODE_NONE);
-  SDL_BlitSurface(&source, &square, round.get(), nullptr);
-  const int middle = side / 2;
-  for (int y = 0; round && y < side; ++y) {
+  SurfacePointer round{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
+  const int middleX = source.w / 2;
+  const int middleY = source.h / 2;
+  for (int y = 0; round && y < round->h; ++y) {
     auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(round->pixels) + y * round->pitch);
-    for (int x = 0; x < side; ++x) {
-      const int distance = (x - middle) * (x - middle) + (y - middle) * (y - middle);
-      if (distance > middle * middle) row[x] = 0;
+    for (int x = 0; x < round->w; ++x) {
+      const int distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
+      if (distance > middleX * middleX) row[x] = 0;
     }
   }
   return round;
@@ -107,8 +104,6 @@ std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int ma
   const auto whole = FromPixels(std::move(data));
   if (!whole) return nullptr;
   auto picture = std::make_shared<Picture>(*whole);
-  const float side = std::min(whole->size.x, whole->size.y);
-  picture->size = {side, side};
   picture->isRound = true;
   return picture;
 }

@@ -71,19 +71,15 @@ Color ColorOf(const Picture& card, int x, int y) {
   return color;
 }
 
-TEST(SpritesTest, OfAWidePictureFromOutsideTheMiddleIsShown) {
-  const std::string photo = Make(
-      [](SDL_Surface* surface, SDL_RWops* target) {
-        const SDL_Rect middle{16, 0, 64, 64};
-        SDL_FillRect(surface, &middle, SDL_MapRGB(surface->format, 255, 0, 0));
-        IMG_SavePNG_RW(surface, target, 0);
-      },
-      96);
-  const auto picture = Picture::FromPixelsRound(photo, 96 * 64);
-  EXPECT_EQ(picture->GetSize(), (Vec2{64, 64}));
-  EXPECT_EQ(ColorOf(*picture, 1, 32), (Color{255, 0, 0}));
-  EXPECT_EQ(ColorOf(*picture, 62, 32), (Color{255, 0, 0}));
-  EXPECT_EQ(ColorOf(*picture, 1, 1).a, 0);
+TEST(SpritesTest, PicturesFromOutsideAreCutToACircleAsWideAsThey) {
+  const auto alphaOf = [](int width, int x, int y) {
+    const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, width);
+    return ColorOf(*Picture::FromPixelsRound(photo, width * 64), x, y).a;
+  };
+  EXPECT_EQ(alphaOf(128, 0, 32), 255);
+  EXPECT_EQ(alphaOf(128, 0, 0), 0);
+  EXPECT_EQ(alphaOf(32, 16, 16), 255);
+  EXPECT_EQ(alphaOf(32, 16, 15), 0);
 }
 
 TEST(SpritesTest, CardsHaveVariantsWithOtherColoursAndLetters) {
