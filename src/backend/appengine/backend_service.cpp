@@ -37,10 +37,12 @@ bool IsConnectionProblem(const HttpReply& reply) {
 
 // The form is up to the backend: also "Sat, 31 Jan 2026 08:15:00 GMT" or "01/31/2026 08:15:00" instead of ISO 8601.
 std::optional<base::TimePoint> ReadTime(const std::string& text) {
-  for (const char* format : {"%a, %d %b %Y %T", "%m/%d/%Y %T"}) {
+  for (const char* format : {"%a, %d %b %Y %T GMT", "%m/%d/%Y %T"}) {
     std::istringstream stream{text};
     std::tm time{};
-    if (stream >> std::get_time(&time, format)) return base::FromUnixMilliseconds(std::int64_t{timegm(&time)} * 1000);
+    const bool isRead =
+        stream >> std::get_time(&time, format) && stream.peek() == std::istringstream::traits_type::eof();
+    if (isRead) return base::FromUnixMilliseconds(std::int64_t{timegm(&time)} * 1000);
   }
   return base::ParseIsoTime(text);
 }

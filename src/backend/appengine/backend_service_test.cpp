@@ -112,6 +112,7 @@ TEST_F(BackendServiceTest, ReadsItsExpirationInEachForm) {
            {"2026-01-29T08:15:00Z", "2026-01-29T08:15:00Z"},
            {"Fri, 30 Jan 2026 08:15:00 GMT", "2026-01-30T08:15:00Z"},
            {"01/31/2026 08:15:00", "2026-01-31T08:15:00Z"},
+           {"02/01/2026 08:15:00 PM", "2026-01-31T08:15:00Z"},
            {"soon", "2026-01-31T08:15:00Z"}}) {
     http.Reply(200, "{}", {{"X-Expiration", text}});
     Call().Forget();
