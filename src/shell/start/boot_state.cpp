@@ -16,16 +16,19 @@ constexpr double LauncherOverlap = 0.5;
 // Logs how long a step of the start took.
 class TimedStep {
  public:
-  explicit TimedStep(std::string stepName) : name(std::move(stepName)), began(Now()) {
-    base::LogInfo("[Boot] {}: Start", name);
-  }
-  void Done() const { base::LogInfo("[Boot] {}: Done in: {:.3f}s", name, base::ToSeconds(Now() - began)); }
+  explicit TimedStep(std::string stepName) : name(std::move(stepName)), began(Now()) {}
+  void Done() const { base::LogInfo("[Boot] {}: Done in: {}s", name, base::ToSeconds(Now() - began)); }
 
  private:
   static base::Duration Now() { return base::MainLoop::Current().GetClock().SinceStart(); }
   std::string name;
   base::Duration began;
 };
+
+TimedStep Start(const std::string& name) {
+  base::LogInfo("[Boot] {}: Start", name);
+  return TimedStep{name};
+}
 
 struct PreloadedView {
   const foundation::UiViewDefinition* View;
@@ -144,13 +147,13 @@ base::Routine BootState::InitLoadingScreen() {
 }
 
 base::Task<> BootState::InitLoca() {
-  const TimedStep step{"InitLoca"};
+  const TimedStep step = Start("InitLoca");
   co_await localizationService->Init();
   step.Done();
 }
 
 base::Task<> BootState::InitFirebase() {
-  const TimedStep step{"InitFirebaseStateActivity"};
+  const TimedStep step = Start("InitFirebaseStateActivity");
   base::LogInfo("[Boot] Firebase initialized");
   // Every scenario also tests that the documents come back after the network was off.
   if (demoLoopRunner && demoLoopRunner->Tester()) {
@@ -175,7 +178,7 @@ base::Task<> BootState::RequestPushNotificationConsent() {
 }
 
 base::Task<> BootState::LoadAssets() {
-  const TimedStep step{"LoadAssetsActivity"};
+  const TimedStep step = Start("LoadAssetsActivity");
   for (const PreloadedView& preloaded : ViewsToPreload(*uiCatalog)) {
     if (viewFiles->Exists(preloaded.View->AssetReference)) {
       co_await uiSystem->PreloadAsync(*preloaded.View, *preloaded.Layer);
@@ -196,14 +199,14 @@ base::Task<> BootState::LoadRemoteUserPrefs() {
 }
 
 base::Task<> BootState::UpdateConfig() {
-  const TimedStep step{"UpdateConfig"};
+  const TimedStep step = Start("UpdateConfig");
   co_await configService->CheckUpdate();
   configService->ApplyUpdate();
   step.Done();
 }
 
 base::Task<> BootState::LoadOffers() {
-  const TimedStep step{"LoadOffers"};
+  const TimedStep step = Start("LoadOffers");
   co_await offersService->RefreshOffers();
   step.Done();
 }
