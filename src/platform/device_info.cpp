@@ -1,10 +1,9 @@
 #include "platform/device_info.h"
 
 #include <SDL.h>
-#include <algorithm>
-#include <array>
 #include <charconv>
 #include <fstream>
+#include <map>
 #include <sys/utsname.h>
 
 #include "base/file.h"
@@ -30,14 +29,19 @@ std::string FindValue(const char* file, std::string_view key, char separator) {
 }  // namespace
 
 interfaces::SystemLanguage LanguageOfLocale(const std::string& locale) {
-  using interfaces::SystemLanguage;
-  // In the order of SystemLanguage.
-  static constexpr std::array<std::string_view, 40> codes{"af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl",
-                                                          "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is",
-                                                          "id", "it", "ja", "ko", "lv", "lt", "nb", "pl", "pt", "ro",
-                                                          "ru", "sr", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi"};
-  const auto found = std::find(codes.begin(), codes.end(), locale.substr(0, locale.find_first_of("_.@")));
-  return found == codes.end() ? SystemLanguage::Unknown : static_cast<SystemLanguage>(found - codes.begin());
+  using enum interfaces::SystemLanguage;
+  static const std::map<std::string, interfaces::SystemLanguage> languages{
+      {"af", Afrikaans}, {"ar", Arabic},     {"be", Belarusian}, {"bg", Bulgarian},     {"bs", SerboCroatian},
+      {"ca", Catalan},   {"cs", Czech},      {"da", Danish},     {"de", German},        {"el", Greek},
+      {"en", English},   {"es", Spanish},    {"et", Estonian},   {"eu", Basque},        {"fi", Finnish},
+      {"fo", Faroese},   {"fr", French},     {"he", Hebrew},     {"hi", Hindi},         {"hr", SerboCroatian},
+      {"hu", Hungarian}, {"id", Indonesian}, {"is", Icelandic},  {"it", Italian},       {"ja", Japanese},
+      {"ko", Korean},    {"lt", Lithuanian}, {"lv", Latvian},    {"nb", Norwegian},     {"nl", Dutch},
+      {"nn", Norwegian}, {"no", Norwegian},  {"pl", Polish},     {"pt", Portuguese},    {"ro", Romanian},
+      {"ru", Russian},   {"sk", Slovak},     {"sl", Slovenian},  {"sr", SerboCroatian}, {"sv", Swedish},
+      {"th", Thai},      {"tr", Turkish},    {"uk", Ukrainian},  {"vi", Vietnamese},    {"zh", Chinese}};
+  const auto found = languages.find(locale.substr(0, locale.find_first_of("_.@")));
+  return found == languages.end() ? Unknown : found->second;
 }
 
 std::string LocalDeviceInfo::GetDeviceModel() const {

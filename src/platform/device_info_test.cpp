@@ -8,9 +8,9 @@ namespace platform {
 namespace {
 
 TEST(DeviceInfoTest, KnowsTheLanguageOfALocale) {
-  const std::pair<const char*, const char*> cases[] = {{"de_AT.UTF-8", "German"}, {"en_GB", "English"},
-                                                       {"fr_FR", "French"},       {"nl_BE@euro", "Dutch"},
-                                                       {"vi_VN", "Vietnamese"},   {"C", "Unknown"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"de_AT.UTF-8", "German"}, {"en_GB", "English"},         {"fr_FR", "French"}, {"nl_BE@euro", "Dutch"},
+      {"vi_VN", "Vietnamese"},   {"nn_NO.UTF-8", "Norwegian"}, {"", "Unknown"},     {"C", "Unknown"}};
   for (const auto& [locale, language] : cases) EXPECT_EQ(base::NameOf(LanguageOfLocale(locale)), language) << locale;
 }
 
