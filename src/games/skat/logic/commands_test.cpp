@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "games/skat/logic/test_match.h"
 
 namespace skat {
@@ -184,7 +185,10 @@ TEST_F(SkatCommandsTest, StopsAtAMessageThatCantBeRead) {
   rules::CoreGameStep step{.Index = 9, .TargetPlayerIndex = 0, .Messages = {{}, {1, 2, 3}}};
   step.Messages.push_back(SkatGameServerMessageUtils::GetSerializedMessage(
       SkatGameServerMessageUtils::MakeMessage(Turn(SimSkatPhase::Play, {}))));
+  std::string log;
+  const base::LogHook hook{[&log](base::LogLevel, std::string_view line) { log += line; }};
   EXPECT_THROW(Apply(std::move(step)), base::Error);
+  EXPECT_THAT(log, testing::HasSubstr("A message of the match"));
   EXPECT_EQ(Local().Phase, SimSkatPhase::Bidding);
 }
 
