@@ -16,6 +16,8 @@ struct VipInfoScreenUiData : foundation::IUiData {
 
 // The rules of the game.
 struct GameRulesPopupUiData : foundation::IUiData {
+  // Instead of the dimmed screen.
+  bool ShowSolidBackground = false;
   std::function<void()> RulesClosedAction;
   // The rule set to explain; the current one where it is empty.
   std::string GameVariant;

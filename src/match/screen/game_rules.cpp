@@ -10,6 +10,11 @@ void GameRulesPopupPresenter::OnLoaded() {
   pageGuide.Connect(*this, *Pages, *PaginationWidget, AlternativeCloseButton->GetNode(), NextButton.Get());
 }
 
+void GameRulesPopupPresenter::OnSetUiData() {
+  BgSolid->SetActive(UiData->ShowSolidBackground);
+  pageGuide.StartAnew();
+}
+
 void GameRulesPopupPresenter::OnClosed() {
   if (UiData->RulesClosedAction) UiData->RulesClosedAction();
 }

@@ -15,18 +15,19 @@ class GameRulesPopupPresenter : public foundation::UiPresenterWith<interfaces::G
 
  protected:
   void OnLoaded() override;
-  void OnSetUiData() override { pageGuide.StartAnew(); }
+  void OnSetUiData() override;
   void OnClosed() override;
   // The rule set of the match; in the lobby that of the next one.
   std::string GetRuleSet() const;
 
  private:
+  engine::Child<engine::Node> BgSolid;
   engine::Child<engine::PagedScroll> Pages;
   engine::Child<shell::PaginationWidget> PaginationWidget;
   engine::Child<engine::Button> CloseButton, AlternativeCloseButton;
   engine::OptionalChild<engine::Button> NextButton;
   BOOST_DESCRIBE_CLASS(GameRulesPopupPresenter, (), (), (),
-                       (Pages, PaginationWidget, CloseButton, AlternativeCloseButton, NextButton))
+                       (BgSolid, Pages, PaginationWidget, CloseButton, AlternativeCloseButton, NextButton))
 
   shell::PageGuide pageGuide;
   base::Inject<interfaces::IRuleSetService> ruleSetService;

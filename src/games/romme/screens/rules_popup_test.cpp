@@ -30,5 +30,15 @@ TEST_F(RommeRulesPopupTest, ExplainsWhatIsPlayed) {
   EXPECT_EQ(TitleFor("romme-classic"), "Klassisches Rommé") << "a tournament has rules of its own";
 }
 
+TEST_F(RommeRulesPopupTest, HidesWhatIsBehindWhenAsked) {
+  Start({}, {});
+  for (const bool isSolid : {true, false}) {
+    scene.GetUi().Open(Get<interfaces::UiCatalog>().GameRulesPopup, interfaces::UiCanvasList::Popups,
+                       interfaces::GameRulesPopupUiData{.ShowSolidBackground = isSolid});
+    scene.Wait(0.5);
+    EXPECT_EQ(Sees("BgSolid"), isSolid);
+  }
+}
+
 }  // namespace
 }  // namespace romme
