@@ -36,6 +36,7 @@ TEST_F(RommeRulesPopupTest, HidesWhatIsBehindWhenAsked) {
     scene.GetUi().Open(Get<interfaces::UiCatalog>().GameRulesPopup, interfaces::UiCanvasList::Popups,
                        interfaces::GameRulesPopupUiData{.ShowSolidBackground = isSolid});
     scene.Wait(0.5);
+    scene.stage.SavePicture(isSolid ? "romme_rules_solid" : "romme_rules_dimmed");
     EXPECT_EQ(Sees("BgSolid"), isSolid);
   }
 }
