@@ -3,11 +3,11 @@
 
 #include <chrono>
 #include <csignal>
-#include <iostream>
 #include <optional>
 #include <string_view>
 
 #include "base/identity.h"
+#include "base/log.h"
 #include "base/text.h"
 #include "service/game_design.h"
 #include "service/hub/hosts.h"
@@ -121,11 +121,11 @@ int main(int count, char** arguments) {
     // Released last.
     base::FileLock users(std::filesystem::path(options.service.folder) / shared::ServiceInfo::UsersLock);
     const service::Service running(options.service);
-    std::cout << "Listening on " << running.Info().Address << ", data in " << options.service.folder << std::endl;
+    base::LogInfo("Listening on {}, data in {}", running.Info().Address, options.service.folder);
     WaitForEnd(running, signals, options.unusedLife, users);
     return 0;
   } catch (const std::exception& error) {
-    std::cerr << error.what() << '\n' << Usage;
+    base::Log(base::LogLevel::Error, std::string(error.what()) + '\n' + Usage);
     return 1;
   }
 }

@@ -63,6 +63,14 @@ void WaitUntil(Condition condition, const char* what) {
   }
 }
 
+// The logs of the last nine runs stay, the latest as "service.log.1". So after a crash, the player can try again a few
+// times before somebody looks for the reason.
+void KeepLog(const fs::path& log) {
+  const auto logOf = [&](int age) { return age == 0 ? log : fs::path{log.string() + '.' + std::to_string(age)}; };
+  std::error_code ignored;
+  for (int age = 9; age > 0; --age) fs::rename(logOf(age - 1), logOf(age), ignored);
+}
+
 // Starts a process that outlives the app and inherits none of its open files.
 pid_t StartAlone(const std::vector<std::string>& command, const fs::path& logFile) {
   std::vector<char*> arguments;
@@ -128,9 +136,7 @@ void LocalService::Replace(const shared::ServiceInfo& old) {
 
 void LocalService::Start() {
   const fs::path log = folder / "service.log";
-  // The log of the last run stays: after a crash, it says why.
-  std::error_code ignored;
-  fs::rename(log, folder / "service.log.1", ignored);
+  KeepLog(log);
   std::vector<std::string> command{program, "--data", folder, "--design", Design, "--build", build};
   command.insert(command.end(), {"--unused-life", std::to_string(lifeWithoutUsers.count())});
   command.insert(command.end(), wishes.begin(), wishes.end());

@@ -49,7 +49,16 @@ TEST_F(LocalServiceTest, LivesAsLongAsAnyAppNeedsIt) {
   kill(process, SIGKILL);
   ASSERT_TRUE(WaitForEnd());
   EXPECT_NE(ben.Find().ProcessId, process) << "started again after a crash";
-  EXPECT_TRUE(std::filesystem::exists(folder / "service.log.1")) << "which says why it crashed";
+}
+
+TEST_F(LocalServiceTest, TheLogOfACrashOutlastsTheNextStarts) {
+  std::filesystem::create_directories(folder);
+  base::WritePrivateFile(folder / "service.log", "why it crashed");
+  for (const char* name : {"service.log.1", "service.log.2"}) {
+    kill(LocalService{folder}.Find().ProcessId, SIGKILL);
+    ASSERT_TRUE(WaitForEnd());
+    EXPECT_EQ(base::ReadFile(folder / name), "why it crashed");
+  }
 }
 
 TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {

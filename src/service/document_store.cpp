@@ -88,13 +88,18 @@ void DocumentStore::Remove(std::string_view path) {
 }
 
 void DocumentStore::PutAside(std::string_view path) {
-  database
-      .Prepare(
-          "UPDATE OR REPLACE documents SET collection = 'Damaged/' || collection WHERE collection = ? AND name = ?")
+  std::string aside;
+  int number = 0;
+  do {
+    aside = "Damaged/" + std::to_string(++number) + '/' + std::string(path);
+  } while (Contains(aside));
+  database.Prepare("UPDATE documents SET collection = ? WHERE collection = ? AND name = ?")
+      .Bind(ParentOf(aside))
       .Bind(ParentOf(path))
       .Bind(NameOf(path))
       .Run();
   changed.emplace(path);
+  base::LogError("{} can't be read. It now lies in {}, and begins anew.", path, aside);
 }
 
 void DocumentStore::Publish() {

@@ -45,8 +45,8 @@ class DocumentStore {
   // Only within a transaction.
   void Write(std::string_view path, const shared::DocumentMap& fields);
   void Remove(std::string_view path);
-  // For a document that can't be read: it is gone for everybody, but stays in the database, below "Damaged/", until
-  // somebody mends it by hand.
+  // For a document that can't be read: it is gone for everybody, but stays in the database, below "Damaged/1" or the
+  // next free number, until somebody mends it by hand.
   void PutAside(std::string_view path);
 
   void Add(DocumentObserver& observer) { observers.push_back(&observer); }

@@ -160,7 +160,8 @@ void GiveSeasonResult(DocumentStore& store, const LeagueDefinition& league, cons
   ShowDivision(store, league, userId, division);
   if (MachinePlayers::IsOne(userId)) return;
   const std::string path = LeaguesConstants::GetParticipantInfoPath(RootPath, league.LeagueId, userId);
-  auto participant = LoadOrBegin<ParticipantInfo>(store, path);
+  PutAsideIfDamaged<ParticipantInfo>(store, path);
+  auto participant = Load<ParticipantInfo>(store, path);
   shared::ParticipantInfoExtension::AddSeasonResult(participant, result);
   participant.CurrentDivision = division;
   participant.CurrentScore = 0;

@@ -315,6 +315,8 @@ TEST_F(LeaguesTest, RecordsThatCantBeReadStopNoSeasonAndCostNoPrize) {
     EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, ++current);
   }
 
+  EXPECT_TRUE(store.Contains("Damaged/1/" + PathOf("anna"))) << "prizes of earlier seasons may still be in it";
+
   for (const std::string& path : {season, history}) Spoil(path);
   TurnLeagueSeasons(store, design, now + 1h);
   EXPECT_EQ(Load<shared::LeagueInfo>(store, season).CurrentSeason, current);

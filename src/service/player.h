@@ -35,6 +35,12 @@ std::optional<Record> LoadIfWhole(const DocumentStore& store, const std::string&
   }
 }
 
+// So that whoever needs the record can begin it anew, and nothing is lost.
+template <class Record>
+void PutAsideIfDamaged(DocumentStore& store, const std::string& path) {
+  if (store.Contains(path) && !LoadIfWhole<Record>(store, path)) store.PutAside(path);
+}
+
 template <class Record>
 void Save(DocumentStore& store, const std::string& path, const Record& record) {
   store.Write(path, shared::ToDocument(record));

@@ -73,10 +73,9 @@ ProfileFunctions::ProfileFunctions(Functions& functions, Accounts& gameAccounts,
 }
 
 void ProfileFunctions::PutUnreadableAside(const Player& player) const {
-  const auto checkAt = [&]<class Record>(const std::string& path, Record) {
-    if (ledger.store.Contains(path) && !LoadIfWhole<Record>(ledger.store, path)) ledger.store.PutAside(path);
+  const auto check = [&]<class Record>(Player::PathOfUser pathOf, Record) {
+    PutAsideIfDamaged<Record>(ledger.store, player.Own(pathOf));
   };
-  const auto check = [&](Player::PathOfUser pathOf, const auto& record) { checkAt(player.Own(pathOf), record); };
   // For documents with any fields.
   constexpr shared::EmptyPayload free;
   check(Profiles::GetBackendProfileDocumentPath, free);
@@ -90,8 +89,8 @@ void ProfileFunctions::PutUnreadableAside(const Player& player) const {
   check(shared::TrophyCollectionConstants::GetTrophyCollectionPath, shared::TrophyCollectionProgress{});
   check(OffersPath, OfferState{});
   for (const auto& league : ledger.design.Leagues)
-    checkAt(shared::LeaguesConstants::GetParticipantInfoPath(std::string(Root), league.LeagueId, player.Id()),
-            shared::ParticipantInfo{});
+    PutAsideIfDamaged<shared::ParticipantInfo>(ledger.store, shared::LeaguesConstants::GetParticipantInfoPath(
+                                                                 std::string(Root), league.LeagueId, player.Id()));
 }
 
 void ProfileFunctions::Welcome(Player& player) const {

@@ -135,7 +135,8 @@ TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {
                               app.Call<shared::ConfigRequests::GetVariants>({}).Variants.at(levels);
   const auto design = Read<shared::ConfigValueData>(variant).Value;
 
-  for (const char* rubbish : {R"({"PlayerName":")", R"({"Level":"high","PlatformUserId":[1],"Value":"[]"})"}) {
+  const char* const first = R"({"PlayerName":")";
+  for (const char* rubbish : {first, R"({"Level":"high","PlatformUserId":[1],"Value":"[]"})"}) {
     const auto goods = Read<shared::ItemContainer>(app.Own("Inventory")).Items;
     running.reset();
     SpoilDocument(variant, rubbish);
@@ -147,10 +148,32 @@ TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {
     EXPECT_EQ(Read<shared::ConfigValueData>(variant).Value, design);
     EXPECT_TRUE(Read<shared::PublicProfile>(app.Own("PublicProfile")).PlayerName.starts_with("Guest_"));
     EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods);
-    EXPECT_EQ(TextOfDocument("Damaged/" + app.Own("PublicProfile")), rubbish) << "can still be mended by hand";
+    EXPECT_EQ(TextOfDocument("Damaged/1/" + app.Own("PublicProfile")), first) << "can still be mended by hand";
     app.Call<RefreshOffers>({});
     app.Call<BuyPack>({.PackId = "pack_free_chips_timer"});
   }
+}
+
+TEST_F(RepairTest, WhatWasPutAsideCanBePutBackWhileTheServiceRuns) {
+  app.Call<BuyPack>({.PackId = "pack_welcome_gift"});
+  const auto goods = Read<shared::ItemContainer>(app.Own("Inventory")).Items;
+  const std::string whole = TextOfDocument(app.Own("Inventory"));
+  for (const std::string& damaged : {whole.substr(1), std::string("rubbish")}) {
+    SpoilDocument(app.Own("Inventory"), damaged.c_str());
+    app.Call<Login>({});
+    EXPECT_NE(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods) << "he begins anew";
+  }
+  EXPECT_EQ(TextOfDocument("Damaged/2/" + app.Own("Inventory")), "rubbish");
+
+  // As in the README.
+  const Database database(file);
+  database
+      .Prepare(
+          "UPDATE OR REPLACE documents SET collection = substr(collection, 11), fields = '{' || fields"
+          " WHERE collection = 'Damaged/1/Default/v1/Inventory'")
+      .Run();
+  app.Call<Login>({});
+  EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods);
 }
 
 }  // namespace
