@@ -28,13 +28,24 @@ using Profiles = shared::PlayerProfileConstants;
 
 // Older services read the same data, so this isn't FirebaseAuthConstants::DeletedDateKey.
 constexpr const char* Deleted = "DeletedDate";
-constexpr const char* Banned = "Banned";
+
+// What was decided about an account. Only for reading: where nothing was decided, nothing is stored.
+struct AccountState {
+  std::optional<base::TimePoint> DeletedDate;
+  bool Banned = false;
+};
+BOOST_DESCRIBE_STRUCT(AccountState, (), (DeletedDate, Banned))
+
 // Each change on a board is sent to the apps of the whole league: a player who keeps changing his name would flood
 // them.
 constexpr base::Duration ChangePause = std::chrono::seconds{1};
 
 std::string BackendProfileOf(const std::string& userId) {
   return Profiles::GetBackendProfileDocumentPath(std::string(Root), userId);
+}
+
+AccountState StateOf(const DocumentStore& store, const std::string& userId) {
+  return LoadIfWhole<AccountState>(store, BackendProfileOf(userId)).value_or(AccountState{});
 }
 
 // The id that customer support asks for: "7KQF-25XM-B8PA-W3TD".
@@ -78,7 +89,7 @@ void ProfileFunctions::PutUnreadableAside(const Player& player) const {
   };
   // For documents with any fields.
   constexpr shared::EmptyPayload free;
-  check(Profiles::GetBackendProfileDocumentPath, free);
+  check(Profiles::GetBackendProfileDocumentPath, AccountState{});
   check(Profiles::GetPublicProfileDocumentPath, shared::PublicProfile{});
   check(Profiles::GetPrivateProfileDocumentPath, shared::PrivateProfile{});
   check(shared::InventoryConstants::GetInventoryDocumentPath, shared::ItemContainer{});
@@ -117,16 +128,12 @@ shared::PublicProfile ProfileFunctions::NewProfile(const std::string& userId) co
 }
 
 bool ProfileFunctions::IsBanned(const std::string& userId) const {
-  const auto state = ledger.store.Read(BackendProfileOf(userId));
-  const auto* banned = state ? shared::FindField(*state, Banned) : nullptr;
-  return banned && *banned == shared::DocumentValue(true);
+  return StateOf(ledger.store, userId).Banned;
 }
 
 bool ProfileFunctions::IsGone(const std::string& userId) const {
-  const auto state = ledger.store.Read(BackendProfileOf(userId));
-  const auto* deleted = state ? shared::FindField(*state, Deleted) : nullptr;
-  return deleted &&
-         ledger.Now() - *deleted->As<base::TimePoint>() > shared::FirebaseAuthConstants::AccountRestoreTimeoutServer;
+  const auto deleted = StateOf(ledger.store, userId).DeletedDate;
+  return deleted && ledger.Now() - *deleted > shared::FirebaseAuthConstants::AccountRestoreTimeoutServer;
 }
 
 Reply<GetGuestToken> ProfileFunctions::GetGuestToken(UserId, Request<shared::MetaGameRequests::GetGuestToken> request) {
@@ -149,12 +156,9 @@ Reply<Login> ProfileFunctions::Login(UserId userId, Request<shared::MetaGameRequ
     LeaveLaterSeason(ledger, userId);
   });
   Reply<shared::MetaGameRequests::Login> reply;
-  const auto state = ledger.store.Read(BackendProfileOf(userId)).value_or(shared::DocumentMap{});
   if (IsBanned(userId)) reply.Banned = true;
-  if (const auto* deleted = shared::FindField(state, Deleted)) {
-    reply.UserDeletedDate = *deleted->As<base::TimePoint>();
-    reply.UserDeletedLongerThanRestoreTimeout = IsGone(userId);
-  }
+  reply.UserDeletedDate = StateOf(ledger.store, userId).DeletedDate;
+  if (reply.UserDeletedDate) reply.UserDeletedLongerThanRestoreTimeout = IsGone(userId);
   player.UpdatePrivate([now](shared::PrivateProfile& own) {
     if (own.PlatformUserId.empty()) own.PlatformUserId = NewPlatformUserId();
     for (shared::VideoWatchInfo& video : own.VideoWatchLog) video.Timestamp = std::min(video.Timestamp, now);
@@ -202,11 +206,10 @@ Reply<shared::MetaGameRequests::GetLinkedAccountInfo> ProfileFunctions::GetLinke
   if (!other) RefuseData("Not the token of an account");
   Player player = ledger.Open(other->userId);
   Welcome(player);
-  const auto state = ledger.store.Read(BackendProfileOf(other->userId)).value_or(shared::DocumentMap{});
   return {.PublicProfile = player.Public(),
           .Inventory = player.Inventory(),
           .Banned = IsBanned(other->userId),
-          .Deleted = shared::FindField(state, Deleted) != nullptr};
+          .Deleted = StateOf(ledger.store, other->userId).DeletedDate.has_value()};
 }
 
 // The link itself is kept by `accounts`; here it only counts for missions.

@@ -136,7 +136,7 @@ TEST_F(RepairTest, ADocumentThatCantBeReadCostsOnlyItself) {
   const auto design = Read<shared::ConfigValueData>(variant).Value;
 
   const char* const first = R"({"PlayerName":")";
-  for (const char* rubbish : {first, R"({"Level":"high","PlatformUserId":[1],"Value":"[]"})"}) {
+  for (const char* rubbish : {first, R"({"Level":"high","PlatformUserId":[1],"Value":"[]","DeletedDate":"x"})"}) {
     const auto goods = Read<shared::ItemContainer>(app.Own("Inventory")).Items;
     running.reset();
     SpoilDocument(variant, rubbish);
