@@ -129,7 +129,8 @@ void LocalService::Replace(const shared::ServiceInfo& old) {
     WaitUntil([this] { return !IsRunning(); }, "The old service doesn't end");
   } else {
     base::LogWarning(
-        "Another app still uses a service that was built or started differently. Close both to get the right one.");
+        "Another app still uses an older service, or only one of the two apps has --dev. Close both to get the right "
+        "one.");
   }
   WaitUntil([this] { return users->TryShare(); }, "The old service doesn't end");
 }
