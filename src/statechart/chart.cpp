@@ -63,6 +63,7 @@ void Chart::FindTakers() {
   completionTakers = takersOf(*CompletionEvent());
   for (const auto& vertex : vertices) {
     vertex->CollectSources();
+    hasWork = hasWork || !vertex->doCalls.empty();
     for (const auto& transition : vertex->transitions) {
       hasDeferrals = hasDeferrals || transition->deferred;
       transition->isShort = transition->target && transition->target != vertex.get() && vertex->IsPlain() &&
@@ -162,6 +163,7 @@ void Chart::Start() {
     finished = terminated = false;
     PrepareEntry(*mainInitial, true);
     EnterPrepared();
+    RunSteps(entryActions, "ENTRY");
     RunCompletions();
     Settle();
     telemetry.Log(5, "[ START ]...[ end ]");
@@ -186,9 +188,10 @@ void Chart::Trigger(EventInFlight event) {
   });
 }
 
-// A short cut without passes and queue, for the many events that only lead from one plain state to its neighbour.
+// A short cut without passes and queue, for the many events that only lead from one plain state to its neighbour. Not
+// for charts with work, which a callback may end: what follows from that belongs to the event's pass.
 bool Chart::TakeShortWay(const EventInFlight& event) {
-  if (telemetry.Writes(0) || hasDeferrals || completable > 0 || !deferred.empty() || !synchronizing.empty())
+  if (telemetry.Writes(0) || hasDeferrals || hasWork || completable > 0 || !deferred.empty() || !synchronizing.empty())
     return false;
   Vertex* source = nullptr;
   for (Vertex* taker : event.user->takers) {
@@ -330,6 +333,8 @@ void Chart::ProcessEvent(EventInFlight event) {
       telemetry.Log(2, "[ RECALLED ] {}", processed.ToString());
     }
   }
+  // A guard may have ended the work of a state.
+  FinishWork();
   if (fired) {
     RunCompletions();
     if (queue.empty()) RecallDeferred();
@@ -380,10 +385,10 @@ void Chart::FinishWork() {
     Vertex& state = work->GetState();
     // The state may have been left since, and entered anew.
     if (state.work != work) continue;
-    if (telemetry.Writes(2)) telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state.ToString());
     state.work = nullptr;
     state.ownActivity = Vertex::Activity::Done;
     DecideDone(state);
+    if (telemetry.Writes(2)) telemetry.Log(2, "[ DO-ACTIVITY ] '{}' [DONE]", state.ToString());
     changed = true;
   }
   if (changed) RunCompletions();

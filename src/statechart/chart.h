@@ -118,6 +118,7 @@ class Chart final : public IFsm, public std::enable_shared_from_this<Chart> {
   std::deque<UsedEvent> usedEvents;
   std::vector<Vertex*> completionTakers;
   bool hasDeferrals = false;
+  bool hasWork = false;
   bool disposed = false;
 
   // Held while the chart works; its own callbacks can take it again.

@@ -600,34 +600,47 @@ TEST_F(ChartTest, AStoppedRoutineHasNotFailed) {
   EXPECT_TRUE(chart->IsStarted());
 }
 
-// Plain transitions take a short cut unless the chart is logged.
+// Plain transitions take a short cut unless the chart is logged. Every second chart has work, which its callbacks end.
 TEST_F(ChartTest, LoggingChangesNothing) {
   std::vector<IFsmEvent*> events;
   for (int event = 0; event < 3; ++event) events.push_back(&domain.CreateEvent());
+  std::shared_ptr<IFsmDoActivity> work;
+  const auto endWork = [&] {
+    if (work) std::exchange(work, nullptr)->Complete();
+    return false;
+  };
   for (unsigned seed = 0; seed < 300; ++seed) {
-    std::string ways[2];
-    for (const bool isLogged : {false, true}) {
+    std::vector<std::string> ways;
+    for (const int level : {-1, 0, 5}) {
       std::mt19937 random{seed};
       const auto pick = [&](std::size_t count) { return random() % count; };
       const auto chart = Make([&](IFsmEditor& editor) {
         std::vector<IFsmStateEditor*> states;
-        for (const char* name : {"a", "b", "c", "d", "e"}) states.push_back(&Noted(editor, name));
+        for (const char* name : {"a", "b", "c", "d", "e"}) {
+          states.push_back(&Noted(editor, name));
+          states.back()->Entry([this](const FsmArgs& args) { notes += args.Event ? "by event " : ""; });
+        }
         auto& fork = editor.Fork();
         editor.Initial().Transition().Target(fork);
         for (const std::size_t branch : {0, 1, 2}) fork.Transition().Target(*states[branch]);
-        for (int transition = 0; transition < 6; ++transition)
+        const bool hasWork = seed % 2 == 1;
+        for (int transition = 0; transition < (hasWork ? 2 : 6); ++transition)
           states[pick(5)]->Event(*events[pick(3)]).Target(*states[pick(5)]);
+        if (!hasWork) return;
+        states[2]->Do([&](const std::shared_ptr<IFsmDoActivity>& activity) { work = activity; });
+        states[2]->Transition().Target(*states[pick(5)]);
+        states[0]->Event(*events[pick(3)]).Effect(endWork).Target(*states[pick(5)]);
+        states[1]->Event(*events[pick(3)]).Condition(endWork).Target(*states[pick(5)]);
       });
-      if (isLogged) {
-        chart->GetTelemetry().SetLogLevel(5);
-        chart->GetTelemetry().AddLogger(std::make_shared<Lines>());
-      }
+      chart->GetTelemetry().AddLogger(std::make_shared<Lines>());
+      chart->GetTelemetry().SetLogLevel(level);
       chart->Start();
       for (int step = 0; step < 12; ++step) events[pick(3)]->Trigger();
       chart->Stop();
-      ways[isLogged] = TakeNotes();
+      ways.push_back(TakeNotes());
     }
     ASSERT_EQ(ways[0], ways[1]) << seed;
+    ASSERT_EQ(ways[0], ways[2]) << seed;
   }
 }
 
