@@ -18,6 +18,10 @@ class AsyncLazyTest : public testing::Test, public Owner {
     co_await NextFrame();
     co_return 4;
   }
+  Task<int> Twice(AbcAsyncLazy<int>& awaited) {
+    const int first = co_await awaited;
+    co_return first + co_await awaited;
+  }
   SteppedClock clock;
   MainLoop loop{clock};
   int runs = 0;
@@ -68,6 +72,26 @@ TEST_F(AsyncLazyTest, MayBeDroppedByWhoWaitsForIt) {
   const auto result = Drop(dropped);
   loop.RunFrame();
   EXPECT_EQ(result.Result(), 4);
+}
+
+TEST_F(AsyncLazyTest, AnAwaitedOneWorksOnceWhetherItsWorkWaitsOrBlocks) {
+  int calls = 0;
+  AbcAsyncLazy<int> waits{[&] {
+    ++calls;
+    return Later();
+  }};
+  AbcAsyncLazy<int> blocks{[&] {
+    ++calls;
+    return 5;
+  }};
+  EXPECT_EQ(calls, 0);
+  const auto eight = Twice(waits);
+  loop.RunFrame();
+  EXPECT_EQ(eight.Result(), 8);
+  const auto ten = Twice(blocks);
+  while (!ten.IsDone()) loop.RunFrame();
+  EXPECT_EQ(ten.Result(), 10);
+  EXPECT_EQ(calls, 2);
 }
 
 }  // namespace
