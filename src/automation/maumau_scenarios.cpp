@@ -22,7 +22,7 @@ base::Task<> MauMauCompleteAnyOnboarding(RunTimeTester& tester, std::string quer
     tester.Log("Wait for Rules Onboarding Popup and close it");
     co_await ClickOptionalInView(tester, query, "CoreGameRulesOnboardingPopup", "ContinueButton", 30s);
     tester.Log("Wait for Rules Popup and close it");
-    co_await ClickOptionalInView(tester, query, "GameRulesPopup", "CloseButton", 30s);
+    co_await ClickOptionalInView(tester, query, "GameRulesPopup", "CloseButton", 3s);
     tester.Log("Starting Core Game");
     co_await MauMauPlayCoreGame(tester, query);
     tester.Log("Wait for home screen");
