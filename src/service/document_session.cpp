@@ -22,16 +22,18 @@ std::string DigestOf(const std::string& answer) {
 }  // namespace
 
 DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token,
-                                 base::TimePoint now, TextPeer& connectedPeer)
+                                 base::TimePoint now, TextPeer& connectedPeer, std::function<void()> endListener)
     : store(documentStore),
       userId(token.userId),
       peer(connectedPeer),
-      tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })) {
+      tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })),
+      onEnd(std::move(endListener)) {
   store.Add(*this);
 }
 
 DocumentSession::~DocumentSession() {
   store.Remove(*this);
+  onEnd();
 }
 
 void DocumentSession::OnText(const std::string& text) {

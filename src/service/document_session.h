@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -15,7 +16,7 @@ namespace service {
 class DocumentSession final : public TextSession, private DocumentObserver {
  public:
   DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, base::TimePoint now,
-                  TextPeer& connectedPeer);
+                  TextPeer& connectedPeer, std::function<void()> endListener);
   ~DocumentSession() override;
 
   void OnText(const std::string& text) override;
@@ -39,6 +40,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   TextPeer& peer;
   std::map<int, Listener> listeners;
   Alarm tokenEnd;
+  const std::function<void()> onEnd;
 };
 
 }  // namespace service

@@ -270,22 +270,17 @@ void Match::OnMessage(int seat, const rules::CoreGamePlayerMessage& message) {
       return WakeUp(userId);
     case CoreGamePlayerMessageType::PlayerAction:
       if (!IsRunning()) throw base::Error("There is no move to make");
-      // First, since the player's status is sent with the answer.
-      SetActive(userId);
+      WakeUp(userId);
       return Play([&] { host->OnMove(seat, message.PreviousStepIndex, message.Actions.value_or(rules::ByteLists{})); });
     default:
       throw base::Error("Players don't send this");
   }
 }
 
-void Match::SetActive(const std::string& userId) {
-  record.GameStatus.PlayerUnresponsiveCount.erase(userId);
-  SetStatus(userId, CoreGamePlayerStatus::HumanActive);
-}
-
 void Match::WakeUp(const std::string& userId) {
   const bool wasAsleep = StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive;
-  SetActive(userId);
+  record.GameStatus.PlayerUnresponsiveCount.erase(userId);
+  SetStatus(userId, CoreGamePlayerStatus::HumanActive);
   if (wasAsleep) TellWhoIsThere();
 }
 

@@ -71,8 +71,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   void SetStatus(const std::string& userId, rules::CoreGamePlayerStatus status);
   void OnReady(Connection& connection, int lastIndex);
   void TellWhoIsThere();
-  void SetActive(const std::string& userId);
-  // Also tells the others if they saw him asleep.
+  // Tells the others, too, if they saw him asleep.
   void WakeUp(const std::string& userId);
   void OnReplayed(int seat);
   void CountMove(const rules::CoreGameStep& step);

@@ -30,6 +30,8 @@ constexpr base::Duration SearchTime = 3s;
 constexpr base::Duration SearchTimeForFriends = 6s;
 // The same for a new game with somebody of the last table, who may still be collecting what his new level brings.
 constexpr base::Duration SearchTimeForRematch = 15s;
+// How long an app may be away, for example to connect again, before its player's search ends.
+constexpr base::Duration ReturnTime = 3s;
 // How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
 // How long players can still hear how a match has ended without them.
@@ -140,17 +142,14 @@ void Matchmaking::Search(const Ticket& ticket) {
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
   // A search that was given up takes no seat.
-  std::erase_if(party.ticketIds, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
-  party.ticketIds.push_back(ticket.Id);
-  if (static_cast<int>(party.ticketIds.size()) < HumanSeatsOf(ticket)) {
-    const bool isFirst = party.ticketIds.size() == 1;
-    // Once nobody else could come, those who are here needn't wait.
-    if (!isFirst && !FreePlayers().empty()) return;
-    // Also replaces what is left of the time of a search that was given up.
-    party.start = alarms.After(isFirst ? SearchTimeFor(ticket) : 0s, [this, name] { StartMatch(name); });
+  std::erase_if(party.seekers,
+                [this](const Seeker& seeker) { return !ledger.store.Contains(PathOf(seeker.ticketId)); });
+  party.seekers.push_back({ticket.Id, ledger.clock.SinceStart(), TakeFriendsOf(ticket)});
+  // Never within the call: the ticket must be there before it changes.
+  if (static_cast<int>(party.seekers.size()) < HumanSeatsOf(ticket)) {
+    party.start = alarms.After(0s, [this, name] { WaitForOthers(name); });
     return;
   }
-  // Never within the call: the ticket must be there before it changes.
   party.start = alarms.After(0s, [this, id = ticket.Id] { StartMatch(id); });
   // Under another name, so that nobody else can join.
   auto closed = parties.extract(name);
@@ -158,21 +157,36 @@ void Matchmaking::Search(const Ticket& ticket) {
   parties.insert(std::move(closed));
 }
 
-base::Duration Matchmaking::SearchTimeFor(const Ticket& ticket) const {
-  const auto free = FreePlayers();
-  if (free.empty()) return SearchTime;
+std::vector<std::string> Matchmaking::TakeFriendsOf(const Ticket& ticket) {
+  const auto lastTable = lastTables.extract(ticket.Author);
   const std::string start = Options::GetTicketDataString(ticket.TicketData.Data, Keys::StartedFromKey, "");
-  const auto lastTable = lastTables.find(ticket.Author);
-  if (start != shared::StartedFromValue::Rematch || lastTable == lastTables.end()) return SearchTimeForFriends;
+  if (!lastTable || start != shared::StartedFromValue::Rematch) return {};
+  return std::move(lastTable.mapped());
+}
+
+// Looks again every second, since those who could come may find another table or go home.
+void Matchmaking::WaitForOthers(const std::string& partyName) {
+  Party& party = parties.at(partyName);
+  if (HasWaitedEnough(party)) return StartMatch(partyName);
+  party.start = alarms.After(1s, [this, partyName] { WaitForOthers(partyName); });
+}
+
+bool Matchmaking::HasWaitedEnough(const Party& party) const {
+  const auto free = FreePlayers();
+  // Once nobody else could come, those who are here needn't wait.
+  if (free.empty() && party.seekers.size() > 1) return true;
   const auto isFree = [&free](const std::string& userId) { return free.contains(userId); };
-  return std::ranges::any_of(lastTable->second, isFree) ? SearchTimeForRematch : SearchTimeForFriends;
+  return std::ranges::any_of(party.seekers, [&](const Seeker& seeker) {
+    const auto longest = std::ranges::any_of(seeker.friends, isFree) ? SearchTimeForRematch : SearchTimeForFriends;
+    return ledger.clock.SinceStart() - seeker.start >= (free.empty() ? SearchTime : longest);
+  });
 }
 
 std::set<std::string_view> Matchmaking::FreePlayers() const {
   std::set<std::string_view> busy;
   for (const auto& [name, party] : parties)
-    for (const std::string& id : party.ticketIds)
-      if (ledger.store.Contains(PathOf(id))) busy.insert(AuthorOf(id));
+    for (const Seeker& seeker : party.seekers)
+      if (ledger.store.Contains(PathOf(seeker.ticketId))) busy.insert(AuthorOf(seeker.ticketId));
   for (const auto& [id, match] : matches)
     for (const std::string& userId : match->Record().HumanIds)
       if (match->IsPlaying(userId)) busy.insert(userId);
@@ -183,22 +197,35 @@ std::set<std::string_view> Matchmaking::FreePlayers() const {
 }
 
 void Matchmaking::StartMatch(const std::string& partyName) {
-  Party party = parties.extract(partyName).mapped();
-  LeaveOutAbsent(party.ticketIds);
-  if (Attempt(ledger.store, "New match", [&] { Assign(party.ticketIds); })) return;
-  for (const std::string& id : party.ticketIds) GiveUp(id);
+  const Party party = parties.extract(partyName).mapped();
+  if (Attempt(ledger.store, "New match", [&] { Assign(party.seekers); })) return;
+  for (const Seeker& seeker : party.seekers) GiveUp(seeker.ticketId);
 }
 
-// Whoever has closed his app while searching would keep the others waiting at the table.
-void Matchmaking::LeaveOutAbsent(std::vector<std::string>& ticketIds) {
-  const auto isHere = [this](const std::string& id) {
-    return std::ranges::any_of(ledger.store.Observers(),
-                               [&](const DocumentObserver* app) { return app->PlayerId() == AuthorOf(id); });
-  };
-  const auto absent = std::ranges::stable_partition(ticketIds, isHere);
-  if (absent.begin() == ticketIds.begin()) return;
-  for (const std::string& id : absent) GiveUp(id);
-  ticketIds.erase(absent.begin(), absent.end());
+void Matchmaking::OnAppClosed(const std::string& userId) {
+  closedApps[userId] = alarms.After(ReturnTime, [this, userId] {
+    closedApps.erase(userId);
+    if (!HasOpenApp(userId)) EndSearchOf(userId);
+  });
+}
+
+bool Matchmaking::HasOpenApp(const std::string& userId) const {
+  return std::ranges::any_of(ledger.store.Observers(),
+                             [&](const DocumentObserver* app) { return app->PlayerId() == userId; });
+}
+
+// Also if a table was found that he hasn't seen yet: the others there wouldn't get their cards before he comes.
+void Matchmaking::EndSearchOf(const std::string& userId) {
+  Attempt(ledger.store, "Search of " + userId, [&] {
+    for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-')) {
+      const std::string& matchId = ticket.Assignment.MatchId;
+      Match* match = FindMatch(matchId, userId);
+      const bool isStillWaiting =
+          match && !match->HasStarted() && !match->HasCome(match->Record().GetPlayerIndex(userId));
+      if (matchId.empty() || isStillWaiting)
+        ResolveTicket(userId, {ticket.Id, false, shared::FinishedFromValue::CancelMatchmaking});
+    }
+  });
 }
 
 void Matchmaking::GiveUp(const std::string& ticketId) {
@@ -210,10 +237,11 @@ void Matchmaking::GiveUp(const std::string& ticketId) {
   });
 }
 
-void Matchmaking::Assign(const std::vector<std::string>& ticketIds) {
+void Matchmaking::Assign(const std::vector<Seeker>& seekers) {
   std::vector<Ticket> tickets;
   std::vector<std::string> names;
-  for (const std::string& id : ticketIds) {
+  for (const Seeker& seeker : seekers) {
+    const std::string& id = seeker.ticketId;
     // A player whose records can't be read keeps nobody else from playing.
     const bool isReadable = Attempt(ledger.store, "Ticket " + id, [&] {
       // Cancelled tickets are gone.
@@ -291,7 +319,10 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
     matches.erase(match.Id);
     return;
   }
-  for (const std::string& userId : match.HumanIds) lastTables[userId] = match.HumanIds;
+  std::vector<std::string> stayed;
+  std::ranges::copy_if(match.HumanIds, std::back_inserter(stayed),
+                       [&match](const std::string& userId) { return !IsReplaced(match, userId); });
+  for (const std::string& userId : stayed) lastTables[userId] = stayed;
   // Counted from now, since a computer that has slept during the match wakes up hours later.
   match.ExpireTime = ledger.Now() + TicketLife;
   // Saved at once: a result in memory alone would be lost when the service stops.
@@ -451,9 +482,7 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
-  // Whoever has closed his app, or plays again, wants no rematch.
-  const auto free = FreePlayers();
-  std::erase_if(lastTables, [&](const auto& entry) { return !free.contains(entry.first); });
+  std::erase_if(lastTables, [this](const auto& entry) { return !HasOpenApp(entry.first); });
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     Attempt(ledger.store, path, [&] {
       if (!IsDue(ticket)) return;

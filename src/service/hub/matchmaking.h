@@ -31,6 +31,8 @@ class Matchmaking {
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
+  // Ends the player's search, unless he is back in a moment.
+  void OnAppClosed(const std::string& userId);
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
@@ -46,9 +48,15 @@ class Matchmaking {
   Reply<shared::MatchMakingRequests::GetMatch> GetMatch(UserId userId,
                                                         Request<shared::MatchMakingRequests::GetMatch> request);
 
+  struct Seeker {
+    std::string ticketId;
+    base::Duration start;
+    // With whom he has just played, if he wants another game.
+    std::vector<std::string> friends;
+  };
   // Players who wait for the same kind of table.
   struct Party {
-    std::vector<std::string> ticketIds;
+    std::vector<Seeker> seekers;
     Alarm start;
   };
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
@@ -57,13 +65,16 @@ class Matchmaking {
   // Throws Refusal while the player still sits at a table.
   void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
-  base::Duration SearchTimeFor(const shared::Ticket& ticket) const;
+  std::vector<std::string> TakeFriendsOf(const shared::Ticket& ticket);
+  void WaitForOthers(const std::string& partyName);
+  bool HasWaitedEnough(const Party& party) const;
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  void LeaveOutAbsent(std::vector<std::string>& ticketIds);
+  bool HasOpenApp(const std::string& userId) const;
+  void EndSearchOf(const std::string& userId);
   void GiveUp(const std::string& ticketId);
-  void Assign(const std::vector<std::string>& ticketIds);
+  void Assign(const std::vector<Seeker>& seekers);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);
@@ -96,8 +107,10 @@ class Matchmaking {
   // By kind of table while others can join, then by the ticket that completed the party.
   std::map<std::string, Party> parties;
   std::map<std::string, std::shared_ptr<Match>> matches;
-  // By player: who sat at his last table.
+  // By player, until his next search: who sat at his last table to the end.
   std::map<std::string, std::vector<std::string>> lastTables;
+  // By player, while he may still come back.
+  std::map<std::string, Alarm> closedApps;
   Alarm forgetting;
 };
 

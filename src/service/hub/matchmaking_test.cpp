@@ -63,27 +63,76 @@ TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
   Play("carl");
   Wait(3s);
   EXPECT_EQ(tables.size(), 2u);
-
-  // Ben wants another game while anna still looks at what she has won.
-  tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
-  Play("ben", {"FixedEntryKneipenSkat", "table_1", {{"StartedFrom", shared::StartedFromValue::Rematch}}});
-  Wait(14s);
-  Play("anna");
-  Wait(0s);
-  ASSERT_EQ(tables.size(), 3u);
-  EXPECT_EQ(tables[2]->PlayerOrder()[1], "anna");
 }
 
-TEST_F(MatchmakingTest, WhoeverClosesHisAppKeepsNobodyWaitingAtTheTable) {
-  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
+  for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
+  const TicketData again{"FixedEntryKneipenSkat", "table_1", {{"StartedFrom", shared::StartedFromValue::Rematch}}};
+  std::optional<App> annas;
   const App bens{store, "ben"};
-  const std::string annas = Play("anna");
-  Play("ben");
-  Wait(6s);
-  ASSERT_EQ(tables.size(), 1u);
-  EXPECT_EQ(tables[0]->PlayerOrder()[0], "ben");
-  Call<ResolveTicket>("anna", {.TicketId = annas, .ResolvedFrom = shared::FinishedFromValue::CleanUpJob});
+  struct Case {
+    const char* event;
+    std::function<void()> happens;
+    base::Duration wait;
+    bool leavesEarly = false;
+  };
+  for (const Case& evening :
+       {Case{"she still looks at what she has won", [] {}, 15s}, Case{"she left before the end", [] {}, 6s, true},
+        Case{"she comes", [&] { Play("anna", again); }, 2s},
+        Case{"she plays elsewhere", [&] { Play("anna", {"FixedEntryKneipenSkat", "table_2", {}}); }, 3s},
+        Case{"she goes home", [&] { annas.reset(); }, 3s},
+        Case{"a stranger comes, who doesn't know her", [&] { Play("carl"); }, 8s}}) {
+    Restart();
+    annas.emplace(store, "anna");
+    const std::string first = Play("anna");
+    Play("ben");
+    Wait(0s);
+    if (evening.leavesEarly) Call<ResolveTicket>("anna", {first, true, shared::FinishedFromValue::LeaveTable});
+    tables.back()->Finish({{9, 0, 0}, {0, 1, 1}});
+
+    const std::string second = Play("ben", again);
+    Wait(2s);
+    evening.happens();
+    Wait(0s);
+    base::Duration waited = 2s;
+    for (; Read(second).Assignment.MatchId.empty() && waited < 1min; waited += 1s) Wait(1s);
+    EXPECT_EQ(waited, evening.wait) << evening.event;
+  }
+}
+
+TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  std::optional<App> annas;
+  const auto closeAnnas = [&] {
+    annas.reset();
+    matchmaking->OnAppClosed("anna");
+  };
+  annas.emplace(store, "anna");
+  const std::string kept = Play("anna");
+  closeAnnas();
+  Wait(1s);
+  annas.emplace(store, "anna");
+  Wait(2s);
+  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "she was only away for a moment";
+  Call<ResolveTicket>("anna", {.TicketId = kept, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+
+  const std::string annasTicket = Play("anna");
+  const std::string bensTicket = Play("ben");
+  Wait(0s);
+  ASSERT_EQ(tables.back()->PlayerOrder()[0], "anna");
+  closeAnnas();
+  SayReady("ben", bensTicket);
+  Wait(3s);
+  EXPECT_TRUE(matchmaking->FindMatch(Read(bensTicket).Assignment.MatchId, "ben")->HasStarted()) << "without her";
+  EXPECT_EQ(Read(annasTicket).Id, "");
   EXPECT_EQ(Spent("anna"), 0);
+
+  const std::string played = Play("anna");
+  Wait(3s);
+  SayReady("anna", played);
+  closeAnnas();
+  Wait(3s);
+  EXPECT_GT(Spent("anna"), 0) << "the match goes on, and she can come back";
 }
 
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
