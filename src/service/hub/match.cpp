@@ -299,20 +299,8 @@ bool Match::MayChat(int seat) {
   return true;
 }
 
-void Match::CountMove(const rules::CoreGameStep& step) {
-  // Deals are nobody's move, and what several seats do at once, such as getting ready, isn't counted.
-  if (step.PlayerIndex < 0) return;
-  const std::string& userId = record.PlayerOrder.at(static_cast<std::size_t>(step.PlayerIndex));
-  shared::CoreGameStatus& status = record.GameStatus;
-  ++status.MovesTotal[userId];
-  if (step.WasRequestedByHuman) return;
-  if (StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive) ++status.AgentMovesUnresponsiveTotal[userId];
-  if (StatusOf(userId) == CoreGamePlayerStatus::HumanActive) ++status.AgentMovesActiveTotal[userId];
-}
-
 void Match::Publish(std::vector<rules::CoreGameStep> copies) {
   if (copies.size() != steps.size()) throw base::Error("A step needs one copy a seat");
-  CountMove(copies.front());
   for (std::size_t seat = 0; seat < copies.size(); ++seat) PublishTo(static_cast<int>(seat), std::move(copies[seat]));
 }
 
@@ -324,6 +312,15 @@ void Match::PublishTo(int seat, rules::CoreGameStep step) {
   told.push_back(std::move(step));
   Connection* connection = connections[static_cast<std::size_t>(seat)];
   if (connection && connection->IsFollowing()) connection->SendSteps(false);
+}
+
+void Match::CountMove(int seat, bool isByHuman) {
+  const std::string& userId = record.PlayerOrder[static_cast<std::size_t>(seat)];
+  shared::CoreGameStatus& status = record.GameStatus;
+  ++status.MovesTotal[userId];
+  if (isByHuman) return;
+  if (StatusOf(userId) == CoreGamePlayerStatus::HumanUnresponsive) ++status.AgentMovesUnresponsiveTotal[userId];
+  if (StatusOf(userId) == CoreGamePlayerStatus::HumanActive) ++status.AgentMovesActiveTotal[userId];
 }
 
 void Match::MissMove(int seat) {

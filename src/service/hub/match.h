@@ -55,6 +55,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   Alarm After(base::Duration delay, std::function<void()> work) override;
   void Publish(std::vector<rules::CoreGameStep> copies) override;
   void PublishTo(int seat, rules::CoreGameStep step) override;
+  void CountMove(int seat, bool isByHuman) override;
   void MissMove(int seat) override;
   void Finish(MatchResult result) override;
 
@@ -74,7 +75,6 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // Tells the others, too, if they saw him asleep.
   void WakeUp(const std::string& userId);
   void OnReplayed(int seat);
-  void CountMove(const rules::CoreGameStep& step);
   void OnMessage(int seat, const rules::CoreGamePlayerMessage& message);
   void Chat(int seat, const std::string& context, const std::string& key);
   bool MayChat(int seat);

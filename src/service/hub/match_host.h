@@ -48,6 +48,8 @@ class MatchTable {
   virtual void Publish(std::vector<rules::CoreGameStep> copies) = 0;
   // A step that is for one seat alone.
   virtual void PublishTo(int seat, rules::CoreGameStep step) = 0;
+  // For the statistics: a seat has decided, or an agent in its place. Getting ready is no move.
+  virtual void CountMove(int seat, bool isByHuman) = 0;
   // The turn of a human ended without a move. After a few of them in a row the seat is no longer his.
   virtual void MissMove(int seat) = 0;
   // After the last step.

@@ -213,15 +213,11 @@ TEST_F(MatchmakingTest, RecordsTellWhoHasPlayedAndWhoseMovesAgentsMade) {
   const std::string ticket = Play("anna");
   EXPECT_EQ(Read(ticket).NumberOfGamesPlayed, 0);
   Wait(3s);
-  const auto move = [this](int seat, bool isByHuman) {
-    tables[0]->Publish(std::vector(3, rules::CoreGameStep{.PlayerIndex = seat, .WasRequestedByHuman = isByHuman}));
-  };
-  move(rules::SimPlayer::Chance.Value, false);
-  move(0, true);
-  move(0, false);
+  tables[0]->CountMove(0, true);
+  tables[0]->CountMove(0, false);
   tables[0]->MissMove(0);
-  for (int agents = 0; agents < 2; ++agents) move(0, false);
-  move(1, false);
+  for (int agents = 0; agents < 2; ++agents) tables[0]->CountMove(0, false);
+  tables[0]->CountMove(1, false);
   tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
   const auto status = Call<ResolveTicket>("anna", {.TicketId = ticket}).Match->GameStatus;
   EXPECT_EQ(status.MovesTotal, (Counts{{"anna", 4}, {tables[0]->PlayerOrder()[1], 1}}));

@@ -287,6 +287,7 @@ void RommeHost::TellSeat(int seat, rules::CoreGameStep step) {
 }
 
 void RommeHost::TellMove(const Move& move, int mover, bool isByHuman, TableFor tableFor) {
+  table.CountMove(mover, isByHuman);
   const bool isTurnOver = move.kind == Move::Kind::Discard;
   if (isTurnOver) phase = Phase::TurnOver;
   const auto words = [&](int seat) {

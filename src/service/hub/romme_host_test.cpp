@@ -194,6 +194,7 @@ TEST(RommeHostTest, SleepersArePlayedForAndCanComeBack) {
   EXPECT_TRUE(drawn.IsAutoMove);
   EXPECT_FALSE(drawn.AllowedMoveCardActions) << "it is no longer his turn";
   EXPECT_TRUE(drawn.PileSnapshots) << "what he did last may not have arrived";
+  EXPECT_EQ(game.table.moves[0], 1);
   game.PlayToTheEnd();
   EXPECT_EQ(game.table.missedMoves, 1);
 }

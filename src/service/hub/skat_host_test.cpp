@@ -180,6 +180,26 @@ TEST(SkatHostTest, NobodyLosesByAnEasyPartner) {
   EXPECT_GT(CountPresentsToSolo(3, {}, false), 0);
 }
 
+TEST(SkatHostTest, WhoDecidesMovesButNotWhoIsReady) {
+  SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
+  int moves = 0;
+  SimSkatPhase asked{};
+  std::map<SimSkatPhase, int> movesIn;
+  table.onPublished = [&] {
+    int all = 0;
+    for (const auto& [seat, count] : table.moves) all += count;
+    movesIn[asked] += all - std::exchange(moves, all);
+    asked = TurnOf(table, 0).Phase;
+  };
+  SkatHost host(table);
+  host.Start();
+  while (table.places.empty()) table.Pass(std::chrono::seconds{1});
+  for (const auto phase : {SimSkatPhase::Bidding, SimSkatPhase::AnnouncingContra, SimSkatPhase::Play})
+    EXPECT_GT(movesIn[phase], 0) << base::NameOf(phase);
+  for (const auto phase : {SimSkatPhase::GameReady, SimSkatPhase::Deal, SimSkatPhase::RoundOver})
+    EXPECT_EQ(movesIn[phase], 0) << base::NameOf(phase);
+}
+
 TEST(SkatHostTest, EveryTurnOfTheBiddingIsTold) {
   SteppedTable table(skat::SkatRuleSet::TurnierSkat, 2);
   SkatHost host(table);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -36,6 +37,7 @@ class SteppedTable final : public MatchTable {
   void PublishTo(int seat, rules::CoreGameStep step) override {
     steps[static_cast<std::size_t>(seat)].push_back(std::move(step));
   }
+  void CountMove(int seat, bool) override { ++moves[seat]; }
   void MissMove(int) override { ++missedMoves; }
   void Finish(MatchResult result) override { places = std::move(result.Places); }
 
@@ -50,6 +52,8 @@ class SteppedTable final : public MatchTable {
   std::set<int> humans;
   std::vector<std::vector<rules::CoreGameStep>> steps;
   std::vector<int> places;
+  // By seat.
+  std::map<int, int> moves;
   int missedMoves = 0;
 
  private:

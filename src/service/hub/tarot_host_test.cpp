@@ -124,6 +124,7 @@ TEST(TarotHostTest, APlayerBidsInHisTurnAndNothingElse) {
   }
   EXPECT_EQ(LastOf(table, 0).Key, Keys::RoundResult);
   EXPECT_EQ(table.missedMoves, 0);
+  EXPECT_EQ(table.moves[0], 1) << "his bid alone";
 }
 
 TEST(TarotHostTest, ARoundIsDecidedFromItsLastBidToTheNextDeal) {

@@ -119,6 +119,8 @@ void TurnHost::RepeatTurn() {
 
 void TurnHost::ApplyDecisions() {
   if (!Undecided().empty()) return;
+  if (!IsPause())
+    for (const auto& [seat, decision] : decisions) table.CountMove(seat, decision.isByHuman);
   const SimPlayer mover = State().CurrentPlayer();
   const bool isByHuman =
       std::all_of(decisions.begin(), decisions.end(), [](const auto& entry) { return entry.second.isByHuman; });
@@ -153,6 +155,7 @@ void TurnHost::OnMove(int seat, int previousStepIndex, const rules::ByteLists& e
     decisions[seat] = {actions.front(), true};
     return ApplyDecisions();
   }
+  table.CountMove(seat, true);
   for (std::size_t index = 0; index < actions.size() && MayDo(seat, actions[index]); ++index) {
     Play(actions[index]);
     if (!IsUnfinished()) break;
