@@ -145,7 +145,10 @@ RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
                      .Priority = definition.Priority,
                      .Interstitials = definition.Interstitials,
                      .OfferSpots = definition.OfferSpots};
-  if (definition.RunTime) offer.EndTime = now + std::chrono::seconds{*definition.RunTime};
+  if (definition.RunTime) {
+    const base::TimePoint end = now + std::chrono::seconds{*definition.RunTime};
+    offer.EndTime = std::min(end, definition.EndTime.value_or(end));
+  }
   return offer;
 }
 

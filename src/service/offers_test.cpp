@@ -79,7 +79,8 @@ TEST_F(MatchmakingTest, AnOfferIsThereForWhoeverIsWithinItsBounds) {
 TEST_F(MatchmakingTest, ThePacksOfAnOfferShareItsLimitForGood) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");
-  design.Packs = {{.Id = "chips", .IsPrimaryPack = true}, {.Id = "gold", .IsPrimaryPack = true}};
+  design.Packs = {{.Id = "chips", .IsPrimaryPack = true},
+                  {.Id = "gold", .IsPrimaryPack = true, .DebitItems = {{"item_sc", 1}}}};
   design.Offers = {
       {.Id = "gifts", .IsActive = true, .RunTime = 60, .MaxBuys = 2, .Packages = {{.Id = "chips"}, {.Id = "gold"}}}};
   const auto left = [this] {
@@ -95,8 +96,23 @@ TEST_F(MatchmakingTest, ThePacksOfAnOfferShareItsLimitForGood) {
   EXPECT_EQ(left(), (std::vector{1, 1})) << "the next run";
   Call<BuyPack>("anna", {.PackId = "gold"});
   EXPECT_EQ(left(), std::vector<int>{});
+  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "gold"}), Refusal) << "an app may still show it";
   clock.Step(24h);
   EXPECT_EQ(left(), std::vector<int>{});
+}
+
+TEST_F(MatchmakingTest, NoOfferRunsOnAfterItsLastDay) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {{.Id = "chips", .IsPrimaryPack = true}};
+  design.Offers = {{.Id = "christmas",
+                    .IsActive = true,
+                    .EndTime = clock.UtcNow() + 30s,
+                    .RunTime = 60,
+                    .Packages = {{.Id = "chips"}}}};
+  EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u);
+  clock.Step(31s);
+  EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 0u);
 }
 
 TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {

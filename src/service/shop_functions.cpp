@@ -24,15 +24,12 @@ std::string BookingPath(const std::string& userId, const std::string& transactio
   return shared::PlayerProfileConstants::GetBookedPurchaseDocumentPath(std::string(Root), userId, transactionId);
 }
 
-// All games share their packs, but sell for chips or gold only those in their own offers. Packs with another price,
-// such as a voucher, need no offer.
-bool IsSold(const GameDesign& design, const shared::PackDefinition& pack) {
-  const bool costsCurrency = std::ranges::any_of(pack.DebitItems, [](const shared::Item& price) {
-    return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
-  });
-  return !costsCurrency || std::ranges::any_of(design.Offers, [&](const shared::OfferDefinition& offer) {
-    return offer.IsActive && base::FindBy(offer.Packages, &shared::OfferPack::Id, pack.Id);
-  });
+// Gifts, and what costs chips or gold, can be had only from an offer. Packs with another price, such as a voucher, need
+// none.
+bool NeedsOffer(const shared::PackDefinition& pack) {
+  return pack.DebitItems.empty() || std::ranges::any_of(pack.DebitItems, [](const shared::Item& price) {
+           return price.Id == shared::ItemConstants::SC || price.Id == shared::ItemConstants::HC;
+         });
 }
 
 }  // namespace
@@ -97,9 +94,8 @@ void ShopFunctions::Debit(Player& player, const shared::PackDefinition& pack, co
       if (std::erase_if(own.PendingPurchases, isPaid) == 0) RefuseData("The store knows of no such payment");
     });
   }
-  // What costs something may be bought at any time, where the game sells it at all; gifts only while they are on offer.
-  const bool isSold = IsSold(ledger.design, pack) && HasUse(pack.Id, ledger.design, ledger.Now());
-  if (pack.DebitItems.empty() ? !isOffered : !isSold) RefuseData("The pack is not on offer");
+  if (NeedsOffer(pack) ? !isOffered : !HasUse(pack.Id, ledger.design, ledger.Now()))
+    RefuseData("The pack is not on offer");
   if (pack.DebitTimer) {
     // Packs of a category share one waiting time: the plain and the doubled wheel, or the free chips of apps with and
     // without videos.

@@ -109,6 +109,13 @@ TEST_F(OffersTest, OnlyBuysWhatThePlayerCanHaveNow) {
   buy("pack_free_chips_timer");
   EXPECT_EQ(views.opened.back(), "PurchaseSuccessPopup");
   EXPECT_EQ(views.data.back().As<interfaces::PurchaseSuccessPopupUiData>()->ItemList.size(), 2u);
+  ReplyOffers({{.Id = "old", .OfferSpots = {{"shop"}}, .Packs = {{.PackageId = Pack(1)}}}});
+  Offers().RefreshOffers().Forget();
+  ReplyRefused();
+  ReplyOffers();
+  buy("pack_free_chips_timer");
+  EXPECT_EQ(views.opened.back(), "AlertPopup");
+  EXPECT_EQ(Shown("shop"), "") << "what can't be had is no longer shown";
 }
 
 TEST_F(OffersTest, TellsHowAPurchaseFailed) {
