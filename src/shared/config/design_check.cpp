@@ -37,6 +37,8 @@ constexpr Member StickerChapters{"StickerAlbums", "Chapters.ChapterId"};
 constexpr Reference References[] = {
     {{"Offers", "Packages.Id"}, PackIds},
     {{"TestOffers", "Packages.Id"}, PackIds},
+    {{"Offers", "MinBalance.Id"}, ItemIds},
+    {{"Offers", "MaxBalance.Id"}, ItemIds},
     {{"EcoScalingGroups", "Tiers.Features.Packs.PackId"}, PackIds},
     {{"EcoScalingGroups", "Tiers.Features.Packs.ReplacementPackId"}, PackIds},
     {{"EcoScalingGroups", "AffectedItems.Id"}, ItemIds},

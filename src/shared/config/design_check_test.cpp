@@ -54,6 +54,8 @@ TEST_F(BrokenDesignTest, FaultsNameFileLineAndMember) {
       {"common/Levels.json", "Rewards", "Reward", "Levels.json:2: [0].Reward: unknown member"},
       {"common/Offers.json", "pack_shop_chips_2", "pack_2",
        "Offers.json:8: [0].Packages[1].Id: Packs.json has no \"pack_2\""},
+      {"common/Offers.json", "\"MinTotalLtr\"", "\"MaxBalance\": [{\"Id\": \"item_cs\"}], \"MinTotalLtr\"",
+       "[7].MaxBalance[0].Id: Inventory.json has no \"item_cs\""},
       {"common/Offers.json", "\"MinTotalLtr\"", "\"EnabledGroupIds\": [{\"Id\": 3}], \"MinTotalLtr\"",
        "[7].EnabledGroupIds[0].Id: isn't evaluated, so others would see the offer, too"},
       {"common/Packs.json", "chips_1_t2", "chips_1_t4",

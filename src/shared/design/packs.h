@@ -91,6 +91,7 @@ struct OfferInterstitial {
   std::string DescriptionKey;
   // One of OfferInterstitialTriggerPoint.
   std::string Trigger;
+  // Changes nothing: `CooldownTime` and `MaxPerSession` say how often it comes.
   std::optional<int> Frequency;
   std::optional<int> MinLevel;
   std::optional<int> MaxPerSession;
@@ -131,6 +132,7 @@ struct OfferDefinition {
   std::optional<bool> UseLuckBasedForPeriod;
   std::optional<float> RecentPayRateDays;
   std::optional<float> RecentPayRateFactor;
+  // Whoever has no album is outside these five bounds, whatever they are.
   std::optional<bool> CollectionDefaultAlbumActive;
   std::optional<int> MinCollectionHoursLeft;
   std::optional<int> MaxCollectionHoursLeft;
