@@ -4,7 +4,6 @@
 #include <numeric>
 #include <random>
 
-#include "base/collections.h"
 #include "service/offers.h"
 #include "shared/design/eco_scaling_helper.h"
 #include "shared/domains/video_ads.h"
