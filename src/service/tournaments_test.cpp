@@ -1,3 +1,6 @@
+#include <cmath>
+
+#include "rules/tarot/automatic_player.h"
 #include "service/cheat_functions.h"
 #include "service/test_tournaments.h"
 #include "shared/design/player_statistics.h"
@@ -160,6 +163,27 @@ TEST_F(TournamentsTest, FeesPayThePrizes) {
       EXPECT_GE(played.TournamentScores.Usual, 0) << "who plays on falls behind who stops";
     }
   }
+}
+
+// Otherwise an average evening wouldn't end in the middle of the ranking, or luck would win too many prizes.
+TEST(TournamentScoresTest, MadeUpPlayersOfTarotScoreLikeThoseAtItsTables) {
+  const GameDesign design{shared::DesignFolder(ASSET_FOLDER "/design", shared::GameId::Tarot)};
+  const auto& tournament = design.Tournaments.at(0);
+  const auto& table = design.FindTableGroup(tournament.TableGroupId)->GroupTicketData;
+  const tarot::SimTarotGame game(tournament.Games.at(0).Rounds, std::stoi(table.at("NumberOfPlayers")));
+  rules::CoreGameRandom random(1);
+  constexpr int Games = 1000;
+  double sum = 0, squares = 0;
+  for (int played = 0; played < Games; ++played) {
+    tarot::SimTarotState state(game);
+    while (!state.IsTerminal()) tarot::PlayStep(state, random);
+    const double score = state.Results().back().FinalScores.front();
+    sum += score;
+    squares += score * score;
+  }
+  const TournamentScores& madeUp = design.TournamentScores;
+  EXPECT_NEAR(sum / Games, madeUp.Usual, 0.1 * madeUp.Spread);
+  EXPECT_NEAR(std::sqrt(squares / Games), madeUp.Spread, 0.1 * madeUp.Spread);
 }
 
 TEST_F(TournamentsTest, WhoNeverJoinedLeavesNothingBehind) {
