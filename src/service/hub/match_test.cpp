@@ -211,6 +211,10 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   Start(Options(folder));
   // The first call after the restart loads the game again, and its open searches go on.
   EXPECT_EQ(Chips(app), left);
+  // His app has connected again.
+  DocumentTalk talk(network, app.address, app.session.IdToken);
+  talk.Send({.Id = 1, .Path = app.Own("Inventory")});
+  talk.Next();
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 }

@@ -139,6 +139,8 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 }
 
 void Matchmaking::Search(const Ticket& ticket) {
+  // Whoever searches is back.
+  closedApps.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
   // A search that was given up takes no seat.
