@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 #include <png.h>
 #include <string_view>
-#include <tuple>
 #include <unistd.h>
 
 #include "base/error.h"
@@ -17,19 +16,37 @@ namespace {
 constexpr int UnseenWidth = 2400;
 constexpr int UnseenHeight = 1200;
 // The height of the title bar, which is added to the window's own.
-constexpr int FrameHeight = 40;
+constexpr int TitleHeight = 40;
 
 bool IsUnseenOnPurpose() {
   const char* drivers = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   return drivers && std::string_view{drivers}.find("offscreen") != std::string_view::npos;
 }
 
+std::vector<Display> FindDisplays() {
+  std::vector<Display> displays;
+  for (int index = 0; index < SDL_GetNumVideoDisplays(); ++index) {
+    Display& display = displays.emplace_back();
+    SDL_GetDisplayBounds(index, &display.whole);
+    SDL_GetDisplayUsableBounds(index, &display.free);
+  }
+  return displays;
+}
+
 }  // namespace
 
-std::pair<int, int> FitIntoScreen(int width, int height, const SDL_Rect& screen, SDL_Rect room) {
-  if (room.w < screen.w / 2 || room.h < screen.h / 2) room = screen;
-  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * (room.h - FrameHeight) / height});
-  return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
+SDL_Rect PlaceWindow(int width, int height, const std::vector<Display>& displays) {
+  const auto hasRoom = [](const Display& display) {
+    return display.free.w >= display.whole.w / 2 && display.free.h >= display.whole.h / 2;
+  };
+  const auto found = std::find_if(displays.begin(), displays.end(), hasRoom);
+  SDL_Rect room = found == displays.end() ? displays.front().whole : found->free;
+  // The place is that of the title bar, below which the desktop puts the window.
+  room.h -= TitleHeight;
+  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * room.h / height});
+  width = static_cast<int>(width * scale);
+  height = static_cast<int>(height * scale);
+  return {room.x + (room.w - width) / 2, room.y + (room.h - height) / 2, width, height};
 }
 
 Screen::Screen(const std::string& title, int width, int height) {
@@ -42,20 +59,17 @@ Screen::Screen(const std::string& title, int width, int height) {
   // Otherwise KDE switches off the effects of the whole desktop while the window is open.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw base::Error(fmt::format("No screen: {}", SDL_GetError()));
+  SDL_Rect place;
   if (std::string_view{SDL_GetCurrentVideoDriver()} == "offscreen") {
     // SDL falls back to this driver by itself, and the player would wait for ever for a window.
     if (!IsUnseenOnPurpose())
       throw base::Error("There is no display for a window. SDL_VIDEODRIVER=offscreen lets the app run unseen.");
     unseenSize = {static_cast<float>(width), static_cast<float>(height)};
-    width = std::max(width, UnseenWidth);
-    height = std::max(height, UnseenHeight);
+    place = {0, 0, std::max(width, UnseenWidth), std::max(height, UnseenHeight)};
   } else {
-    SDL_Rect screen;
-    SDL_Rect room;
-    if (SDL_GetDisplayBounds(0, &screen) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0)
-      std::tie(width, height) = FitIntoScreen(width, height, screen, room);
+    place = PlaceWindow(width, height, FindDisplays());
   }
-  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+  window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   // SDL can also draw without OpenGL, but that breaks at the first frame.

@@ -5,15 +5,21 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <utility>
+#include <vector>
 
 #include "engine/nodes/geometry.h"
 
 namespace engine {
 
-// The largest size of this shape for which the player's screen has room. If a panel stands between two screens,
-// desktops say that there is hardly any room on one of them, or none: then the whole screen counts.
-std::pair<int, int> FitIntoScreen(int width, int height, const SDL_Rect& screen, SDL_Rect room);
+// One of the player's screens, and the part of it that the desktop's panels leave free.
+struct Display {
+  SDL_Rect whole{};
+  SDL_Rect free{};
+};
+
+// In the middle of the first screen with room, and no larger than fits there. If a panel stands between two screens,
+// desktops say of one of them that it has hardly any room, or none.
+SDL_Rect PlaceWindow(int width, int height, const std::vector<Display>& displays);
 
 // The window and what draws into it. Without a screen (SDL_VIDEODRIVER=offscreen) it works the same, unseen.
 class Screen {
