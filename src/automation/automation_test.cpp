@@ -86,6 +86,8 @@ TEST_F(AutomationTest, OnlyAButtonThatAFingerReachesIsPressed) {
   engine::Button& inner = AddButton("Inner", {0, 0});
   inner.GetNode().SetParent(button.GetNode());
   EXPECT_EQ(Finish(ClickButton(tester, button)), "Element not clickable") << "a finger would press the one inside";
+  const auto& area = *button.GetNode().Get<engine::PointerArea>();
+  EXPECT_FALSE(GetRaycastClickResult(area).IsClickable) << "the same holds for cards and lists";
   inner.GetNode().SetActive(false);
 
   button.SetInteractable(false);

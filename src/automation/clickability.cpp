@@ -65,20 +65,16 @@ ClickableResult CheckIsButtonClickable(const engine::Button* button) {
   return GetRaycastClickResult(*button);
 }
 
-ClickableResult GetRaycastClickResult(const engine::Component& component) {
-  const engine::Node& node = component.GetNode();
+ClickableResult TryPlaces(const engine::Node& node, const std::function<bool(const engine::Node& hit)>& isReached) {
   const auto corners = node.GetWorldCorners();
   const auto places = PlacesToTry(node.GetPosition(), corners);
   if (places.empty()) return {.SizeIssue = true};
 
-  const auto* const button = dynamic_cast<const engine::Button*>(&component);
   ClickableResult result;
   for (const engine::Vec2 place : places) {
     engine::Node* const hit = node.GetStage().RaycastFront(place).node;
     if (!hit) continue;
-    // A button takes no press that lands on another one inside it.
-    const bool isReached = button ? hit->GetInParents<engine::Button>() == button : hit->IsBelow(node);
-    if (isReached) return {.IsClickable = true, .Place = place};
+    if (isReached(*hit)) return {.IsClickable = true, .Place = place};
     if (result.Obscurer) continue;
     // Where the button takes no pointer itself, as near its edges, nothing is in its way.
     if (!LiesBehind(node, place)) continue;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/widgets/button.h"
@@ -23,8 +24,14 @@ struct ClickableResult {
 };
 
 ClickableResult CheckIsButtonClickable(const engine::Button* button);
-// Tries the pivot of the component's node, then a grid of points over it; one point that reaches it is enough.
-ClickableResult GetRaycastClickResult(const engine::Component& component);
+// Tries the pivot of the node, then a grid of points over it; one point where it is reached is enough.
+ClickableResult TryPlaces(const engine::Node& node, const std::function<bool(const engine::Node& hit)>& isReached);
+// A button, card or list takes no press that lands on another one inside it.
+template <class T>
+ClickableResult GetRaycastClickResult(const T& component) {
+  return TryPlaces(component.GetNode(),
+                   [&component](const engine::Node& hit) { return hit.GetInParents<T>() == &component; });
+}
 // "Element 'Root/Play' is obscured by 'Root/Popups/AlertPopup'"
 std::string ExplainNotClickable(const engine::Node* node, const ClickableResult& result);
 // Logs why, and throws.

@@ -10,13 +10,6 @@ namespace {
 
 constexpr base::Duration DragPause = std::chrono::milliseconds{100};
 
-// Where a finger reaches it; throws when it can't.
-engine::Vec2 RequireReachable(const RunTimeTester& tester, const Found<engine::Component>& source) {
-  const ClickableResult result = source ? GetRaycastClickResult(*source) : ClickableResult{};
-  if (!result.IsClickable) HandleResultIsNotClickable(tester, source ? &source->GetNode() : nullptr, result);
-  return result.Place;
-}
-
 }  // namespace
 
 engine::Button* FindButton(const engine::Component& view, std::string_view path) {
@@ -51,13 +44,7 @@ base::Task<> ClickButton(RunTimeTester& tester, Found<engine::Button> button, ba
   button->Click();
 }
 
-base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source) {
-  tester.GetFinger().Tap(RequireReachable(tester, source));
-  co_return;
-}
-
-base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> source, engine::Vec2 target) {
-  const engine::Vec2 start = RequireReachable(tester, source);
+base::Task<> ExecuteDragEvent(RunTimeTester& tester, engine::Vec2 start, engine::Vec2 target) {
   tester.GetPointer().Press(start);
   co_await tester.DelayAsync(DragPause);
   for (const engine::Vec2 place : engine::WayBetween(start, target)) {

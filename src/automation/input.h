@@ -78,22 +78,33 @@ base::Task<bool> ClickRandomOptionalButton(RunTimeTester& tester, std::string qu
 
 // --- With the app's own pointer, at the pivot of the component or wherever a finger reaches it
 
-base::Task<> ExecutePointerClick(RunTimeTester& tester, Found<engine::Component> source);
+// Throws when no finger reaches it.
+template <class T>
+engine::Vec2 GetReachablePlace(const RunTimeTester& tester, const Found<T>& source) {
+  const ClickableResult result = source ? GetRaycastClickResult(*source) : ClickableResult{};
+  if (!result.IsClickable) HandleResultIsNotClickable(tester, source ? &source->GetNode() : nullptr, result);
+  return result.Place;
+}
+
+template <class T>
+void ExecutePointerClick(const RunTimeTester& tester, const Found<T>& source) {
+  tester.GetFinger().Tap(GetReachablePlace(tester, source));
+}
+
 // For cards and lists alike. The finger rests for a moment at both ends, so that nothing is thrown.
-base::Task<> ExecuteDragEvent(RunTimeTester& tester, Found<engine::Component> source, engine::Vec2 target);
+base::Task<> ExecuteDragEvent(RunTimeTester& tester, engine::Vec2 start, engine::Vec2 target);
 
 template <class T>
 base::Task<> TriggerPointerClickEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate = {},
                                       Location awaitedAt = Location::current()) {
-  const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt);
-  co_await ExecutePointerClick(tester, source.Get());
+  ExecutePointerClick(tester, co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt));
 }
 
 template <class T>
 base::Task<> TriggerDragEvent(RunTimeTester& tester, std::string query, Predicate<T> predicate, engine::Vec2 target,
                               Location awaitedAt = Location::current()) {
   const auto source = co_await tester.GetComponentAsync<T>(query, std::move(predicate), {}, awaitedAt);
-  co_await ExecuteDragEvent(tester, source.Get(), target);
+  co_await ExecuteDragEvent(tester, GetReachablePlace(tester, source), target);
 }
 
 // --- Places to drag something to
