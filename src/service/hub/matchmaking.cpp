@@ -143,9 +143,7 @@ void Matchmaking::Search(const Ticket& ticket) {
   closedApps.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
-  // A search that was given up takes no seat.
-  std::erase_if(party.seekers,
-                [this](const Seeker& seeker) { return !ledger.store.Contains(PathOf(seeker.ticketId)); });
+  DropGivenUp(party);
   party.seekers.push_back({ticket.Id, ledger.clock.SinceStart(), TakeFriendsOf(ticket)});
   // Never within the call: the ticket must be there before it changes.
   if (static_cast<int>(party.seekers.size()) < HumanSeatsOf(ticket)) {
@@ -159,6 +157,11 @@ void Matchmaking::Search(const Ticket& ticket) {
   parties.insert(std::move(closed));
 }
 
+void Matchmaking::DropGivenUp(Party& party) const {
+  std::erase_if(party.seekers,
+                [this](const Seeker& seeker) { return !ledger.store.Contains(PathOf(seeker.ticketId)); });
+}
+
 std::vector<std::string> Matchmaking::TakeFriendsOf(const Ticket& ticket) {
   const auto lastTable = lastTables.extract(ticket.Author);
   const std::string start = Options::GetTicketDataString(ticket.TicketData.Data, Keys::StartedFromKey, "");
@@ -169,6 +172,11 @@ std::vector<std::string> Matchmaking::TakeFriendsOf(const Ticket& ticket) {
 // Looks again every second, since those who could come may find another table or go home.
 void Matchmaking::WaitForOthers(const std::string& partyName) {
   Party& party = parties.at(partyName);
+  DropGivenUp(party);
+  if (party.seekers.empty()) {
+    parties.erase(partyName);
+    return;
+  }
   if (HasWaitedEnough(party)) return StartMatch(partyName);
   party.start = alarms.After(1s, [this, partyName] { WaitForOthers(partyName); });
 }

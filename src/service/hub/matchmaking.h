@@ -65,6 +65,8 @@ class Matchmaking {
   // Throws Refusal while the player still sits at a table.
   void SettleOldTickets(UserId userId);
   void Search(const shared::Ticket& ticket);
+  // A search that was given up takes no seat, and makes nobody else's shorter.
+  void DropGivenUp(Party& party) const;
   std::vector<std::string> TakeFriendsOf(const shared::Ticket& ticket);
   void WaitForOthers(const std::string& partyName);
   bool HasWaitedEnough(const Party& party) const;

@@ -68,6 +68,9 @@ TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
 TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
   for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
   const TicketData again{"FixedEntryKneipenSkat", "table_1", {{"StartedFrom", shared::StartedFromValue::Rematch}}};
+  const auto cancel = [this](const std::string& user, const std::string& ticketId) {
+    Call<ResolveTicket>(user, {.TicketId = ticketId, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+  };
   std::optional<App> annas;
   const App bens{store, "ben"};
   struct Case {
@@ -81,7 +84,8 @@ TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
         Case{"she comes", [&] { Play("anna", again); }, 2s},
         Case{"she plays elsewhere", [&] { Play("anna", {"FixedEntryKneipenSkat", "table_2", {}}); }, 3s},
         Case{"she goes home", [&] { annas.reset(); }, 3s},
-        Case{"a stranger comes, who doesn't know her", [&] { Play("carl"); }, 8s}}) {
+        Case{"a stranger comes, who doesn't know her", [&] { Play("carl"); }, 8s},
+        Case{"a stranger comes, and gives up at once", [&] { cancel("carl", Play("carl")); }, 15s}}) {
     Restart();
     annas.emplace(store, "anna");
     const std::string first = Play("anna");
