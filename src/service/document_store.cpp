@@ -99,7 +99,10 @@ void DocumentStore::PutAside(std::string_view path) {
       .Bind(NameOf(path))
       .Run();
   changed.emplace(path);
-  base::LogError("{} can't be read. It now lies in {}, and begins anew.", path, aside);
+  // Each game has a database of its own.
+  auto files = database.Prepare("PRAGMA database_list");
+  files.Step();
+  base::LogError("{} can't be read, and begins anew. The old one now lies in {} as {}.", path, files.Text(2), aside);
 }
 
 void DocumentStore::Publish() {
