@@ -210,8 +210,11 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
       return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
     if (isWanted) AddPacks(offer, *definition, state, design, now);
-    const bool ends = isOver(offer) || offer.Packs.empty() || (offer.MaxLevel && profile.Level > *offer.MaxLevel) ||
-                      !definition || !definition->IsActive || (definition->StartTime && now < *definition->StartTime);
+    // Without a pause, a new run would begin at once, and sell again what is sold out.
+    const bool staysEmpty = isWanted && definition->CooldownTime.value_or(0) == 0;
+    const bool ends = isOver(offer) || (offer.Packs.empty() && !staysEmpty) ||
+                      (offer.MaxLevel && profile.Level > *offer.MaxLevel) || !definition || !definition->IsActive ||
+                      (definition->StartTime && now < *definition->StartTime);
     if (ends) Finish(state, offer, now);
     return ends;
   });

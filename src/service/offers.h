@@ -19,6 +19,7 @@ BOOST_DESCRIBE_STRUCT(Payment, (), (Time, Price))
 
 // What the service remembers of a player's offers.
 struct OfferState {
+  // Those without packs are sold out.
   std::vector<shared::RunningOffer> Running;
   std::vector<shared::OfferHistoryEntry> History;
   std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;

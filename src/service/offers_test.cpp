@@ -101,6 +101,33 @@ TEST_F(MatchmakingTest, ThePacksOfAnOfferShareItsLimitForGood) {
   EXPECT_EQ(left(), std::vector<int>{});
 }
 
+TEST_F(MatchmakingTest, WhatIsSoldOutComesBackWithTheNextRun) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {{.Id = "chips", .IsPrimaryPack = true}};
+  const auto count = [this] { return Call<RefreshOffers>("anna", {}).RunningOffers.size(); };
+  struct Case {
+    const char* offer;
+    std::optional<int> runTime;
+    std::optional<int> cooldownTime;
+    base::Duration wait;
+  };
+  for (const auto& [offer, runTime, cooldownTime, wait] :
+       {Case{"once", {}, {}, 0s}, Case{"hourly", 3600, {}, 3600s}, Case{"daily", {}, 86400, 86400s}}) {
+    design.Offers = {{.Id = offer,
+                      .IsActive = true,
+                      .RunTime = runTime,
+                      .CooldownTime = cooldownTime,
+                      .Packages = {{.Id = "chips", .MaxBuys = 1}}}};
+    EXPECT_EQ(count(), 1u) << offer;
+    Call<BuyPack>("anna", {.PackId = "chips"});
+    EXPECT_EQ(count(), 0u) << offer;
+    EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "chips"}), Refusal) << offer;
+    clock.Step(wait);
+    EXPECT_EQ(count(), wait > 0s ? 1u : 0u) << offer;
+  }
+}
+
 TEST_F(MatchmakingTest, NoOfferRunsOnAfterItsLastDay) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");

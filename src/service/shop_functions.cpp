@@ -137,6 +137,7 @@ Reply<RefreshOffers> ShopFunctions::RefreshOffers(UserId userId, const shared::E
   OfferState offers = LoadOffers(player);
   RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
   SaveOffers(player, offers);
+  std::erase_if(offers.Running, [](const shared::RunningOffer& offer) { return offer.Packs.empty(); });
   return {std::move(offers.Running), std::move(offers.Interstitials)};
 }
 
