@@ -61,8 +61,7 @@ bool FitsAlbum(const OfferDefinition& offer, const Player& player, base::TimePoi
 
 bool IsFor(const OfferDefinition& offer, const OfferState& state, const shared::PublicProfile& profile,
            const std::vector<shared::Item>& inventory, base::TimePoint now) {
-  if (!offer.IsActive || (offer.StartTime && now < *offer.StartTime) || (offer.EndTime && *offer.EndTime < now))
-    return false;
+  if (!offer.IsActive || (offer.StartTime && now < *offer.StartTime)) return false;
   return IsWithin(profile.Level, offer.MinLevel, offer.MaxLevel) &&
          IsWithin(DaysBetween(profile.JoinDate, now), offer.MinDaysSinceInstall, offer.MaxDaysSinceInstall) &&
          IsWithin(state.Spent, offer.MinTotalLtr, offer.MaxTotalLtr) &&
@@ -192,9 +191,10 @@ void SaveOffers(Player& player, const OfferState& state) {
   player.Save(OffersPath, state);
 }
 
-void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now) {
+void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now,
+                          base::Duration grace) {
   ShortenOffers(state, design, now);
-  const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime <= now; };
+  const auto isOver = [&](const auto& one) { return one.EndTime && *one.EndTime + grace <= now; };
   const auto profile = player.Public();
   const auto inventory = player.Inventory();
   const auto isForHim = [&](const OfferDefinition& offer) {
@@ -202,7 +202,7 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   };
   std::erase_if(state.Running, [&](RunningOffer& offer) {
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
-    const bool isWanted = definition && isForHim(*definition);
+    const bool isWanted = definition && !isOver(*definition) && isForHim(*definition);
     if (definition) UpdateBuysLeft(offer, *definition, state, design);
     std::erase_if(offer.Packs, [&](const auto& pack) {
       // What was to run for a while does so, even if the offer is no longer for this player.
@@ -221,7 +221,8 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   for (const OfferDefinition& definition : design.Offers) {
     const bool runs = std::any_of(state.Running.begin(), state.Running.end(),
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
-    if (runs || !isForHim(definition) || !HasCooledDown(definition, state, now)) continue;
+    const bool hasEnded = definition.EndTime && *definition.EndTime <= now;
+    if (runs || hasEnded || !isForHim(definition) || !HasCooledDown(definition, state, now)) continue;
     RunningOffer offer = Start(definition, now);
     AddPacks(offer, definition, state, design, now);
     if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));

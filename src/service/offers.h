@@ -41,8 +41,9 @@ std::string OffersPath(const std::string& root, const std::string& userId);
 OfferState LoadOffers(const Player& player);
 void SaveOffers(Player& player, const OfferState& state);
 
-// Ends what is over and starts what this player may see now.
-void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now);
+// Ends what has been over for `grace`, and starts what this player may see now.
+void RefreshRunningOffers(OfferState& state, const Player& player, const GameDesign& design, base::TimePoint now,
+                          base::Duration grace = {});
 
 // False for packs of stickers while there is no album for them.
 bool HasUse(const std::string& packId, const GameDesign& design, base::TimePoint now);

@@ -139,7 +139,9 @@ TEST_F(MatchmakingTest, NoOfferRunsOnAfterItsLastDay) {
                     .Packages = {{.Id = "chips"}}}};
   EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u);
   clock.Step(31s);
+  Call<BuyPack>("anna", {.PackId = "chips"});  // His app has yet to notice.
   EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 0u);
+  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "chips"}), Refusal);
 }
 
 TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {

@@ -13,6 +13,9 @@ namespace {
 
 using namespace shared::MetaGameRequests;
 
+// Apps look once a second which offers are over: until then, their players can still buy.
+constexpr base::Duration LastMoment = std::chrono::seconds{2};
+
 // The first group that knows a pack scales it, as in the app.
 const std::vector<std::string> ScalingGroups{shared::EcoScalingIds::LeagueScalingGroupId,
                                              shared::EcoScalingIds::VipScalingGroupId};
@@ -63,7 +66,7 @@ Reply<BuyPack> ShopFunctions::BuyPack(UserId userId, Request<shared::MetaGameReq
   if (!scaled) throw base::Error("The pack " + pack->Id + " is replaced by one that does not exist");
 
   OfferState offers = LoadOffers(player);
-  RefreshRunningOffers(offers, player, ledger.design, ledger.Now());
+  RefreshRunningOffers(offers, player, ledger.design, ledger.Now(), LastMoment);
   // A pack paid with real money is booked even if it is used up.
   if (pack->DebitRealMoneyPack.empty() && IsUsedUp(offers, *pack)) RefuseData("The pack is used up");
   Debit(player, *pack, transactionId, CountPurchase(offers, *pack));
