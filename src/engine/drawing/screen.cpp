@@ -17,6 +17,9 @@ constexpr int UnseenWidth = 2400;
 constexpr int UnseenHeight = 1200;
 // The height of the title bar, which is added to the window's own.
 constexpr int TitleHeight = 40;
+// Fits on the smallest screen, also beside another window.
+constexpr int SmallestWidth = 320;
+constexpr int SmallestHeight = 180;
 
 bool IsUnseenOnPurpose() {
   const char* drivers = SDL_GetHint(SDL_HINT_VIDEODRIVER);
@@ -70,11 +73,15 @@ Screen::Screen(const std::string& title, int width, int height) {
     place = PlaceWindow(width, height, FindDisplays());
   }
   window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
-                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                            SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   // SDL can also draw without OpenGL, but that breaks at the first frame.
   if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
   if (!renderer) throw base::Error(fmt::format("No window, which needs OpenGL: {}", SDL_GetError()));
+  // With panels on both sides of the edge where two screens meet, some desktops find no room, and would open the window
+  // as small as a stamp. They read this when it is shown.
+  SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
+  SDL_ShowWindow(window);
 }
 
 Screen::~Screen() {
