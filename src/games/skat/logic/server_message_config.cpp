@@ -36,10 +36,9 @@ void SkatServerMessageConfig::BindMessageKeys(match::MessageMapper& mapper) {
 void SkatMessageHandler::HandleGameServerMessage(std::span<const std::uint8_t> compressedJsonMessage, bool isInstant) {
   if (compressedJsonMessage.empty()) return;
   try {
-    const auto text = base::DecompressBrotli(compressedJsonMessage);
-    if (!text) throw base::JsonError("bytes that do not expand");
-    messageMapper->Execute(base::AsText(*text), SkatGameServerMessageUtils::Profile(), isInstant);
-  } catch (const base::JsonError&) {
+    const auto text = rules::CompressionHelper::DecompressBytes(compressedJsonMessage);
+    messageMapper->Execute(base::AsText(text), SkatGameServerMessageUtils::Profile(), isInstant);
+  } catch (...) {
     base::LogException(std::current_exception(), "A message of the match");
     throw;
   }
