@@ -95,7 +95,7 @@ pid_t StartAlone(const std::vector<std::string>& command, const fs::path& logFil
 
 }  // namespace
 
-LocalService::LocalService(fs::path serviceFolder, std::chrono::seconds unusedLife, bool allowsCheats)
+LocalService::LocalService(fs::path serviceFolder, bool allowsCheats, std::chrono::seconds unusedLife)
     : folder(std::move(serviceFolder)),
       lifeWithoutUsers(unusedLife),
       program(fs::read_symlink("/proc/self/exe").parent_path() / "cardservice"),

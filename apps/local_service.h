@@ -14,8 +14,8 @@
 class LocalService {
  public:
   // Developers need cheats: without them the service ignores which cards they choose.
-  explicit LocalService(std::filesystem::path serviceFolder, std::chrono::seconds unusedLife = std::chrono::minutes{5},
-                        bool allowsCheats = false);
+  explicit LocalService(std::filesystem::path serviceFolder, bool allowsCheats = false,
+                        std::chrono::seconds unusedLife = std::chrono::minutes{5});
 
   // Where the service listens. Starts it when there is none, also after a crash, and replaces one that was built or
   // started differently unless another app is using that. Fails when the disk is full, for example.

@@ -38,9 +38,9 @@ class LocalServiceTest : public testing::Test {
 };
 
 TEST_F(LocalServiceTest, LivesAsLongAsAnyAppNeedsIt) {
-  std::optional<LocalService> anna{std::in_place, folder, 0s};
+  std::optional<LocalService> anna{std::in_place, folder, false, 0s};
   const int process = anna->Find().ProcessId;
-  LocalService ben{folder, 0s};
+  LocalService ben{folder, false, 0s};
   EXPECT_EQ(ben.Find().ProcessId, process);
   anna.reset();
   std::this_thread::sleep_for(1500ms);
@@ -63,7 +63,7 @@ TEST_F(LocalServiceTest, TheLogOfACrashOutlastsTheNextStarts) {
 
 TEST_F(LocalServiceTest, EndsWhenNobodyNeedsItAndStartsAgainAtAnyMoment) {
   for (int start = 0; start < 4; ++start) {
-    LocalService app{folder, 0s};
+    LocalService app{folder, false, 0s};
     app.Find();
     EXPECT_TRUE(IsRunning());
     // Each restart hits another moment of the shutdown.
@@ -88,7 +88,7 @@ TEST_F(LocalServiceTest, PaysForTheVideosThatAppsShow) {
 
 TEST_F(LocalServiceTest, OnlyDevelopersCheat) {
   const auto cheat = [this](bool isDeveloper) {
-    LocalService found{folder, 0s, isDeveloper};
+    LocalService found{folder, isDeveloper, 0s};
     service::AppNetwork network;
     service::TestApp app{network, shared::GameAddress(found.Find(), "maum")};
     app.SignIn();

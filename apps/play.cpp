@@ -81,7 +81,7 @@ games::AppOptions ToAppOptions(const games::Game& game, const PlayOptions& optio
 int Play(const games::Game& game, int count, char** arguments, shared::EnvironmentId environment) {
   try {
     const PlayOptions options = ReadOptions(count, arguments);
-    LocalService service{options.serviceFolder, std::chrono::minutes{5}, options.withDevTools};
+    LocalService service{options.serviceFolder, options.withDevTools};
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{std::string{shared::FrontendGameInfo::GetByGameId(game.Id).Name}, 1600, 900};
