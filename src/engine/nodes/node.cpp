@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "engine/stage.h"
 
 namespace engine {
@@ -89,13 +90,7 @@ std::size_t Node::GetSiblingIndex() const {
 
 void Node::SetSiblingIndex(std::size_t index) {
   auto& siblings = parent->children;
-  const auto from = siblings.begin() + static_cast<std::ptrdiff_t>(GetSiblingIndex());
-  const auto to = siblings.begin() + static_cast<std::ptrdiff_t>(std::min(index, siblings.size() - 1));
-  if (from < to) {
-    std::rotate(from, from + 1, to + 1);
-  } else {
-    std::rotate(to, from, from + 1);
-  }
+  base::MoveItem(siblings, static_cast<int>(GetSiblingIndex()), static_cast<int>(std::min(index, siblings.size() - 1)));
 }
 
 void Node::Destroy() {
