@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "backend/appengine/backend_service.h"
+#include "backend/appengine/tracker.h"
 #include "foundation/message_bus.h"
 #include "interfaces/ui_catalog.h"
 #include "platform/social/local_social.h"
@@ -137,6 +138,21 @@ class CountedBlocker final : public interfaces::IInteractionBlockService {
   void Reset() override { count = 0; }
   int count = 0;
   int shown = 0;
+};
+
+// Notes what the game's statistics would hear of the player, a line each.
+class NotedSteps final : public ITracker {
+ public:
+  void ActivateApp(bool) override {}
+  void EnterScreen(const std::string& screen, const std::string&) override { steps += screen + "\n"; }
+  void ScreenAction(const std::string& screen, const std::string& action) override {
+    steps += screen + ": " + action + "\n";
+  }
+  void SetUserInteractionDuringLoadingStep() override {}
+  void LoadingStep(const std::string&) override {}
+  void Ftue(const std::string& stepId, const shared::FtueValues&) override { steps += stepId + "\n"; }
+  void FlushPreLoginEvents() override {}
+  std::string steps;
 };
 
 struct FixedDevice final : platform::IDeviceIdentity {

@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "backend/appengine/tracker.h"
 #include "backend/config/feature_flags_service.h"
 #include "interfaces/ads.h"
 #include "interfaces/eco_scaling_service.h"
@@ -79,18 +78,6 @@ class TestPacks final : public interfaces::IEcoScalingService {
   std::map<std::string, shared::PackDefinition> definitions;
   std::optional<shared::EcoScalingHelperShared::Rule> rule;
   float factor = 1;
-};
-
-class SilentTracker final : public backend::ITracker {
- public:
-  void ActivateApp(bool) override {}
-  void EnterScreen(const std::string&, const std::string&) override {}
-  void ScreenAction(const std::string&, const std::string&) override {}
-  void SetUserInteractionDuringLoadingStep() override {}
-  void LoadingStep(const std::string&) override {}
-  void Ftue(const std::string& stepId, const shared::FtueValues&) override { steps.push_back(stepId); }
-  void FlushPreLoginEvents() override {}
-  std::vector<std::string> steps;
 };
 
 class NoTickets final : public interfaces::ITablesService {

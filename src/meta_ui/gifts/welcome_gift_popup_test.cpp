@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
@@ -58,7 +59,7 @@ class WelcomeGiftTest : public testing::Test, public base::Owner {
   TestShop shop;
   TestPacks packs;
   NoTickets tables;
-  SilentTracker tracker;
+  backend::NotedSteps tracker;
   std::vector<std::string> flown;
   int completions = 0;
 };
@@ -80,7 +81,7 @@ TEST_F(WelcomeGiftTest, TheGiftFliesPieceByPieceAndThenLetsThePlayerGo) {
   scene.Wait(1);
   EXPECT_FALSE(IsGiftOpen());
   EXPECT_EQ(completions, 1);
-  EXPECT_EQ(tracker.steps, (std::vector<std::string>{"welcome_gift_start", "welcome_gift_collected"}));
+  EXPECT_EQ(tracker.steps, "welcome_gift_start\nwelcome_gift_collected\n");
 }
 
 TEST_F(WelcomeGiftTest, AGiftThatCantBeHadLocksNobodyIn) {

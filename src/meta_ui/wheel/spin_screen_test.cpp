@@ -123,7 +123,7 @@ class SpinScreenTest : public testing::Test, public base::Owner {
   NoInterstitials interstitials;
   SeenBadges badges;
   interfaces::NotedSounds sounds;
-  SilentTracker tracker;
+  backend::NotedSteps tracker;
   std::vector<shared::Item> flown;
 };
 

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <string>
 
-#include "backend/appengine/tracker.h"
+#include "backend/test_surroundings.h"
 #include "foundation/test_scene.h"
 #include "interfaces/age_verification.h"
 #include "interfaces/app_service.h"
@@ -44,20 +44,6 @@ class TestApp final : public interfaces::IAppService {
   int quits = 0;
 };
 
-class NotedSteps final : public backend::ITracker {
- public:
-  void ActivateApp(bool) override {}
-  void EnterScreen(const std::string& screen, const std::string&) override { steps += screen + "\n"; }
-  void ScreenAction(const std::string& screen, const std::string& action) override {
-    steps += screen + ": " + action + "\n";
-  }
-  void SetUserInteractionDuringLoadingStep() override {}
-  void LoadingStep(const std::string&) override {}
-  void Ftue(const std::string&, const shared::FtueValues&) override {}
-  void FlushPreLoginEvents() override {}
-  std::string steps;
-};
-
 class TestAgeRules final : public interfaces::IAgeVerificationService {
  public:
   bool AgeCheckRequired() const override { return true; }
@@ -83,7 +69,7 @@ class ShellScreensTest : public testing::Test {
   LocalizationCatalog languages;
   interfaces::UiCatalog catalog;
   TestApp app;
-  NotedSteps tracker;
+  backend::NotedSteps tracker;
 };
 
 }  // namespace shell

@@ -16,17 +16,6 @@ class NotedFlags final : public backend::IFeatureFlagsService {
   std::size_t flags = 0;
 };
 
-class SilentTracker final : public backend::ITracker {
- public:
-  void ActivateApp(bool) override {}
-  void EnterScreen(const std::string&, const std::string&) override {}
-  void ScreenAction(const std::string&, const std::string&) override {}
-  void SetUserInteractionDuringLoadingStep() override {}
-  void LoadingStep(const std::string&) override {}
-  void Ftue(const std::string&, const shared::FtueValues&) override {}
-  void FlushPreLoginEvents() override {}
-};
-
 class PlainRank final : public interfaces::IVipRankService {
  public:
   bool IsVipSystemEnabled() const override { return true; }
@@ -45,7 +34,7 @@ class LoginStateTest : public backend::BackendTest, public base::Owner {
  protected:
   LoginStateTest() {
     container.Instance<NotedFlags, backend::IFeatureFlagsService>(flags);
-    container.Single<SilentTracker, backend::ITracker>();
+    container.Single<backend::NotedSteps, backend::ITracker>();
     container.Single<PlainRank, interfaces::IVipRankService>();
     container.Single<platform::LocalDeviceInfo, platform::IDeviceInfo>();
     container.Single<backend::MetaGameFunctions>();
