@@ -24,9 +24,8 @@ void MatchmakingPopupPlayerSlotView::ShowPlayer(const shared::PublicProfile& pro
   if (AvatarWidget) AvatarWidget->SetAvatar(profile.Avatar, profile.Level, profile.Region);
   if (PlayerNameText) PlayerNameText->SetText(profile.PlayerName);
   if (!DivisionIconImage) return;
-  const auto division = profile.LeagueDivision.find(LeagueIds::Permanent);
-  DivisionIconImage->SetItem(meta_ui::IconHelper::GetDivisionIcon(
-      LeagueIds::Permanent, division == profile.LeagueDivision.end() ? 0 : division->second));
+  DivisionIconImage->SetItem(
+      meta_ui::IconHelper::GetDivisionIcon(LeagueIds::Permanent, profile.GetDivision(LeagueIds::Permanent)));
 }
 
 void MatchmakingPopupPlayerSlotView::ShowFound(bool isFound) {

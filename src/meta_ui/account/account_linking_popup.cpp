@@ -20,9 +20,8 @@ void AccountLinkingPopupTile::Init(const interfaces::AccountLinkingPopupUiData::
                 {shell::GetFormattedDate(profile.JoinDate)});
   CurrentAccountChipsBalanceText->SetText(
       shell::GetFormattedNumber(ItemListExtensions::GetAmount(account.Inventory, shared::ItemConstants::SC)));
-  const auto division = profile.LeagueDivision.find(LeagueIds::Permanent);
-  LeagueFeatureIcon->SetItem(IconHelper::GetDivisionIcon(
-      LeagueIds::Permanent, division == profile.LeagueDivision.end() ? 0 : division->second));
+  LeagueFeatureIcon->SetItem(
+      IconHelper::GetDivisionIcon(LeagueIds::Permanent, profile.GetDivision(LeagueIds::Permanent)));
   VipFeatureIcon->SetItem(IconHelper::GetVipRankIcon(profile.VipRankInfo.VipRank));
 }
 

@@ -24,8 +24,7 @@ void PlayerProfileFeatureTile::SetLeadsOn(bool leadsOn) {
 void PlayerProfileLeagueFeatureTile::Init(bool openInViewMode, const shared::PublicProfile& profile,
                                           bool isOwnProfile) {
   SetLeadsOn(!openInViewMode);
-  const auto found = profile.LeagueDivision.find(LeagueIds::Permanent);
-  const int division = found == profile.LeagueDivision.end() ? 0 : found->second;
+  const int division = profile.GetDivision(LeagueIds::Permanent);
   ItemIconImage->SetItem(IconHelper::GetDivisionIcon(LeagueIds::Permanent, division));
   l10n->SetText(BigText.Get(), LocaKeyHelper::GetDivisionNameKey(LeagueIds::Permanent, division));
   LeagueRankWidget->GetNode().SetActive(false);

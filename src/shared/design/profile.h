@@ -6,6 +6,7 @@
 #include "base/time.h"
 #include "shared/conditions/intercom.h"
 #include "shared/design/item.h"
+#include "shared/design/player_statistics.h"
 
 namespace shared {
 
@@ -56,9 +57,11 @@ struct PublicProfile {
   bool IsHuman = true;
   bool IsLocalPlayer = false;
 
-  int GetStatistic(const std::string& name) const {
-    const auto found = Statistics.find(name);
-    return found == Statistics.end() ? 0 : found->second;
+  int GetStatistic(const std::string& name) const { return BasePlayerStatistics::GetStatistic(Statistics, name); }
+  // 0 for a league that he hasn't played in.
+  int GetDivision(const std::string& leagueId) const {
+    const auto found = LeagueDivision.find(leagueId);
+    return found == LeagueDivision.end() ? 0 : found->second;
   }
   bool operator==(const PublicProfile&) const = default;
 };
