@@ -10,13 +10,15 @@ namespace {
 
 using Helper = EcoScalingHelperShared;
 
-// The features in force for the player; null when there are none.
-const std::vector<EcoScalingFeature>* FindFeatures(const std::vector<EcoScalingGroup>& groups,
-                                                   const std::string& groupId, const Helper::Tiers& tiers,
-                                                   const EcoScalingGroup*& group) {
-  group = base::FindBy(groups, &EcoScalingGroup::EcoScalingGroupId, groupId);
-  if (!group || group->Tiers.empty()) return nullptr;
-  return &group->Tiers[static_cast<std::size_t>(Helper::GetCurrentTier(*group, tiers))].Features;
+// Null for an unknown group, or one without tiers.
+const EcoScalingGroup* FindGroup(const std::vector<EcoScalingGroup>& groups, const std::string& groupId) {
+  const auto* group = base::FindBy(groups, &EcoScalingGroup::EcoScalingGroupId, groupId);
+  return group && !group->Tiers.empty() ? group : nullptr;
+}
+
+// Those in force for the player.
+const std::vector<EcoScalingFeature>& FeaturesOf(const EcoScalingGroup& group, const Helper::Tiers& tiers) {
+  return group.Tiers[static_cast<std::size_t>(Helper::GetCurrentTier(group, tiers))].Features;
 }
 
 const EcoScalingPack* FindRule(const EcoScalingFeature& feature, const std::string& packId) {
@@ -41,10 +43,9 @@ std::optional<Helper::Rule> Helper::GetEcoScalingPack(const std::vector<EcoScali
                                                       const std::vector<std::string>& ignoredGroups) {
   for (const std::string& groupId : activeGroups) {
     if (base::Contains(ignoredGroups, groupId)) continue;
-    const EcoScalingGroup* group = nullptr;
-    const auto* features = FindFeatures(groups, groupId, tiers, group);
-    if (!features) continue;
-    for (const shared::EcoScalingFeature& feature : *features) {
+    const EcoScalingGroup* group = FindGroup(groups, groupId);
+    if (!group) continue;
+    for (const shared::EcoScalingFeature& feature : FeaturesOf(*group, tiers)) {
       const bool isNamed = std::any_of(pack.EcoScaleFeatures.begin(), pack.EcoScaleFeatures.end(),
                                        [&](const EcoFeatureId& id) { return id.Id == feature.FeatureId; });
       if (isNamed) return Rule{{pack.Id, feature.FeatureScaleFactor, {}}, groupId, feature, group->AffectedItems};
@@ -83,10 +84,9 @@ std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::ve
   std::vector<std::string> ids;
   for (const EcoFeatureId& feature : pack.EcoScaleFeatures) ids.push_back(feature.Id);
   for (const std::string& groupId : activeGroups) {
-    const EcoScalingGroup* group = nullptr;
-    const auto* features = FindFeatures(groups, groupId, tiers, group);
-    if (!features) continue;
-    for (const shared::EcoScalingFeature& feature : *features)
+    const EcoScalingGroup* group = FindGroup(groups, groupId);
+    if (!group) continue;
+    for (const shared::EcoScalingFeature& feature : FeaturesOf(*group, tiers))
       if (FindRule(feature, pack.Id)) ids.push_back(groupId);
   }
   return ids;
@@ -94,10 +94,9 @@ std::vector<std::string> Helper::GetEcoScalingGroupIdsForPackageId(const std::ve
 
 float Helper::GetFeatureScaleFactor(const std::vector<EcoScalingGroup>& groups, const std::string& groupId,
                                     const Tiers& tiers, const std::string& featureId) {
-  const EcoScalingGroup* group = nullptr;
-  const auto* features = FindFeatures(groups, groupId, tiers, group);
-  if (!features) return 1;
-  const auto* feature = base::FindBy(*features, &shared::EcoScalingFeature::FeatureId, featureId);
+  const EcoScalingGroup* group = FindGroup(groups, groupId);
+  if (!group) return 1;
+  const auto* feature = base::FindBy(FeaturesOf(*group, tiers), &shared::EcoScalingFeature::FeatureId, featureId);
   return feature ? feature->FeatureScaleFactor : 1;
 }
 
