@@ -9,9 +9,9 @@ namespace engine {
 
 // Tweens of a node's place and of what it shows. They die with the node.
 
-// The owner of all tweens that move this node. A Sequence that is made with it ends with KillTweens(), too. Fades
-// belong to the graphic or group that they fade.
+// The owner of all tweens that move this node. A Sequence that is made with it ends with KillTweens(), too.
 const base::Owner& MotionOf(Node& node);
+// Fades go on: they belong to the graphic or group that they fade, as in KillTweens(*group).
 void KillTweens(Node& node);
 
 Tween MoveTo(Node& node, Vec2 localPosition, float seconds);

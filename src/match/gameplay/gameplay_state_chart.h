@@ -19,7 +19,8 @@ struct UiCatalog;
 
 namespace match {
 
-// How games with keyed messages play a match: wait for a step, apply it, until the model says that the game is over.
+// How games that are bound by match/keyed_game.h play a match: wait for a step, apply it, until the model says that the
+// game is over.
 class GameplayStateChart : public IGameplayStateChart, public base::Owner {
  public:
   void SetupStateChart(const statechart::FsmCreateArgs& args) override;
@@ -50,7 +51,7 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   base::Inject<match::TableExit> tableExit;
   base::Inject<match::TableLeaving> tableLeaving;
 
-  // For the nested states of games.
+  // For the nested states of games. Nobody else triggers them: other charts have their own events of the same names.
   statechart::IFsmEvent* userInputEvent = nullptr;
   statechart::IFsmEvent* userMessageEvent = nullptr;
   statechart::IFsmEvent* abortGameplayTimeoutEvent = nullptr;

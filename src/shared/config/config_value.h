@@ -11,14 +11,7 @@
 namespace shared {
 
 // One datum of a game's design, such as its levels: a default from the app, which the backend may replace under the
-// datum's fixed identifier. The members of a game's configuration class are such values:
-//
-//   struct SkatConfig {
-//     ConfigValue<std::vector<LevelDefinition>> Levels{ReadDesign<...>("levels"),
-//     "c57d2e7b-bb55-48ed-a2cb-2400f6767169"};
-//   };
-//   ConfigManagerOf<SkatConfig> manager;
-//   std::shared_ptr<const SkatConfig> config = manager.CreateConfig();
+// datum's fixed identifier. The members of SharedConfig are such values.
 template <class T>
 class ConfigValue : public ConfigValueInfo {
  public:

@@ -95,6 +95,7 @@ struct OfferInterstitial {
   std::optional<int> Frequency;
   std::optional<int> MinLevel;
   std::optional<int> MaxPerSession;
+  // Seconds.
   std::optional<int> CooldownTime;
   std::optional<int> CloseTime;
   bool operator==(const OfferInterstitial&) const = default;
@@ -112,6 +113,7 @@ struct OfferDefinition {
   std::optional<base::TimePoint> EndTime;
   std::optional<int> MinLevel;
   std::optional<int> MaxLevel;
+  // Seconds.
   std::optional<int> RunTime;
   std::optional<int> CooldownTime;
   // Over all its runs; the limits of its packs hold for each run.

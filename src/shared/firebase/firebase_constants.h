@@ -16,7 +16,7 @@ struct FirestoreDbConstants {
 };
 
 struct FirebaseAuthConstants {
-  // The key of the date on which an account was deleted.
+  // The key of the date on which an account was deleted, where an outside backend keeps it. The service has its own.
   static constexpr const char* DeletedDateKey = "deletedDate";
   // How long a deleted account can be restored; a day less for the client, so that its offer never fails.
   static constexpr std::chrono::days AccountRestoreTimeoutServer{30};
