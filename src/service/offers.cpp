@@ -200,24 +200,29 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   const auto isForHim = [&](const OfferDefinition& offer) {
     return IsFor(offer, state, profile, inventory, now) && FitsAlbum(offer, player, now);
   };
-  std::erase_if(state.Running, [&](RunningOffer& offer) {
+  // Brings the packs of a running offer up to date. False when it ends.
+  const auto goesOn = [&](RunningOffer& offer) {
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
-    const bool isWanted = definition && !isOver(*definition) && isForHim(*definition);
-    if (definition) UpdateBuysLeft(offer, *definition, state, design);
+    if (!definition || !definition->IsActive || (definition->StartTime && now < *definition->StartTime)) return false;
+    if (isOver(offer) || (offer.MaxLevel && profile.Level > *offer.MaxLevel)) return false;
+    const bool isWanted = !isOver(*definition) && isForHim(*definition);
+    UpdateBuysLeft(offer, *definition, state, design);
     std::erase_if(offer.Packs, [&](const auto& pack) {
       // What was to run for a while does so, even if the offer is no longer for this player.
-      const bool stays = isWanted || pack.EndTime || (definition && definition->RunTime);
+      const bool stays = isWanted || pack.EndTime || definition->RunTime;
       return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
     if (isWanted) AddPacks(offer, *definition, state, design, now);
     // Without a pause, a new run would begin at once, and sell again what is sold out.
-    const bool staysEmpty = isWanted && definition->CooldownTime.value_or(0) == 0;
-    const bool ends = isOver(offer) || (offer.Packs.empty() && !staysEmpty) ||
-                      (offer.MaxLevel && profile.Level > *offer.MaxLevel) || !definition || !definition->IsActive ||
-                      (definition->StartTime && now < *definition->StartTime);
-    if (ends) Finish(state, offer, now);
-    return ends;
-  });
+    return !offer.Packs.empty() || (isWanted && definition->CooldownTime.value_or(0) == 0);
+  };
+  for (RunningOffer& offer : std::exchange(state.Running, {})) {
+    if (goesOn(offer)) {
+      state.Running.push_back(std::move(offer));
+    } else {
+      Finish(state, offer, now);
+    }
+  }
   for (const OfferDefinition& definition : design.Offers) {
     const bool runs = std::any_of(state.Running.begin(), state.Running.end(),
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
