@@ -108,12 +108,15 @@ int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const Off
   return left;
 }
 
-// The packs of an offer share its limit.
-void UpdateBuysLeft(RunningOffer& offer, const OfferDefinition& definition, const OfferState& state,
-                    const GameDesign& design) {
-  for (shared::RunningOfferPack& running : offer.Packs) {
+// The packs of an offer share its limit. An operator may have changed or withdrawn them since they were added.
+void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const OfferState& state,
+                 const GameDesign& design, base::TimePoint now) {
+  for (const shared::RunningOfferPack& running : std::exchange(offer.Packs, {})) {
     const auto* pack = base::FindBy(definition.Packages, &shared::OfferPack::Id, running.PackageId);
-    if (pack) running.BuysLeft = BuysLeft(*pack, offer, definition, state, design);
+    // One that now has a timer begins anew.
+    if (!pack || (!running.EndTime && EndOf(*pack, now))) continue;
+    offer.Packs.push_back(
+        {pack->Id, running.EndTime, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
   }
 }
 
@@ -136,19 +139,17 @@ void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState
   }
 }
 
-RunningOffer Start(const OfferDefinition& definition, base::TimePoint now) {
-  RunningOffer offer{.Id = definition.Id,
-                     .StartTime = now,
-                     .EndTime = definition.EndTime,
-                     .MaxLevel = definition.MaxLevel,
-                     .Priority = definition.Priority,
-                     .Interstitials = definition.Interstitials,
-                     .OfferSpots = definition.OfferSpots};
-  if (definition.RunTime) {
-    const base::TimePoint end = now + std::chrono::seconds{*definition.RunTime};
+// An operator may have changed the offer since it began.
+void Follow(RunningOffer& offer, const OfferDefinition& definition) {
+  offer.EndTime = definition.EndTime;
+  if (definition.RunTime && offer.StartTime) {
+    const base::TimePoint end = *offer.StartTime + std::chrono::seconds{*definition.RunTime};
     offer.EndTime = std::min(end, definition.EndTime.value_or(end));
   }
-  return offer;
+  offer.MaxLevel = definition.MaxLevel;
+  offer.Priority = definition.Priority;
+  offer.Interstitials = definition.Interstitials;
+  offer.OfferSpots = definition.OfferSpots;
 }
 
 // The clock may have been ahead: from now on, offers run, or pause, no longer than usual.
@@ -163,7 +164,6 @@ void ShortenOffers(OfferState& state, const GameDesign& design, base::TimePoint 
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
     if (!definition) continue;
     limit(offer.StartTime, 0);
-    if (definition->RunTime) limit(offer.EndTime, definition->RunTime);
     for (auto& running : offer.Packs) {
       const auto* pack = base::FindBy(definition->Packages, &shared::OfferPack::Id, running.PackageId);
       if (pack) limit(running.EndTime, std::max(pack->MinTimer, pack->MaxTimer));
@@ -204,17 +204,18 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
   const auto goesOn = [&](RunningOffer& offer) {
     const auto* definition = base::FindBy(design.Offers, &OfferDefinition::Id, offer.Id);
     if (!definition || !definition->IsActive || (definition->StartTime && now < *definition->StartTime)) return false;
+    Follow(offer, *definition);
     if (isOver(offer) || (offer.MaxLevel && profile.Level > *offer.MaxLevel)) return false;
     const bool isWanted = !isOver(*definition) && isForHim(*definition);
-    UpdateBuysLeft(offer, *definition, state, design);
+    UpdatePacks(offer, *definition, state, design, now);
     std::erase_if(offer.Packs, [&](const auto& pack) {
       // What was to run for a while does so, even if the offer is no longer for this player.
       const bool stays = isWanted || pack.EndTime || definition->RunTime;
       return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
     if (isWanted) AddPacks(offer, *definition, state, design, now);
-    // Without a pause, a new run would begin at once, and sell again what is sold out.
-    return !offer.Packs.empty() || (isWanted && definition->CooldownTime.value_or(0) == 0);
+    // Without a pause, a new run would soon begin, and sell again what is sold out.
+    return !offer.Packs.empty() || ((isWanted || definition->RunTime) && definition->CooldownTime.value_or(0) == 0);
   };
   for (RunningOffer& offer : std::exchange(state.Running, {})) {
     if (goesOn(offer)) {
@@ -228,7 +229,8 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
                                   [&](const RunningOffer& offer) { return offer.Id == definition.Id; });
     const bool hasEnded = definition.EndTime && *definition.EndTime <= now;
     if (runs || hasEnded || !isForHim(definition) || !HasCooledDown(definition, state, now)) continue;
-    RunningOffer offer = Start(definition, now);
+    RunningOffer offer{.Id = definition.Id, .StartTime = now};
+    Follow(offer, definition);
     AddPacks(offer, definition, state, design, now);
     if (!offer.Packs.empty()) state.Running.push_back(std::move(offer));
   }

@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(Payment, (), (Time, Price))
 
 // What the service remembers of a player's offers.
 struct OfferState {
-  // Those without packs are sold out.
+  // Those without packs have nothing to sell now.
   std::vector<shared::RunningOffer> Running;
   std::vector<shared::OfferHistoryEntry> History;
   std::map<std::string, shared::InterstitialHistoryEntry> Interstitials;

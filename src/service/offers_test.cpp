@@ -128,6 +128,23 @@ TEST_F(MatchmakingTest, WhatIsSoldOutComesBackWithTheNextRun) {
   }
 }
 
+TEST_F(MatchmakingTest, WhoIsPoorAgainGetsNoSecondGiftThatDay) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {{.Id = "help", .IsPrimaryPack = true, .CreditItems = {{"item_sc", 5}}}};
+  design.Offers = {{.Id = "help",
+                    .IsActive = true,
+                    .RunTime = 86400,
+                    .MaxBalance = {{"item_sc", Wealth}},
+                    .Packages = {{.Id = "help", .MaxBuys = 1}}}};
+  Call<BuyPack>("anna", {.PackId = "help"});
+  Call<RefreshOffers>("anna", {});
+  Attempt(store, "Test", [this] { ledger.Open("anna").Pay({{"item_sc", 5}}); });
+  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "help"}), Refusal);
+  clock.Step(24h);
+  EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u);
+}
+
 TEST_F(MatchmakingTest, NoOfferRunsOnAfterItsLastDay) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");
@@ -158,6 +175,37 @@ TEST_F(MatchmakingTest, AWrongPriceIsGoneOnceItsOfferIsSwitchedOff) {
   design.Offers.front().IsActive = false;
   EXPECT_THROW(buy(), Refusal) << "his app still shows it";
   EXPECT_EQ(countOffers(), 0u);
+}
+
+TEST_F(MatchmakingTest, AnOperatorCanChangeAnOfferThatRuns) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  design.Packs = {{.Id = "too much", .IsPrimaryPack = true}, {.Id = "right", .IsPrimaryPack = true}};
+  design.Offers = {
+      {.Id = "gift", .IsActive = true, .EndTime = clock.UtcNow() + 1h, .Packages = {{.Id = "too much", .MaxBuys = 1}}}};
+  EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u);
+  design.Offers.front().EndTime = clock.UtcNow() + 24h;
+  design.Offers.front().Packages.front().Id = "right";
+  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "too much"}), Refusal);
+  Call<BuyPack>("anna", {.PackId = "right"});
+  clock.Step(2h);
+  EXPECT_TRUE(Call<RefreshOffers>("anna", {}).RunningOffers.empty()) << "a longer run is no new one";
+}
+
+TEST_F(MatchmakingTest, AnOperatorCanRearrangeWhatIsOnSale) {
+  const ShopFunctions shop(*functions, ledger, true, {});
+  AddPlayer("anna");
+  const auto packs = [this] {
+    const auto offer = Call<RefreshOffers>("anna", {}).RunningOffers.at(0);
+    std::string shown;
+    for (const auto& pack : offer.Packs)
+      shown += pack.PackageId + std::to_string(pack.Priority) + (pack.EndTime ? " for a while, " : ", ");
+    return shown;
+  };
+  design.Offers = {{.Id = "shop", .IsActive = true, .Packages = {{.Id = "a", .Priority = 2}, {.Id = "b"}}}};
+  EXPECT_EQ(packs(), "a2, b0, ");
+  design.Offers.front().Packages = {{.Id = "a"}, {.Id = "b", .Priority = 1, .MinTimer = 60}};
+  EXPECT_EQ(packs(), "a0, b1 for a while, ");
 }
 
 TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {

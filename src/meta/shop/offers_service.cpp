@@ -153,8 +153,6 @@ void OffersService::ShowPurchaseResult(const ShopReceipt& receipt) {
                    PurchaseSuccessPopupUiData{{}, receipt.CreditedItems});
     return;
   }
-  // The offer may be over, or no longer for him.
-  if (!receipt.Canceled) RefreshOffers().Forget();
   auto alert = DescribeFailure(receipt, *l10n);
   if (receipt.GoodsFollow) alert.OkAction = [this] { CheckPendingPurchases(nullptr); };
   uiSystem->Open(uiCatalog->AlertPopup, UiCanvasList::Popups, std::move(alert));

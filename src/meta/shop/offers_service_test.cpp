@@ -113,9 +113,12 @@ TEST_F(OffersTest, OnlyBuysWhatThePlayerCanHaveNow) {
   Offers().RefreshOffers().Forget();
   ReplyRefused();
   ReplyOffers();
+  Shop().BuyPack("pack_free_chips_timer", "free_chips_timer").Forget();
+  EXPECT_EQ(Shown("shop"), "") << "what can't be had is no longer shown";
+  ReplyRefused();
+  ReplyOffers();
   buy("pack_free_chips_timer");
   EXPECT_EQ(views.opened.back(), "AlertPopup");
-  EXPECT_EQ(Shown("shop"), "") << "what can't be had is no longer shown";
 }
 
 TEST_F(OffersTest, TellsHowAPurchaseFailed) {

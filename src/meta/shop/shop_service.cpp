@@ -81,7 +81,11 @@ base::Task<ShopReceipt> ShopService::Book(std::string packId, std::string transa
   }
   const bool costsMoney = !transactionId.empty();
   if (costsMoney) inAppPurchaseService->FinishBooking(transactionId, receipt.Success);
-  if (!receipt.Success) co_return receipt;
+  if (!receipt.Success) {
+    // The offer may be over, or no longer for him.
+    if (!costsMoney) offersService->RefreshOffers().Forget();
+    co_return receipt;
+  }
 
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::VipSystemEnabled))
     std::erase_if(receipt.CreditedItems, [](const auto& item) { return item.Id == shared::ItemConstants::VipPoint; });

@@ -113,7 +113,7 @@ struct OfferDefinition {
   std::optional<base::TimePoint> EndTime;
   std::optional<int> MinLevel;
   std::optional<int> MaxLevel;
-  // Seconds.
+  // Seconds. Without `RunTime` and timers, a run ends as soon as the player is outside the bounds.
   std::optional<int> RunTime;
   std::optional<int> CooldownTime;
   // Over all its runs; the limits of its packs hold for each run.
