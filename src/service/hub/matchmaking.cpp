@@ -131,6 +131,8 @@ std::string Matchmaking::FindObstacle(const Ticket& ticket) const {
 }
 
 void Matchmaking::SettleOldTickets(UserId userId) {
+  // He may have closed the window that searched, and play in another one.
+  EndSearchOf(userId);
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-')) {
     if (ticket.Expired) continue;
     const auto settled = ResolveTicket(userId, {ticket.Id, false, shared::FinishedFromValue::CleanUpJob});

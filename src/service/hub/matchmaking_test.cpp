@@ -139,6 +139,20 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   EXPECT_GT(Spent("anna"), 0) << "the match goes on, and she can come back";
 }
 
+TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther) {
+  AddPlayer("anna");
+  const App other{store, "anna"};
+  const std::string missed = Play("anna");
+  const int fee = Spent("anna");
+  matchmaking->OnAppClosed("anna");
+  Wait(3s);
+  ASSERT_NE(Read(missed).Assignment.MatchId, "");
+  const std::string next = Play("anna");
+  EXPECT_EQ(Spent("anna"), fee);
+  Wait(3s);
+  EXPECT_NE(Read(next).Assignment.MatchId, "");
+}
+
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
   const std::string annas = Play("anna");
@@ -239,11 +253,12 @@ TEST_F(MatchmakingTest, NobodySitsAtTwoTablesOrWinsAtATournamentHeIsNotIn) {
   const std::string second = Play("anna");
   EXPECT_EQ(Spent("anna"), fee) << "the first search is paid back";
   EXPECT_EQ(Read(first).Id, "");
-  Play("anna");
+  const std::string third = Play("anna");
   Wait(0s);
   EXPECT_TRUE(tables.empty()) << "three tickets of one player fill no table";
   Wait(3s);
   EXPECT_EQ(tables.size(), 1u);
+  SayReady("anna", third);
   EXPECT_THROW(Play("anna"), Refusal);
   tables[0]->Finish({{9, 0, 0}, {0, 1, 1}});
   Play("anna");
