@@ -6,6 +6,7 @@
 
 #include "base/identity.h"
 #include "base/text.h"
+#include "engine/drawing/picture.h"
 #include "first_visit.h"
 #include "games/common/app.h"
 #include "local_service.h"
@@ -85,6 +86,7 @@ int Play(const games::Game& game, int count, char** arguments, shared::Environme
     base::SystemClock clock;
     base::MainLoop loop{clock};
     engine::Screen screen{std::string{shared::FrontendGameInfo::GetByGameId(game.Id).Name}, 1600, 900};
+    if (const auto icon = engine::PictureFiles{"assets/art"}.Read("icons/FixedEntryUnlock")) screen.SetIcon(*icon);
     games::AppOptions appOptions = ToAppOptions(game, options, service);
     appOptions.EnvironmentId = environment;
     if (options.scenario) {

@@ -8,6 +8,7 @@
 
 #include "base/error.h"
 #include "engine/drawing/atlas.h"
+#include "engine/drawing/picture.h"
 
 namespace engine {
 namespace {
@@ -101,6 +102,10 @@ Vec2 Screen::GetSize() const {
 Rect Screen::GetSafeArea() const {
   const Vec2 size = GetSize();
   return safeArea.value_or(Rect{0, 0, size.x, size.y});
+}
+
+void Screen::SetIcon(const Picture& picture) {
+  if (const auto pixels = picture.Make({128, 128})) SDL_SetWindowIcon(window, pixels.get());
 }
 
 void Screen::Resize(int width, int height) {

@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Picture;
+
 // One of the player's screens, and the part of it that the desktop's panels leave free.
 struct Display {
   SDL_Rect whole{};
@@ -37,6 +39,8 @@ class Screen {
   Rect GetSafeArea() const;
   void SetSafeArea(std::optional<Rect> area) { safeArea = area; }
   void Resize(int width, int height);
+  // What the desktop shows for the window, such as in its task bar.
+  void SetIcon(const Picture& picture);
   // Draws the stage anew and saves what it shows.
   void SavePng(const std::filesystem::path& file) const;
   // Turned off by tests and other programs that run many frames but save few: then only SavePng() draws. Otherwise
