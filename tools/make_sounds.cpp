@@ -9,7 +9,6 @@
 #include <fstream>
 #include <functional>
 #include <iostream>
-#include <iterator>
 #include <map>
 #include <numbers>
 #include <numeric>
@@ -19,7 +18,7 @@
 #include <vector>
 #include <vorbis/vorbisenc.h>
 
-#include "base/json.h"
+#include "base/json_file.h"
 
 namespace {
 
@@ -484,10 +483,8 @@ void Write(const std::filesystem::path& folder, const std::string& name, const S
 }
 
 void MakeSounds(const std::filesystem::path& recipes, const std::filesystem::path& folder) {
-  std::ifstream stream{recipes};
-  const std::string text{std::istreambuf_iterator<char>{stream}, {}};
   std::filesystem::create_directories(folder);
-  for (const Sound& sound : base::FromJson<std::vector<Sound>>(text)) {
+  for (const Sound& sound : base::ReadJsonFile<std::vector<Sound>>(recipes)) {
     try {
       for (int variant = 0; variant < sound.Variants; ++variant) {
         const std::string number = sound.Variants > 1 ? std::to_string(variant + 1) : "";

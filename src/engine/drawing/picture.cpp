@@ -8,7 +8,7 @@
 #include <sstream>
 
 #include "base/file.h"
-#include "base/json.h"
+#include "base/json_file.h"
 #include "base/log.h"
 
 namespace engine {
@@ -123,9 +123,9 @@ SurfacePointer Picture::Make(PixelSize pixels) const {
 
 PictureFiles::PictureFiles(std::filesystem::path artFolder) : folder(std::move(artFolder)) {
   ReadVariants();
-  const std::string text = base::ReadFile(folder / "slices.json").value_or("");
-  if (text.empty()) return;
-  for (const auto& [name, insets] : base::FromJson<std::map<std::string, std::array<float, 4>>>(text)) {
+  const auto file = folder / "slices.json";
+  if (!std::filesystem::exists(file)) return;
+  for (const auto& [name, insets] : base::ReadJsonFile<std::map<std::string, std::array<float, 4>>>(file)) {
     slices[name] = {insets[0], insets[1], insets[2], insets[3]};
   }
 }

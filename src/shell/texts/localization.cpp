@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "base/collections.h"
-#include "base/file.h"
-#include "base/json.h"
+#include "base/json_file.h"
 #include "base/log.h"
 #include "base/record.h"
 #include "shell/texts/text_format.h"
@@ -28,18 +27,14 @@ NumberStyle StyleOf(SystemLanguage language) {
   }
 }
 
-shared::LanguageTable ReadTable(const std::filesystem::path& file) {
-  const auto text = base::ReadFile(file);
-  if (!text) throw base::Error("No texts in " + file.filename().string());
-  return base::FromJson<shared::LanguageTable>(*text);
-}
-
 // The game's own texts go first, since merge() replaces nothing.
 shared::LanguageTable ReadTables(const std::filesystem::path& folder, const std::string& game,
                                  const std::string& file) {
-  shared::LanguageTable table;
-  if (const auto own = folder / game / file; !game.empty() && std::filesystem::exists(own)) table = ReadTable(own);
-  table.merge(ReadTable(folder / file));
+  using shared::LanguageTable;
+  LanguageTable table;
+  if (const auto own = folder / game / file; !game.empty() && std::filesystem::exists(own))
+    table = base::ReadJsonFile<LanguageTable>(own);
+  table.merge(base::ReadJsonFile<LanguageTable>(folder / file));
   return table;
 }
 

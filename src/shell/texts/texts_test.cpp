@@ -1,5 +1,8 @@
+#include <fstream>
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/log.h"
 #include "engine/test_stage.h"
 #include "foundation/main_thread_dispatcher.h"
 #include "foundation/message_bus.h"
@@ -115,7 +118,9 @@ class LocalizationTest : public testing::Test {
 TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothing) {
   auto& service = container.Get<interfaces::ILocalizationService>();
   const auto& texts = container.Get<L10N>();
-  catalog.Definitions.push_back({SystemLanguage::Greek, "missing.json"});
+  const std::string faulty = testing::TempDir() + "faulty.json";
+  std::ofstream{faulty} << "{\n  \"Generic.Cancel\": [\"no comma\"]\n  \"Generic.Ok\": []\n}";
+  catalog.Definitions.push_back({SystemLanguage::Greek, faulty});
   EXPECT_EQ(texts.GetText("Generic.Cancel"), "Generic.Cancel");
   Finish(service.Init());
   EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::English) << "the device's language has no table";
@@ -132,7 +137,7 @@ TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothin
 
   const base::Task<> failing = service.SwitchLanguage(SystemLanguage::Greek);
   Finish(failing);
-  EXPECT_THROW(failing.Result(), base::Error);
+  EXPECT_THAT(base::MessageOf(failing.Error()), testing::StartsWith("faulty.json:3: "));
   EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German);
 }
 
