@@ -40,6 +40,7 @@ class PaperTable final : public base::Owner {
                                                            [this](const auto&) { sign = MauMauGameAction::NoAction; });
     bus.Subscribe<Messages::TurnDirectionChanged>(
         *this, [this](const auto& message) { isReverse = message.IsReverseTurnDirection; });
+    bus.Subscribe<Messages::RoundOver>(*this, [this](const auto&) { isReverse = false; });
   }
 
   std::size_t Count() const {
