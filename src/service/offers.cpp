@@ -108,15 +108,20 @@ int BuysLeft(const shared::OfferPack& pack, const RunningOffer& offer, const Off
   return left;
 }
 
+// How many packs of an offer are on sale at once.
+std::size_t PlacesOf(const OfferDefinition& definition) {
+  return definition.PickMaxPacks > 0 ? static_cast<std::size_t>(definition.PickMaxPacks) : definition.Packages.size();
+}
+
 // The packs of an offer share its limit. An operator may have changed or withdrawn them since they were added.
 void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const OfferState& state,
                  const GameDesign& design, base::TimePoint now) {
   for (const shared::RunningOfferPack& running : std::exchange(offer.Packs, {})) {
     const auto* pack = base::FindBy(definition.Packages, &shared::OfferPack::Id, running.PackageId);
-    // One that now has a timer begins anew.
-    if (!pack || (!running.EndTime && EndOf(*pack, now))) continue;
-    offer.Packs.push_back(
-        {pack->Id, running.EndTime, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
+    if (!pack || offer.Packs.size() == PlacesOf(definition)) continue;
+    auto end = EndOf(*pack, now);
+    if (end && running.EndTime) end = running.EndTime;
+    offer.Packs.push_back({pack->Id, end, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
   }
 }
 
@@ -126,9 +131,8 @@ void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState
   auto packs = definition.Packages;
   std::stable_sort(packs.begin(), packs.end(),
                    [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
-  const auto places = definition.PickMaxPacks > 0 ? static_cast<std::size_t>(definition.PickMaxPacks) : packs.size();
   int& next = state.NextPacks[definition.Id];
-  for (std::size_t tried = 0; tried < packs.size() && offer.Packs.size() < places; ++tried) {
+  for (std::size_t tried = 0; tried < packs.size() && offer.Packs.size() < PlacesOf(definition); ++tried) {
     const shared::OfferPack& pack = packs[static_cast<std::size_t>(next) % packs.size()];
     next = (next + 1) % static_cast<int>(packs.size());
     const bool runs = std::any_of(offer.Packs.begin(), offer.Packs.end(),
@@ -214,8 +218,8 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
       return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
     if (isWanted) AddPacks(offer, *definition, state, design, now);
-    // Without a pause, a new run would soon begin, and sell again what is sold out.
-    return !offer.Packs.empty() || ((isWanted || definition->RunTime) && definition->CooldownTime.value_or(0) == 0);
+    // The next run would sell again what is sold out. It comes when this one's time is over, or after a pause.
+    return !offer.Packs.empty() || definition->RunTime || (isWanted && definition->CooldownTime.value_or(0) == 0);
   };
   for (RunningOffer& offer : std::exchange(state.Running, {})) {
     if (goesOn(offer)) {

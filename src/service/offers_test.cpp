@@ -132,17 +132,23 @@ TEST_F(MatchmakingTest, WhoIsPoorAgainGetsNoSecondGiftThatDay) {
   const ShopFunctions shop(*functions, ledger, true, {});
   AddPlayer("anna");
   design.Packs = {{.Id = "help", .IsPrimaryPack = true, .CreditItems = {{"item_sc", 5}}}};
-  design.Offers = {{.Id = "help",
-                    .IsActive = true,
-                    .RunTime = 86400,
-                    .MaxBalance = {{"item_sc", Wealth}},
-                    .Packages = {{.Id = "help", .MaxBuys = 1}}}};
-  Call<BuyPack>("anna", {.PackId = "help"});
-  Call<RefreshOffers>("anna", {});
-  Attempt(store, "Test", [this] { ledger.Open("anna").Pay({{"item_sc", 5}}); });
-  EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "help"}), Refusal);
-  clock.Step(24h);
-  EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u);
+  for (const int pause : {0, 60}) {
+    design.Offers = {{.Id = "help after " + std::to_string(pause),
+                      .IsActive = true,
+                      .RunTime = 86400,
+                      .CooldownTime = pause,
+                      .MaxBalance = {{"item_sc", Wealth}},
+                      .Packages = {{.Id = "help", .MaxBuys = 1}}}};
+    Call<BuyPack>("anna", {.PackId = "help"});
+    Call<RefreshOffers>("anna", {});
+    Attempt(store, "Test", [this] { ledger.Open("anna").Pay({{"item_sc", 5}}); });
+    clock.Step(1h);
+    EXPECT_THROW(Call<BuyPack>("anna", {.PackId = "help"}), Refusal) << pause;
+    clock.Step(23h);
+    Call<RefreshOffers>("anna", {});
+    clock.Step(1min);
+    EXPECT_EQ(Call<RefreshOffers>("anna", {}).RunningOffers.size(), 1u) << pause;
+  }
 }
 
 TEST_F(MatchmakingTest, NoOfferRunsOnAfterItsLastDay) {
@@ -206,6 +212,10 @@ TEST_F(MatchmakingTest, AnOperatorCanRearrangeWhatIsOnSale) {
   EXPECT_EQ(packs(), "a2, b0, ");
   design.Offers.front().Packages = {{.Id = "a"}, {.Id = "b", .Priority = 1, .MinTimer = 60}};
   EXPECT_EQ(packs(), "a0, b1 for a while, ");
+  design.Offers.front().PickMaxPacks = 1;
+  EXPECT_EQ(packs(), "a0, ");
+  design.Offers.front().Packages = {{.Id = "b"}};
+  EXPECT_EQ(packs(), "b0, ");
 }
 
 TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {

@@ -113,7 +113,7 @@ struct OfferDefinition {
   std::optional<base::TimePoint> EndTime;
   std::optional<int> MinLevel;
   std::optional<int> MaxLevel;
-  // Seconds. Without `RunTime` and timers, a run ends as soon as the player is outside the bounds.
+  // Seconds. Without `RunTime`, a run ends once the player is outside the bounds, and no pack with a timer is left.
   std::optional<int> RunTime;
   std::optional<int> CooldownTime;
   // Over all its runs; the limits of its packs hold for each run.
