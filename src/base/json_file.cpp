@@ -84,6 +84,11 @@ std::size_t PlaceOfSyntaxError(std::string_view text) {
   return parser.write_some(text.data(), text.size(), problem);
 }
 
+// With the folder, since each game has files of the same names.
+std::string PlaceIn(const std::filesystem::path& path, std::size_t line) {
+  return fmt::format("{}:{}", (path.parent_path().filename() / path.filename()).string(), line);
+}
+
 std::string ReadText(const std::filesystem::path& path) {
   auto text = ReadFile(path);
   if (!text) throw JsonError(fmt::format("{}: cannot be read", path.string()));
@@ -94,13 +99,13 @@ std::string ReadText(const std::filesystem::path& path) {
 
 std::string PlaceInJsonFile(const std::filesystem::path& path, std::string_view member) {
   const std::string text = ReadText(path);
-  return fmt::format("{}:{}: {}", path.filename().string(), LineAt(text, PathFinder{text, member}.Find()), member);
+  return fmt::format("{}: {}", PlaceIn(path, LineAt(text, PathFinder{text, member}.Find())), member);
 }
 
 void ReadJsonFile(const ValueType& type, void* value, const std::filesystem::path& path) {
   const std::string text = ReadText(path);
   const auto fail = [&](std::size_t place, const JsonError& error) {
-    throw JsonError(fmt::format("{}:{}: {}", path.filename().string(), LineAt(text, place), error.what()));
+    throw JsonError(fmt::format("{}: {}", PlaceIn(path, LineAt(text, place)), error.what()));
   };
   boost::json::value json;
   try {

@@ -18,13 +18,15 @@ TEST(JsonFileTest, ErrorsNameFileLineAndMember) {
     const char* text;
     const char* problem;
   };
-  const std::filesystem::path path = std::filesystem::path(testing::TempDir()) / "levels.json";
+  const std::filesystem::path path = std::filesystem::path(testing::TempDir()) / "romme" / "levels.json";
+  std::filesystem::create_directories(path.parent_path());
   for (const Case& test :
        {Case{"[\n  {\"Number\": 1, \"Rewards\": []},\n  {\"Number\": 2,\n   \"Rewards\": [3,\n \"x\\\"\"]}\n]",
-             "levels.json:5: [1].Rewards[1]: not a whole number"},
-        Case{"[{}, {\n\"Number\": {} }]", "levels.json:2: [1].Number: not a whole number"},
-        Case{"[{\n\n\"Numbr\": 1}]", "levels.json:3: [0].Numbr: unknown member"},
-        Case{"{}", "levels.json:1: not a list"}, Case{"[\n{\"Number\": }]", "levels.json:2: Not JSON: syntax error"}}) {
+             "romme/levels.json:5: [1].Rewards[1]: not a whole number"},
+        Case{"[{}, {\n\"Number\": {} }]", "romme/levels.json:2: [1].Number: not a whole number"},
+        Case{"[{\n\n\"Numbr\": 1}]", "romme/levels.json:3: [0].Numbr: unknown member"},
+        Case{"{}", "romme/levels.json:1: not a list"},
+        Case{"[\n{\"Number\": }]", "romme/levels.json:2: Not JSON: syntax error"}}) {
     std::ofstream(path) << test.text;
     try {
       ReadJsonFile<std::vector<Level>>(path);

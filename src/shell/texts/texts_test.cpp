@@ -137,7 +137,7 @@ TEST_F(LocalizationTest, ShownTextsFollowTheLanguageAndAFailedTableChangesNothin
 
   const base::Task<> failing = service.SwitchLanguage(SystemLanguage::Greek);
   Finish(failing);
-  EXPECT_THAT(base::MessageOf(failing.Error()), testing::StartsWith("faulty.json:3: "));
+  EXPECT_THAT(base::MessageOf(failing.Error()), testing::HasSubstr("faulty.json:3: "));
   EXPECT_EQ(service.CurrentLanguage(), SystemLanguage::German);
 }
 
