@@ -11,7 +11,7 @@ namespace engine {
 
 // The owner of all tweens that move this node. A Sequence that is made with it ends with KillTweens(), too.
 const base::Owner& MotionOf(Node& node);
-// Fades go on: they belong to the graphic or group that they fade, as in KillTweens(*group).
+// Fades go on, since they belong to the graphic or group that they fade: KillTweens(*group) ends those.
 void KillTweens(Node& node);
 
 Tween MoveTo(Node& node, Vec2 localPosition, float seconds);
