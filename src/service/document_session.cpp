@@ -1,5 +1,6 @@
 #include "service/document_session.h"
 
+#include <algorithm>
 #include <boost/json/serialize.hpp>
 
 #include "base/codec.h"
@@ -83,6 +84,10 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
   store.Write(request.Path, fields);
   transaction.Commit();
   peer.Send(base::ToJson(shared::DocumentAnswer{.Id = request.Id}, Profile));
+}
+
+bool DocumentSession::ListensTo(const std::string& path) const {
+  return std::ranges::any_of(listeners, [&](const auto& entry) { return Concerns(entry.second.request, {path}); });
 }
 
 void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {

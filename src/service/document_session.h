@@ -21,6 +21,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
 
   void OnText(const std::string& text) override;
   std::string_view PlayerId() const override { return userId; }
+  bool ListensTo(const std::string& path) const override;
 
  private:
   struct Listener {

@@ -26,6 +26,7 @@ class DocumentObserver {
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
   // Whose app it is.
   virtual std::string_view PlayerId() const = 0;
+  virtual bool ListensTo(const std::string& path) const = 0;
 
  protected:
   ~DocumentObserver() = default;

@@ -213,7 +213,9 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   EXPECT_EQ(Chips(app), left);
   // His app has connected again.
   DocumentTalk talk(network, app.address, app.session.IdToken);
-  talk.Send({.Id = 1, .Path = app.Own("Inventory")});
+  talk.Send({.Id = 1,
+             .Operation = shared::DocumentOperation::Listen,
+             .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
   talk.Next();
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());

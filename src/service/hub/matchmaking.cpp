@@ -217,7 +217,15 @@ void Matchmaking::StartMatch(const std::string& partyName) {
 void Matchmaking::OnAppClosed(const std::string& userId) {
   closedApps[userId] = alarms.After(ReturnTime, [this, userId] {
     closedApps.erase(userId);
-    if (!HasOpenApp(userId)) EndSearchOf(userId);
+    if (!IsSearching(userId)) EndSearchOf(userId);
+  });
+}
+
+// Other windows of his may be open, but only the one that searches listens to its ticket.
+bool Matchmaking::IsSearching(const std::string& userId) const {
+  const auto tickets = ledger.store.ReadCollection(TicketsPath, userId + '-');
+  return std::ranges::any_of(ledger.store.Observers(), [&](const DocumentObserver* app) {
+    return std::ranges::any_of(tickets, [app](const Document& ticket) { return app->ListensTo(ticket.path); });
   });
 }
 

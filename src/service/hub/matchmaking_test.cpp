@@ -18,14 +18,17 @@ using shared::TicketResolveType;
 
 // An open app.
 struct App final : DocumentObserver {
-  App(DocumentStore& documents, std::string player) : store(documents), playerId(std::move(player)) {
+  App(DocumentStore& documents, std::string player, bool searches = true)
+      : store(documents), playerId(std::move(player)), isSearching(searches) {
     store.Add(*this);
   }
   ~App() { store.Remove(*this); }
   void OnDocumentsChanged(const std::set<std::string>&) override {}
   std::string_view PlayerId() const override { return playerId; }
+  bool ListensTo(const std::string&) const override { return isSearching; }
   DocumentStore& store;
   const std::string playerId;
+  const bool isSearching;
 };
 
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
@@ -140,17 +143,25 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
 }
 
 TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther) {
-  AddPlayer("anna");
-  const App other{store, "anna"};
-  const std::string missed = Play("anna");
-  const int fee = Spent("anna");
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  const App other{store, "anna", false};
+  for (const auto pause : {0s, 30s}) {
+    Restart();
+    Play("anna");
+    const std::string bens = Play("ben");
+    Wait(0s);
+    matchmaking->OnAppClosed("anna");
+    SayReady("ben", bens);
+    Wait(pause);
+    EXPECT_NO_THROW(Play("anna")) << pause.count();
+    EXPECT_EQ(Spent("anna"), Spent("ben")) << "one fee each";
+    EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
+  }
+  const App searching{store, "anna"};
+  const std::string kept = Play("anna");
   matchmaking->OnAppClosed("anna");
   Wait(3s);
-  ASSERT_NE(Read(missed).Assignment.MatchId, "");
-  const std::string next = Play("anna");
-  EXPECT_EQ(Spent("anna"), fee);
-  Wait(3s);
-  EXPECT_NE(Read(next).Assignment.MatchId, "");
+  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
 }
 
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
