@@ -1,6 +1,7 @@
 #include "service/offers.h"
 
 #include <algorithm>
+#include <functional>
 #include <random>
 
 #include "base/collections.h"
@@ -118,11 +119,14 @@ void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const O
                  const GameDesign& design, base::TimePoint now) {
   for (const shared::RunningOfferPack& running : std::exchange(offer.Packs, {})) {
     const auto* pack = base::FindBy(definition.Packages, &shared::OfferPack::Id, running.PackageId);
-    if (!pack || offer.Packs.size() == PlacesOf(definition)) continue;
+    if (!pack) continue;
     auto end = EndOf(*pack, now);
     if (end && running.EndTime) end = running.EndTime;
     offer.Packs.push_back({pack->Id, end, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
   }
+  // If there are fewer places now, the packs that matter most stay.
+  std::ranges::stable_sort(offer.Packs, std::greater{}, &shared::RunningOfferPack::Priority);
+  if (offer.Packs.size() > PlacesOf(definition)) offer.Packs.resize(PlacesOf(definition));
 }
 
 // Fills the free places of an offer with the packs whose turn it is: after the last one comes the first again.

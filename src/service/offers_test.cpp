@@ -211,11 +211,11 @@ TEST_F(MatchmakingTest, AnOperatorCanRearrangeWhatIsOnSale) {
   design.Offers = {{.Id = "shop", .IsActive = true, .Packages = {{.Id = "a", .Priority = 2}, {.Id = "b"}}}};
   EXPECT_EQ(packs(), "a2, b0, ");
   design.Offers.front().Packages = {{.Id = "a"}, {.Id = "b", .Priority = 1, .MinTimer = 60}};
-  EXPECT_EQ(packs(), "a0, b1 for a while, ");
+  EXPECT_EQ(packs(), "b1 for a while, a0, ");
   design.Offers.front().PickMaxPacks = 1;
+  EXPECT_EQ(packs(), "b1 for a while, ");
+  design.Offers.front().Packages = {{.Id = "a"}};
   EXPECT_EQ(packs(), "a0, ");
-  design.Offers.front().Packages = {{.Id = "b"}};
-  EXPECT_EQ(packs(), "b0, ");
 }
 
 TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {

@@ -113,7 +113,8 @@ struct OfferDefinition {
   std::optional<base::TimePoint> EndTime;
   std::optional<int> MinLevel;
   std::optional<int> MaxLevel;
-  // Seconds. Without `RunTime`, a run ends once the player is outside the bounds, and no pack with a timer is left.
+  // Seconds. Without `RunTime`, a run ends at the latest when the player is outside the bounds and no pack with a timer
+  // is left to buy.
   std::optional<int> RunTime;
   std::optional<int> CooldownTime;
   // Over all its runs; the limits of its packs hold for each run.
