@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "engine/nodes/layout.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -103,6 +104,14 @@ void OfferInterstitialPopupPresenter::OnBeforeOpen() {
     const bool isFromHere = std::any_of(
         packs.begin(), packs.end(), [&](const RunningOfferPack& pack) { return pack.PackageId == message.PackageId; });
     if (isFromHere) CloseWith("PurchaseSuccessful");
+  });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) {
+    const auto running = offersService->GetAllRunningOfferPacks();
+    const auto isGone = [&](const AShopPackageView* tile) {
+      return !base::FindBy(running, &RunningOfferPack::PackageId, tile->GetPackId());
+    };
+    // Not at once: if he has just bought the last one, that is why the popup closes.
+    if (std::ranges::any_of(GetNode().GetAllInChildren<AShopPackageView>(), isGone)) SetPackCloseDelay(0);
   });
 }
 

@@ -117,6 +117,7 @@ class OfferInterstitialPopupPresenter final
   base::Inject<backend::ITracker> tracker;
   base::Inject<foundation::IUiSystem> uiSystem;
   base::Inject<interfaces::UiCatalog> uiCatalog;
+  base::Inject<interfaces::IOffersService> offersService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<base::ServerClock> serverClock;
   base::Inject<shell::L10N> l10n;

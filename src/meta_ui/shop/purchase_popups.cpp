@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -49,6 +50,10 @@ template class ANotEnoughCurrencyPopupPresenter<interfaces::NotEnoughCurrencyWit
 void NotEnoughCurrencyWithOfferPopupPresenter::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::ShopMessages::PurchaseSuccessful>(WhileOpen(), [this](const auto& message) {
     if (message.PackageId == UiData->OfferPack.PackageId) Close();
+  });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) {
+    const auto running = offersService->GetAllRunningOfferPacks();
+    if (!base::FindBy(running, &shared::RunningOfferPack::PackageId, UiData->OfferPack.PackageId)) Close();
   });
 }
 

@@ -54,6 +54,7 @@ class NotEnoughCurrencyWithOfferPopupPresenter final
   void OnSetUiData() override;
 
   engine::Child<NotEnoughCurrencyWithOfferPopupShopPackageView> ShopPackageView;
+  base::Inject<interfaces::IOffersService> offersService;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<base::ServerClock> serverClock;
   BOOST_DESCRIBE_CLASS(NotEnoughCurrencyWithOfferPopupPresenter,

@@ -282,6 +282,12 @@ TEST_F(ShopScreenTest, WhoLacksChipsIsOfferedSome) {
   scene.Wait(1);
   EXPECT_TRUE(Sees("ShopScreen"));
   EXPECT_FALSE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName));
+  inventory.ShowOutOfCurrencyPopup({"item_hc", 5});
+  scene.Wait(1);
+  EXPECT_TRUE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName));
+  SetOffers({});
+  scene.Wait(0.5);
+  EXPECT_FALSE(Sees(catalog.NotEnoughCurrencyWithOfferPopup.UiViewName)) << "withdrawn";
 }
 
 TEST_F(ShopScreenTest, WhoLeavesTheWheelHearsOfHisNewRankOnce) {
@@ -411,6 +417,30 @@ TEST_F(OfferPopupTest, GoesWhenOneOfItsPacksIsBought) {
   scene.GetBus().Publish(ShopMessages::PurchaseSuccessful{{}, "pack_upsell_offer_2"});
   scene.Wait(0.5);
   EXPECT_TRUE(shown.IsDone());
+}
+
+TEST_F(OfferPopupTest, GoesWhenOneOfItsPacksIsWithdrawn) {
+  const auto offer = [](const std::vector<std::string>& ids) {
+    return RunningOffer{.Id = "offer", .Packs = Packs(ids)};
+  };
+  const RunningOffer both = offer({"pack_upsell_offer_1", "pack_upsell_offer_2"});
+  StartWith({both});
+  const auto shown = Show("MultiOffer", both.Packs);
+  SetOffers({both});
+  scene.Wait(0.5);
+  EXPECT_FALSE(shown.IsDone());
+  SetOffers({offer({"pack_upsell_offer_1"})});
+  scene.Wait(0.5);
+  EXPECT_TRUE(shown.IsDone());
+}
+
+TEST_F(ShopScreenTest, TheLobbyShowsTheWheelWhileItIsOnOffer) {
+  StartWith({{.Id = "wheel", .OfferSpots = {{"daily_spin"}}, .Packs = Packs({"pack_free_daily_spin"})}});
+  scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, UiCanvasList::Screens);
+  scene.Wait(1);
+  EXPECT_TRUE(Sees("DailySpinButton"));
+  SetOffers({});
+  EXPECT_FALSE(Sees("DailySpinButton"));
 }
 
 TEST_F(ShopScreenTest, TheLobbyShowsTheOfferThatEndsFirst) {

@@ -49,6 +49,12 @@ void SpinScreenPresenter::OnBeforeOpen() {
   messageBus->Subscribe<interfaces::RewardedAdMessages::RewardedAdLoaded>(WhileOpen(), [this](const auto& message) {
     if (isDailySpin && message.VideoId == interfaces::RewardedAdVideoIds::DailyBonus) RefreshUnlessSpinning();
   });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(WhileOpen(), [this](const auto&) {
+    if (isSpinning) return;
+    const auto pack = FindPack(UiData->OfferSpot);
+    if (!pack) return Close();
+    RefreshForPack(pack->PackageId);
+  });
 }
 
 void SpinScreenPresenter::OnSetUiData() {

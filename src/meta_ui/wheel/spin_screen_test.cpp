@@ -196,6 +196,14 @@ TEST_F(SpinScreenTest, AfterAFailureThePlayerCanTryAgainOrGo) {
   EXPECT_FALSE(IsOpen("FreeSpinScreen"));
 }
 
+TEST_F(SpinScreenTest, GoesWhenItsOfferIsWithdrawn) {
+  Open(&interfaces::UiCatalog::FreeSpinScreen, OfferSpotNames::DailySpin);
+  world.offers.clear();
+  scene.GetBus().Publish(interfaces::OffersMessages::OffersUpdated{});
+  scene.Wait(1);
+  EXPECT_FALSE(IsOpen("FreeSpinScreen"));
+}
+
 TEST_F(SpinScreenTest, AWheelWithoutAPriceCanBeTriedAllTheSame) {
   world.offers[OfferSpotNames::GoldenSpin] = {{.PackageId = "golden"}};
   packs.definitions["golden"] = {.Id = "golden", .DebitRealMoneyPack = "golden_t3"};

@@ -20,15 +20,18 @@ void DailyGoldenSpinSwitchWidget::OnBeforeOpen() {
       WhileOpen(), [this](const auto&) { Refresh(playerProfileService->MyPublicProfile()); });
   messageBus->Subscribe<interfaces::PlayerProfileMessages::MyPublicProfileUpdated>(
       WhileOpen(), [this](const auto& message) { Refresh(&message.MyPublicProfile); });
+  messageBus->Subscribe<interfaces::OffersMessages::OffersUpdated>(
+      WhileOpen(), [this](const auto&) { Refresh(playerProfileService->MyPublicProfile()); });
   Refresh(playerProfileService->MyPublicProfile());
 }
 
 void DailyGoldenSpinSwitchWidget::Refresh(const shared::PublicProfile* profile) {
   const bool hasLevel = profile && profile->Level > 0;
-  const bool isDailyReady = !IsWaiting(OfferSpotNames::DailySpin) && !IsWaiting(OfferSpotNames::DailySpinDoubleVideo);
+  const auto isOffered = [this](const char* spot) { return !offersService->GetRunningOfferPacksBySpot(spot).empty(); };
+  const bool isDailyReady = isOffered(OfferSpotNames::DailySpin) && !IsWaiting(OfferSpotNames::DailySpin) &&
+                            !IsWaiting(OfferSpotNames::DailySpinDoubleVideo);
   DailySpinButton->SetActive(hasLevel && isDailyReady);
-  GoldenSpinButton->SetActive(hasLevel && !isDailyReady &&
-                              !offersService->GetRunningOfferPacksBySpot(OfferSpotNames::GoldenSpin).empty());
+  GoldenSpinButton->SetActive(hasLevel && !isDailyReady && isOffered(OfferSpotNames::GoldenSpin));
 }
 
 bool DailyGoldenSpinSwitchWidget::IsWaiting(const char* spot) const {
