@@ -165,13 +165,14 @@ TEST_F(RepairTest, WhatWasPutAsideCanBePutBackWhileTheServiceRuns) {
   }
   EXPECT_EQ(TextOfDocument("Damaged/2/" + app.Own("Inventory")), "rubbish");
 
-  // As in the README.
+  // The README's own command.
+  std::string command = base::ReadFile("README.md").value();
+  command = command.substr(command.find("UPDATE"), command.find("\nEND") - command.find("UPDATE"));
+  for (const auto& [place, text] :
+       {std::pair{std::string("PLAYER"), app.UserId()}, {"{ALL THAT BELONGS INTO IT}", whole}})
+    command.replace(command.find(place), place.size(), text);
   const Database database(file);
-  database
-      .Prepare(
-          "UPDATE OR REPLACE documents SET collection = substr(collection, 11), fields = '{' || fields"
-          " WHERE collection = 'Damaged/1/Default/v1/Inventory'")
-      .Run();
+  database.Prepare(command).Run();
   app.Call<Login>({});
   EXPECT_EQ(Read<shared::ItemContainer>(app.Own("Inventory")).Items, goods);
 }
