@@ -51,7 +51,7 @@ class GameplayStateChart : public IGameplayStateChart, public base::Owner {
   base::Inject<match::TableExit> tableExit;
   base::Inject<match::TableLeaving> tableLeaving;
 
-  // For the nested states of games. Nobody else triggers them: other charts have their own events of the same names.
+  // For nested states of games, none of which uses them yet. Other charts have their own events of the same names.
   statechart::IFsmEvent* userInputEvent = nullptr;
   statechart::IFsmEvent* userMessageEvent = nullptr;
   statechart::IFsmEvent* abortGameplayTimeoutEvent = nullptr;
