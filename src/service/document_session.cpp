@@ -1,12 +1,12 @@
 #include "service/document_session.h"
 
-#include <algorithm>
 #include <boost/json/serialize.hpp>
 
 #include "base/codec.h"
 #include "base/json.h"
 #include "service/document_access.h"
 #include "service/document_query.h"
+#include "shared/domains/matchmaking.h"
 
 namespace service {
 namespace {
@@ -15,6 +15,7 @@ constexpr std::size_t MaxListeners = 100;
 // For documents that apps write: each change is sent to all listeners, and a large one would keep everybody waiting.
 constexpr std::size_t MaxDocumentSize = 64 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
+const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollectionPath(std::string(Root));
 
 std::string DigestOf(const std::string& answer) {
   return base::ToHex(base::Sha256(base::AsBytes(answer)));
@@ -66,6 +67,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
 
   std::string answer = AnswerTo(request);
   if (listens) {
+    if (ParentOf(request.Path) == TicketsPath) ticketPath = request.Path;
     const int id = request.Id;
     listeners[id] = {std::move(request), DigestOf(answer)};
   }
@@ -84,10 +86,6 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
   store.Write(request.Path, fields);
   transaction.Commit();
   peer.Send(base::ToJson(shared::DocumentAnswer{.Id = request.Id}, Profile));
-}
-
-bool DocumentSession::ListensTo(const std::string& path) const {
-  return std::ranges::any_of(listeners, [&](const auto& entry) { return Concerns(entry.second.request, {path}); });
 }
 
 void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {

@@ -21,7 +21,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
 
   void OnText(const std::string& text) override;
   std::string_view PlayerId() const override { return userId; }
-  bool ListensTo(const std::string& path) const override;
+  std::string_view TicketPath() const override { return ticketPath; }
 
  private:
   struct Listener {
@@ -38,6 +38,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
 
   DocumentStore& store;
   std::string userId;
+  std::string ticketPath;
   TextPeer& peer;
   std::map<int, Listener> listeners;
   Alarm tokenEnd;

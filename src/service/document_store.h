@@ -26,7 +26,8 @@ class DocumentObserver {
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
   // Whose app it is.
   virtual std::string_view PlayerId() const = 0;
-  virtual bool ListensTo(const std::string& path) const = 0;
+  // The document of its latest search for a table; empty if it hasn't searched.
+  virtual std::string_view TicketPath() const = 0;
 
  protected:
   ~DocumentObserver() = default;

@@ -217,6 +217,10 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
              .Operation = shared::DocumentOperation::Listen,
              .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
   talk.Next();
+  // As it does on its way to the table.
+  talk.Send({.Id = 1, .Operation = shared::DocumentOperation::Stop});
+  talk.Send({.Id = 2, .Path = app.Own("Inventory")});
+  talk.Next();
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 }

@@ -217,15 +217,14 @@ void Matchmaking::StartMatch(const std::string& partyName) {
 void Matchmaking::OnAppClosed(const std::string& userId) {
   closedApps[userId] = alarms.After(ReturnTime, [this, userId] {
     closedApps.erase(userId);
-    if (!IsSearching(userId)) EndSearchOf(userId);
+    if (!HasSearchingApp(userId)) EndSearchOf(userId);
   });
 }
 
-// Other windows of his may be open, but only the one that searches listens to its ticket.
-bool Matchmaking::IsSearching(const std::string& userId) const {
-  const auto tickets = ledger.store.ReadCollection(TicketsPath, userId + '-');
+// Other windows of his may be open, which know nothing of his search.
+bool Matchmaking::HasSearchingApp(const std::string& userId) const {
   return std::ranges::any_of(ledger.store.Observers(), [&](const DocumentObserver* app) {
-    return std::ranges::any_of(tickets, [app](const Document& ticket) { return app->ListensTo(ticket.path); });
+    return app->PlayerId() == userId && ledger.store.Contains(app->TicketPath());
   });
 }
 

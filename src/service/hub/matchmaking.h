@@ -73,7 +73,7 @@ class Matchmaking {
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  bool IsSearching(const std::string& userId) const;
+  bool HasSearchingApp(const std::string& userId) const;
   bool HasOpenApp(const std::string& userId) const;
   void EndSearchOf(const std::string& userId);
   void GiveUp(const std::string& ticketId);

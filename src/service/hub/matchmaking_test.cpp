@@ -18,17 +18,19 @@ using shared::TicketResolveType;
 
 // An open app.
 struct App final : DocumentObserver {
-  App(DocumentStore& documents, std::string player, bool searches = true)
-      : store(documents), playerId(std::move(player)), isSearching(searches) {
+  App(DocumentStore& documents, std::string player, const std::string& ticketId = "")
+      : store(documents),
+        playerId(std::move(player)),
+        ticketPath(shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)) {
     store.Add(*this);
   }
   ~App() { store.Remove(*this); }
   void OnDocumentsChanged(const std::set<std::string>&) override {}
   std::string_view PlayerId() const override { return playerId; }
-  bool ListensTo(const std::string&) const override { return isSearching; }
+  std::string_view TicketPath() const override { return ticketPath; }
   DocumentStore& store;
   const std::string playerId;
-  const bool isSearching;
+  const std::string ticketPath;
 };
 
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
@@ -118,7 +120,7 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   const std::string kept = Play("anna");
   closeAnnas();
   Wait(1s);
-  annas.emplace(store, "anna");
+  annas.emplace(store, "anna", kept);
   Wait(2s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "she was only away for a moment";
   Call<ResolveTicket>("anna", {.TicketId = kept, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
@@ -144,7 +146,7 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
 
 TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  const App other{store, "anna", false};
+  const App other{store, "anna"};
   for (const auto pause : {0s, 30s}) {
     Restart();
     Play("anna");
@@ -157,8 +159,8 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
     EXPECT_EQ(Spent("anna"), Spent("ben")) << "one fee each";
     EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
   }
-  const App searching{store, "anna"};
   const std::string kept = Play("anna");
+  const App searching{store, "anna", kept};
   matchmaking->OnAppClosed("anna");
   Wait(3s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
