@@ -120,6 +120,7 @@ void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const O
   for (const shared::RunningOfferPack& running : std::exchange(offer.Packs, {})) {
     const auto* pack = base::FindBy(definition.Packages, &shared::OfferPack::Id, running.PackageId);
     if (!pack) continue;
+    // A timer that runs goes on, unless the pack no longer has one.
     auto end = EndOf(*pack, now);
     if (end && running.EndTime) end = running.EndTime;
     offer.Packs.push_back({pack->Id, end, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
@@ -133,8 +134,7 @@ void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const O
 void AddPacks(RunningOffer& offer, const OfferDefinition& definition, OfferState& state, const GameDesign& design,
               base::TimePoint now) {
   auto packs = definition.Packages;
-  std::stable_sort(packs.begin(), packs.end(),
-                   [](const auto& left, const auto& right) { return left.Priority > right.Priority; });
+  std::ranges::stable_sort(packs, std::greater{}, &shared::OfferPack::Priority);
   int& next = state.NextPacks[definition.Id];
   for (std::size_t tried = 0; tried < packs.size() && offer.Packs.size() < PlacesOf(definition); ++tried) {
     const shared::OfferPack& pack = packs[static_cast<std::size_t>(next) % packs.size()];

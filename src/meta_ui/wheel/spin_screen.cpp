@@ -53,7 +53,9 @@ void SpinScreenPresenter::OnBeforeOpen() {
     if (isSpinning) return;
     const auto pack = FindPack(UiData->OfferSpot);
     if (!pack) return Close();
-    RefreshForPack(pack->PackageId);
+    // The same wheel stays as it is: it would ask for its price again.
+    if (pack->PackageId != currentPackageId) RefreshForPack(pack->PackageId);
+    RefreshVideoOffer();
   });
 }
 
