@@ -243,7 +243,6 @@ TEST_F(MauMauGameplayTest, TellsNewsOnlyWhileTheyAreNew) {
   Read("german32_1");
   using enum MauMauGameAction;
   constexpr std::array signs{NoAction, DrawTwoCards, DrawFourCards, DrawSixCards};
-  std::size_t forgotten = 0;
   for (const double age : {0.0, 3.2}) {
     Notices notices{Bus()};
     while (nextStep < recorded.Steps.size()) {
@@ -262,12 +261,11 @@ TEST_F(MauMauGameplayTest, TellsNewsOnlyWhileTheyAreNew) {
     ASSERT_NE(second, notices.names.end());
     EXPECT_EQ(*(second - 1), "RoundOver");
     const std::size_t news = notices.Count("PlayerSkipped") + notices.Count("PlayerDraw2Cards");
-    forgotten += notices.Count("ForgotAnnounceLastCard");
     EXPECT_EQ(news > 0, age == 0);
+    EXPECT_EQ(notices.Count("ForgotAnnounceLastCard") > 0, age == 0);
     StopMatch();
     StartMatch();
   }
-  EXPECT_GT(forgotten, 0u);
 }
 
 }  // namespace
