@@ -8,9 +8,8 @@ namespace automation {
 namespace {
 
 std::string ToResultLine(const LogEntry& entry) {
-  const auto second = std::chrono::floor<std::chrono::seconds>(entry.Time);
-  const auto milliseconds = std::chrono::floor<std::chrono::milliseconds>(entry.Time - second).count();
-  return fmt::format("[{:%H:%M:%S}.{:03}] {}\n", second, milliseconds, entry.Message);
+  const auto timeOfDay = entry.Time - std::chrono::floor<std::chrono::days>(entry.Time);
+  return fmt::format("[{:%H:%M:%S}] {}\n", std::chrono::floor<std::chrono::milliseconds>(timeOfDay), entry.Message);
 }
 
 }  // namespace

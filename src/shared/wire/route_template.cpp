@@ -26,8 +26,7 @@ struct TextOf {
   FilledText operator()(double value) const { return Same("double", fmt::format("{}", value)); }
   FilledText operator()(float value) const { return Same("float", fmt::format("{}", value)); }
   FilledText operator()(base::TimePoint value) const {
-    const auto seconds = std::chrono::floor<std::chrono::seconds>(value);
-    return Same("datetime", fmt::format("{:%m/%d/%Y %H:%M:%S}", seconds));
+    return Same("datetime", fmt::format("{:%m/%d/%Y %H:%M:%S}", fmt::gmtime(value)));
   }
   FilledText operator()(const base::Guid& value) const { return Same("guid", value.ToText()); }
 
