@@ -213,13 +213,19 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   EXPECT_EQ(Chips(app), left);
   // His app has connected again.
   DocumentTalk talk(network, app.address, app.session.IdToken);
-  talk.Send({.Id = 1,
+  talk.Send({.Id = 1, .Path = app.Own("Inventory")});
+  talk.Next();
+  Pass(SearchTime);
+  EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
+
+  talk.Send({.Id = 2,
              .Operation = shared::DocumentOperation::Listen,
              .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
   talk.Next();
-  // As it does on its way to the table.
-  talk.Send({.Id = 1, .Operation = shared::DocumentOperation::Stop});
-  talk.Send({.Id = 2, .Path = app.Own("Inventory")});
+  // As it does on its way to the table. Then another window of his is closed.
+  talk.Send({.Id = 2, .Operation = shared::DocumentOperation::Stop});
+  Chips(app);
+  talk.Send({.Id = 3, .Path = app.Own("Inventory")});
   talk.Next();
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());

@@ -33,6 +33,8 @@ class Matchmaking {
 
   // Ends the player's search, unless he is back in a moment.
   void OnAppClosed(const std::string& userId);
+  // A new connection is his return, too: his app may ask him whether he wants to go on to his table.
+  void OnAppOpened(const std::string& userId) { closedApps.erase(userId); }
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
