@@ -125,9 +125,7 @@ void UpdatePacks(RunningOffer& offer, const OfferDefinition& definition, const O
     if (end && running.EndTime) end = running.EndTime;
     offer.Packs.push_back({pack->Id, end, BuysLeft(*pack, offer, definition, state, design), pack->Priority});
   }
-  // If there are fewer places now, the packs that matter most stay.
   std::ranges::stable_sort(offer.Packs, std::greater{}, &shared::RunningOfferPack::Priority);
-  if (offer.Packs.size() > PlacesOf(definition)) offer.Packs.resize(PlacesOf(definition));
 }
 
 // Fills the free places of an offer with the packs whose turn it is: after the last one comes the first again.
@@ -221,6 +219,8 @@ void RefreshRunningOffers(OfferState& state, const Player& player, const GameDes
       const bool stays = isWanted || pack.EndTime || definition->RunTime;
       return !stays || isOver(pack) || pack.BuysLeft == 0 || !HasUse(pack.PackageId, design, now);
     });
+    // If there are fewer places now, the packs that matter most stay.
+    if (offer.Packs.size() > PlacesOf(*definition)) offer.Packs.resize(PlacesOf(*definition));
     if (isWanted) AddPacks(offer, *definition, state, design, now);
     // The next run would sell again what is sold out. It comes when this one's time is over, or after a pause.
     return !offer.Packs.empty() || definition->RunTime || (isWanted && definition->CooldownTime.value_or(0) == 0);

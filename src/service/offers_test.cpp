@@ -216,6 +216,15 @@ TEST_F(MatchmakingTest, AnOperatorCanRearrangeWhatIsOnSale) {
   EXPECT_EQ(packs(), "b1 for a while, ");
   design.Offers.front().Packages = {{.Id = "a"}};
   EXPECT_EQ(packs(), "a0, ");
+
+  design.Offers = {{.Id = "turns",
+                    .IsActive = true,
+                    .PickMaxPacks = 2,
+                    .Packages = {{.Id = "a", .MinTimer = 60}, {.Id = "b", .MinTimer = 90}, {.Id = "c"}}}};
+  EXPECT_EQ(packs(), "a0 for a while, b0 for a while, ");
+  design.Offers.front().PickMaxPacks = 1;
+  clock.Step(70s);
+  EXPECT_EQ(packs(), "b0 for a while, ") << "its turn isn't over yet";
 }
 
 TEST_F(MatchmakingTest, WhoHasRisenInRankGetsMoreForHisMoney) {
