@@ -47,10 +47,7 @@ base::Task<> ShopInteractionTest::TestShopInteraction(RunTimeTester& tester) {
   co_await ScrollToHighestOffer(tester);
   const Amounts expected = co_await ReadHighestOffer(tester);
   co_await CancelPurchase(tester);
-  const Amounts gained = co_await Buy(tester);
-  tester.Log("Should be the same as at the offer tile");
-  Assert(gained.Chips, expected.Chips);
-  Assert(gained.VipPoints, expected.VipPoints);
+  const Amounts gained = co_await Buy(tester, expected);
   const std::string newRank = co_await CelebrateRank(tester);
 
   tester.Log("Check if shop screen is active");
@@ -146,16 +143,19 @@ base::Task<> ShopInteractionTest::CancelPurchase(RunTimeTester& tester) {
   co_await ClickInView(tester, query, "AlertPopup", "OkButton", 1s);
 }
 
-base::Task<ShopInteractionTest::Amounts> ShopInteractionTest::Buy(RunTimeTester& tester) {
+base::Task<ShopInteractionTest::Amounts> ShopInteractionTest::Buy(RunTimeTester& tester, Amounts expected) {
   tester.Log("Tap again at the tile");
   co_await TapHighestOffer(tester);
   tester.Log("Confirm the purchase");
   co_await ClickInView(tester, query, "ConfirmPopup", "ConfirmButton", 1s);
   tester.Log("Should see a purchase confirmation window");
   const auto thanks = co_await tester.GetComponentAsync<meta_ui::PurchaseSuccessPopupPresenter>(query);
-  tester.Log("Get the amount of coins and VIP points");
+  tester.Log("Get the amount of coins and VIP points " + thanks->GetNode().GetName());
   const Amounts gained{co_await GetCoinsValue(tester, query, thanks.Get()), GetVipPoints(thanks.Get())};
   tester.Log("Gained VIP points and coins: " + gained.VipPoints + " / " + gained.Chips);
+  tester.Log("Should be the same as at the offer tile");
+  Assert(gained.Chips, expected.Chips);
+  Assert(gained.VipPoints, expected.VipPoints);
   tester.Log("Confirm the page by tapping at the confirmation");
   co_await ClickInView(tester, query, "PurchaseSuccessPopup", "CloseButton", 3s);
   co_return gained;

@@ -30,7 +30,7 @@ class ShopInteractionTest final : public ITestScenario {
   // Starts the purchase, up to the store's question.
   base::Task<> TapHighestOffer(RunTimeTester& tester);
   base::Task<> CancelPurchase(RunTimeTester& tester);
-  base::Task<Amounts> Buy(RunTimeTester& tester);
+  base::Task<Amounts> Buy(RunTimeTester& tester, Amounts expected);
   // The name of the new rank's icon; empty when the purchase brought none.
   base::Task<std::string> CelebrateRank(RunTimeTester& tester);
   base::Task<int> CountCoins(RunTimeTester& tester);
