@@ -138,4 +138,14 @@ void Screen::SavePng(const std::filesystem::path& file) const {
   std::filesystem::rename(unfinished, file);
 }
 
+void Screen::Present() {
+  SDL_RenderPresent(renderer);
+  if (!unseenSize) return;
+  // Nothing else waits until an unseen frame is drawn: on a busy machine, gigabytes of them would pile up, and the next
+  // new picture would have to wait for them all. Reading a pixel waits for this frame.
+  const SDL_Rect corner{0, 0, 1, 1};
+  Uint32 pixel = 0;
+  SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof(pixel));
+}
+
 }  // namespace engine

@@ -49,7 +49,7 @@ class Screen {
   bool DrawsEveryFrame() const { return drawsEveryFrame; }
   // How the stage on this screen draws.
   void SetDrawing(std::function<void()> drawingOfStage) { drawing = std::move(drawingOfStage); }
-  void Present() { SDL_RenderPresent(renderer); }
+  void Present();
 
  private:
   SDL_Window* window = nullptr;
