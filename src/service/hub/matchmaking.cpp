@@ -215,10 +215,17 @@ void Matchmaking::StartMatch(const std::string& partyName) {
 }
 
 void Matchmaking::OnAppClosed(const std::string& userId) {
-  closedApps[userId] = alarms.After(ReturnTime, [this, userId] {
-    closedApps.erase(userId);
+  closedApps.emplace(userId, alarms.After(ReturnTime, [this, userId] {
+    // The first alarm set is the first to go off.
+    closedApps.erase(closedApps.lower_bound(userId));
     if (!HasSearchingApp(userId)) EndSearchOf(userId);
-  });
+  }));
+}
+
+// Only one window is back. If he has closed another one, too, that may be the one that searched.
+void Matchmaking::OnAppOpened(const std::string& userId) {
+  const auto closed = closedApps.find(userId);
+  if (closed != closedApps.end()) closedApps.erase(closed);
 }
 
 // Other windows of his may be open, which know nothing of his search.

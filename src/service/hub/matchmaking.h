@@ -34,7 +34,7 @@ class Matchmaking {
   // Ends the player's search, unless he is back in a moment.
   void OnAppClosed(const std::string& userId);
   // A new connection is his return, too: his app may ask him whether he wants to go on to his table.
-  void OnAppOpened(const std::string& userId) { closedApps.erase(userId); }
+  void OnAppOpened(const std::string& userId);
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
@@ -114,8 +114,8 @@ class Matchmaking {
   std::map<std::string, std::shared_ptr<Match>> matches;
   // By player, until his next search: who sat at his last table to the end.
   std::map<std::string, std::vector<std::string>> lastTables;
-  // By player, while he may still come back.
-  std::map<std::string, Alarm> closedApps;
+  // By player, for each of his closed windows, while it may still come back.
+  std::multimap<std::string, Alarm> closedApps;
   Alarm forgetting;
 };
 

@@ -153,6 +153,9 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
     const std::string bens = Play("ben");
     Wait(0s);
     matchmaking->OnAppClosed("anna");
+    // Meanwhile, the other window connects again.
+    matchmaking->OnAppClosed("anna");
+    matchmaking->OnAppOpened("anna");
     SayReady("ben", bens);
     Wait(pause);
     EXPECT_NO_THROW(Play("anna")) << pause.count();
