@@ -65,9 +65,10 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   const bool listens = request.Operation == shared::DocumentOperation::Listen;
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
+  if (request.Path.starts_with(TicketsPath))
+    for (const shared::DocumentContent& ticket : Find(store, request)) ticketPath = ticket.Path;
   std::string answer = AnswerTo(request);
   if (listens) {
-    if (ParentOf(request.Path) == TicketsPath) ticketPath = request.Path;
     const int id = request.Id;
     listeners[id] = {std::move(request), DigestOf(answer)};
   }

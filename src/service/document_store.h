@@ -26,7 +26,8 @@ class DocumentObserver {
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
   // Whose app it is.
   virtual std::string_view PlayerId() const = 0;
-  // The document of its latest search for a table; empty if it hasn't searched.
+  // The last ticket for a table that it has seen, because it searches or asks its player whether he wants to go back
+  // there; empty if it has seen none.
   virtual std::string_view TicketPath() const = 0;
 
  protected:

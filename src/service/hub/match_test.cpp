@@ -218,17 +218,28 @@ TEST_F(MatchTest, ASearchSurvivesARestart) {
   Pass(SearchTime);
   EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
 
-  talk.Send({.Id = 2,
-             .Operation = shared::DocumentOperation::Listen,
-             .Path = shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)});
-  talk.Next();
-  // As it does on its way to the table. Then another window of his is closed.
-  talk.Send({.Id = 2, .Operation = shared::DocumentOperation::Stop});
-  Chips(app);
-  talk.Send({.Id = 3, .Path = app.Own("Inventory")});
-  talk.Next();
-  Pass(SearchTime);
-  EXPECT_FALSE(WaitForMatch(app, ticketId).empty());
+  using Paths = shared::MatchmakingConstants;
+  const shared::DocumentRequest lookUp{
+      .Id = 1,
+      .Path = Paths::GetTicketsCollectionPath("Default/v1"),
+      .Conditions = {{"Author", shared::FieldComparison::Equal, shared::DocumentToJson(app.UserId())}}};
+  const shared::DocumentRequest listen{.Id = 1,
+                                       .Operation = shared::DocumentOperation::Listen,
+                                       .Path = Paths::GetTicketDocumentPath("Default/v1", ticketId)};
+  // Either it has just started, and asks him whether he wants to go back to his table, or it is on its way there.
+  for (const auto& request : {lookUp, listen}) {
+    DocumentTalk again(network, app.address, app.session.IdToken);
+    again.Send(request);
+    again.Next();
+    again.Send({.Id = 1, .Operation = shared::DocumentOperation::Stop});
+    // Another window of his is closed.
+    Chips(app);
+    again.Send({.Id = 2, .Path = app.Own("Inventory")});
+    again.Next();
+    Pass(SearchTime);
+    EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::GameStillRunning)
+        << request.Path;
+  }
 }
 
 TEST_F(MatchTest, AWholeMatchOfSkat) {

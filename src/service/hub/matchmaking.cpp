@@ -142,7 +142,7 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 
 void Matchmaking::Search(const Ticket& ticket) {
   // Whoever searches is back.
-  closedApps.erase(ticket.Author);
+  absences.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
   DropGivenUp(party);
@@ -215,17 +215,18 @@ void Matchmaking::StartMatch(const std::string& partyName) {
 }
 
 void Matchmaking::OnAppClosed(const std::string& userId) {
-  closedApps.emplace(userId, alarms.After(ReturnTime, [this, userId] {
-    // The first alarm set is the first to go off.
-    closedApps.erase(closedApps.lower_bound(userId));
+  Absence& absence = absences[userId];
+  ++absence.windows;
+  absence.end = alarms.After(ReturnTime, [this, userId] {
+    absences.erase(userId);
     if (!HasSearchingApp(userId)) EndSearchOf(userId);
-  }));
+  });
 }
 
 // Only one window is back. If he has closed another one, too, that may be the one that searched.
 void Matchmaking::OnAppOpened(const std::string& userId) {
-  const auto closed = closedApps.find(userId);
-  if (closed != closedApps.end()) closedApps.erase(closed);
+  const auto absence = absences.find(userId);
+  if (absence != absences.end() && --absence->second.windows == 0) absences.erase(absence);
 }
 
 // Other windows of his may be open, which know nothing of his search.

@@ -61,6 +61,11 @@ class Matchmaking {
     std::vector<Seeker> seekers;
     Alarm start;
   };
+  struct Absence {
+    int windows = 0;
+    // Counts from the last window that closed, since that may be the one that searched.
+    Alarm end;
+  };
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
   // Why this ticket can't be played; empty when it can.
   std::string FindObstacle(const shared::Ticket& ticket) const;
@@ -114,8 +119,8 @@ class Matchmaking {
   std::map<std::string, std::shared_ptr<Match>> matches;
   // By player, until his next search: who sat at his last table to the end.
   std::map<std::string, std::vector<std::string>> lastTables;
-  // By player, for each of his closed windows, while it may still come back.
-  std::multimap<std::string, Alarm> closedApps;
+  // By player, while his closed windows may still come back.
+  std::map<std::string, Absence> absences;
   Alarm forgetting;
 };
 

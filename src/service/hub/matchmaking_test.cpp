@@ -163,8 +163,13 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
     EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
   }
   const std::string kept = Play("anna");
-  const App searching{store, "anna", kept};
   matchmaking->OnAppClosed("anna");
+  Wait(2s);
+  // Now the line of the window that searches breaks for a second.
+  matchmaking->OnAppClosed("anna");
+  Wait(1s);
+  matchmaking->OnAppOpened("anna");
+  const App searching{store, "anna", kept};
   Wait(3s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
 }
