@@ -219,8 +219,8 @@ TEST_F(MatchmakingTest, AnOperatorCanRearrangeWhatIsOnSale) {
 
   design.Offers = {{.Id = "turns",
                     .IsActive = true,
-                    .PickMaxPacks = 2,
-                    .Packages = {{.Id = "a", .MinTimer = 60}, {.Id = "b", .MinTimer = 90}, {.Id = "c"}}}};
+                    .Packages = {{.Id = "a", .MinTimer = 60}, {.Id = "b", .MinTimer = 90}, {.Id = "c"}},
+                    .PickMaxPacks = 2}};
   EXPECT_EQ(packs(), "a0 for a while, b0 for a while, ");
   design.Offers.front().PickMaxPacks = 1;
   clock.Step(70s);

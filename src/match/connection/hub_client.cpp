@@ -30,8 +30,9 @@ base::Task<> HubClient::Send(std::string method, std::vector<base::FreeValue> ar
 }
 
 void HubClient::OnCall(const shared::HubMessage& call) {
-  const auto method = methods.find(call.target.value_or(""));
-  if (method == methods.end()) return base::LogWarning("The hub calls \"{}\", which nobody knows", *call.target);
+  const std::string name = call.target.value_or("");
+  const auto method = methods.find(name);
+  if (method == methods.end()) return base::LogWarning("The hub calls \"{}\", which nobody knows", name);
   method->second(call.arguments.value_or(std::vector<base::FreeValue>{}));
 }
 

@@ -45,8 +45,9 @@ TEST_F(HubTest, CarriesCallsBothWaysInOrder) {
   const auto first = client.Send("Play", {base::FreeValue(1)});
   client.Send("Play", {base::FreeValue(2)}).Forget();
   hub.Call("Deal", 10, std::string("hearts"));
-  // A call that the app doesn't know is ignored.
+  // Calls that the app doesn't know are ignored.
   hub.Call("Dance");
+  hub.SayText("{\"type\":1}");
   hub.Call("Deal", 2, std::string("bells"));
   Wait(0.5);
   EXPECT_TRUE(first.IsDone());
