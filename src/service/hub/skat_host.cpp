@@ -30,6 +30,30 @@ int DealsToTry(const std::string& aiType) {
   return isNumber ? std::clamp(deals, 1, skat::AutomaticPlayer::MostDeals) : skat::AutomaticPlayer::MostDeals;
 }
 
+// Whether there is a game even if all humans pass.
+bool HasGame(const MatchTable& table, const skat::SimSkatGame& game, std::uint64_t seed) {
+  skat::SimSkatState trial{game};
+  rules::CoreGameRandom random{seed};
+  while (trial.CurrentPhase() < SimSkatPhase::Bidding) skat::PlayStep(trial, random);
+  while (trial.CurrentPhase() == SimSkatPhase::Bidding) {
+    if (table.IsPlayedByHuman(trial.CurrentPlayer().Value)) {
+      trial.ApplyAction(skat::ToAction(skat::SimSkatBiddingAction::Pass));
+    } else {
+      skat::PlayStep(trial, random, 1);
+    }
+  }
+  return trial.CurrentPhase() != SimSkatPhase::PlayEarlyExit;
+}
+
+// A practice match has one round. Whoever passes there still sees a game: under tournament rules, every sixth deal
+// would bring none.
+std::uint64_t SeedOf(const MatchTable& table, const skat::SimSkatGame& game) {
+  std::uint64_t seed = SeedFor(table.Definition());
+  if (table.Definition().NonHumanAiType == shared::AiType::Easy)
+    while (!HasGame(table, game, seed)) ++seed;
+  return seed;
+}
+
 bool IsAnnouncing(SimSkatPhase phase) {
   return phase == SimSkatPhase::AnnouncingDiscardSkat || phase == SimSkatPhase::AnnouncingGameType ||
          phase == SimSkatPhase::AnnouncingMultiplier;
@@ -66,7 +90,7 @@ SkatHost::SkatHost(MatchTable& matchTable)
     : TurnHost(matchTable),
       game(RoundsOf(table.Definition()), skat::NumPlayers, table.Definition().Ruleset),
       state(game),
-      random(SeedFor(table.Definition())),
+      random(SeedOf(table, game)),
       dealsToTry(DealsToTry(table.Definition().NonHumanAiType)) {}
 
 void SkatHost::PlayByItself() {

@@ -34,6 +34,21 @@ TEST(SkatHostTest, AgentsPlayWholeMatches) {
   }
 }
 
+TEST(SkatHostTest, WhoPassesInPracticeStillSeesAGame) {
+  for (int seed = 0; seed < 20; ++seed) {
+    SteppedTable table({.Ruleset = skat::SkatRuleSet::TurnierSkat,
+                        .NumberOfRounds = 1,
+                        .NumberOfPlayers = 3,
+                        .RandomSeed = seed,
+                        .NonHumanAiType = shared::AiType::Easy});
+    table.humans = {0};
+    SkatHost host(table);
+    host.Start();
+    while (table.places.empty() && TurnOf(table, 0).Phase != SimSkatPhase::Play) table.Pass(std::chrono::seconds{1});
+    EXPECT_TRUE(table.places.empty()) << seed;
+  }
+}
+
 TEST(SkatHostTest, ASleepingPlayerHoldsNobodyUpForEver) {
   SteppedTable table(skat::SkatRuleSet::KneipenSkat, 1);
   table.humans = {0};
