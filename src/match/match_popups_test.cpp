@@ -173,7 +173,7 @@ TEST_F(MatchPopupsTest, ALineStaysUnderTheFingerWhateverTheTableAllows) {
     }
     scene.pointer.Release(scene.pointer.GetPosition());
     scene.Wait(0.1);
-    EXPECT_EQ(said, isAllowedAtLast ? "CoreGame.Chat.Sorry" : "");
+    EXPECT_EQ(said, isAllowedAtLast ? chat.ChatTextsEnabled.back().first : "");
   }
 }
 

@@ -4,6 +4,12 @@
 
 namespace match {
 
+MatchChatModel::Lines MatchChatModel::AllOf(std::span<const char* const> keys) {
+  Lines lines;
+  for (const char* key : keys) lines.emplace_back(key, true);
+  return lines;
+}
+
 void MatchChatModel::SetChatEnabled(bool newValue) {
   for (auto& [key, isEnabled] : ChatEmojisEnabled) isEnabled = newValue;
   for (auto& [key, isEnabled] : ChatTextsEnabled) isEnabled = newValue;

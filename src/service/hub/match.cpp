@@ -1,10 +1,10 @@
 #include "service/hub/match.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/collections.h"
 #include "base/log.h"
+#include "rules/chat.h"
 
 namespace service {
 namespace {
@@ -23,15 +23,11 @@ constexpr base::Duration TimeToMove = std::chrono::seconds{5};
 constexpr base::Duration ChatPause = std::chrono::seconds{1};
 constexpr base::Duration ChatAhead = 5 * ChatPause;
 
-constexpr std::array<std::string_view, 8> ChatTexts{
-    "CoreGame.Chat.GoodLuck", "CoreGame.Chat.Hello",    "CoreGame.Chat.Bye",        "CoreGame.Chat.Nice",
-    "CoreGame.Chat.OhNo",     "CoreGame.Chat.ThankYou", "CoreGame.Chat.WellPlayed", "CoreGame.Chat.Sorry"};
-constexpr std::array<std::string_view, 6> ChatEmojis{"Emoji_Cool", "Emoji_Grumpy", "Emoji_Party",
-                                                     "Emoji_Sad",  "Emoji_Smile",  "Emoji_Twinkle"};
-
 bool IsChatLine(std::string_view context, std::string_view key) {
-  const auto holds = [&](const auto& keys) { return base::Contains(keys, key); };
-  return (context == "Text" && holds(ChatTexts)) || (context == "Emoji" && holds(ChatEmojis));
+  using Context = rules::MatchChatContext;
+  using Lines = rules::ChatLines;
+  return (context == Context::Text && base::Contains(Lines::Texts, key)) ||
+         (context == Context::Emoji && base::Contains(Lines::Emojis, key));
 }
 
 template <class T>
