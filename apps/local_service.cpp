@@ -28,8 +28,9 @@ const fs::path& MakeFolder(const fs::path& folder) {
 // Differs whenever the program, its design data or what the apps want of it has changed.
 std::string BuildOf(const fs::path& program, const std::vector<std::string>& wishes) {
   auto latest = fs::last_write_time(program);
+  // Emacs marks files with unsaved changes by links that lead nowhere.
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator{Design})
-    latest = std::max(latest, entry.last_write_time());
+    if (entry.exists()) latest = std::max(latest, entry.last_write_time());
   std::string build = program.string() + " " + std::to_string(latest.time_since_epoch().count());
   for (const std::string& wish : wishes) build += ' ' + wish;
   return build;

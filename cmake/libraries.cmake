@@ -8,7 +8,8 @@ function(add_project_library name)
   file(MAKE_DIRECTORY ${folder} ${includes})
   file(CREATE_LINK ${folder} ${includes}/${name} SYMBOLIC)
 
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  # Not the links that Emacs makes beside files with unsaved changes: ".#file.cpp".
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/[^.]*.cpp)
   set(tests ${sources})
   set(helpers ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
