@@ -17,6 +17,10 @@ constexpr std::size_t MaxDocumentSize = 64 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
 const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollectionPath(std::string(Root));
 
+std::string ToAnswer(const shared::DocumentRequest& request, std::vector<shared::DocumentContent> documents) {
+  return base::ToJson(shared::DocumentAnswer{.Id = request.Id, .Documents = std::move(documents)}, Profile);
+}
+
 std::string DigestOf(const std::string& answer) {
   return base::ToHex(base::Sha256(base::AsBytes(answer)));
 }
@@ -65,9 +69,9 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   const bool listens = request.Operation == shared::DocumentOperation::Listen;
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
-  if (request.Path.starts_with(TicketsPath))
-    for (const shared::DocumentContent& ticket : Find(store, request)) ticketPath = ticket.Path;
-  std::string answer = AnswerTo(request);
+  std::vector<shared::DocumentContent> found = Find(store, request);
+  if (request.Path.starts_with(TicketsPath) && !found.empty()) ticketPath = found.back().Path;
+  std::string answer = ToAnswer(request, std::move(found));
   if (listens) {
     const int id = request.Id;
     listeners[id] = {std::move(request), DigestOf(answer)};
@@ -92,16 +96,12 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
 void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
   for (auto& [id, listener] : listeners) {
     if (!Concerns(listener.request, paths)) continue;
-    std::string answer = AnswerTo(listener.request);
+    std::string answer = ToAnswer(listener.request, Find(store, listener.request));
     std::string digest = DigestOf(answer);
     if (digest == listener.digest) continue;
     listener.digest = std::move(digest);
     peer.Send(std::move(answer));
   }
-}
-
-std::string DocumentSession::AnswerTo(const shared::DocumentRequest& request) const {
-  return base::ToJson(shared::DocumentAnswer{.Id = request.Id, .Documents = Find(store, request)}, Profile);
 }
 
 void DocumentSession::Refuse(int requestId, std::string reason) {

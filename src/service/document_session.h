@@ -34,7 +34,6 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   void Handle(shared::DocumentRequest request);
   void Write(const shared::DocumentRequest& request);
   void Refuse(int requestId, std::string reason);
-  std::string AnswerTo(const shared::DocumentRequest& request) const;
 
   DocumentStore& store;
   std::string userId;
