@@ -28,18 +28,20 @@ std::string DigestOf(const std::string& answer) {
 }  // namespace
 
 DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token,
-                                 base::TimePoint now, TextPeer& connectedPeer, std::function<void()> endListener)
+                                 std::string runOfApp, base::TimePoint now, TextPeer& connectedPeer,
+                                 AppWatcher& appWatcher)
     : store(documentStore),
       userId(token.userId),
+      runId(std::move(runOfApp)),
       peer(connectedPeer),
       tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })),
-      onEnd(std::move(endListener)) {
+      watcher(appWatcher) {
   store.Add(*this);
 }
 
 DocumentSession::~DocumentSession() {
   store.Remove(*this);
-  onEnd();
+  watcher.OnAppClosed(userId, runId);
 }
 
 void DocumentSession::OnText(const std::string& text) {
@@ -70,7 +72,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
   std::vector<shared::DocumentContent> found = Find(store, request);
-  if (request.Path.starts_with(TicketsPath) && !found.empty()) ticketPath = found.back().Path;
+  if (request.Path.starts_with(TicketsPath) && !found.empty()) watcher.OnTicketSeen(userId, runId);
   std::string answer = ToAnswer(request, std::move(found));
   if (listens) {
     const int id = request.Id;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 
@@ -15,13 +14,13 @@ namespace service {
 // One user's conversation about documents. It ends when the token that opened it expires.
 class DocumentSession final : public TextSession, private DocumentObserver {
  public:
-  DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, base::TimePoint now,
-                  TextPeer& connectedPeer, std::function<void()> endListener);
+  DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, std::string runOfApp,
+                  base::TimePoint now, TextPeer& connectedPeer, AppWatcher& appWatcher);
   ~DocumentSession() override;
 
   void OnText(const std::string& text) override;
   std::string_view PlayerId() const override { return userId; }
-  std::string_view TicketPath() const override { return ticketPath; }
+  std::string_view RunId() const override { return runId; }
 
  private:
   struct Listener {
@@ -37,11 +36,11 @@ class DocumentSession final : public TextSession, private DocumentObserver {
 
   DocumentStore& store;
   std::string userId;
-  std::string ticketPath;
+  std::string runId;
   TextPeer& peer;
   std::map<int, Listener> listeners;
   Alarm tokenEnd;
-  const std::function<void()> onEnd;
+  AppWatcher& watcher;
 };
 
 }  // namespace service

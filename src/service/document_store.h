@@ -26,12 +26,22 @@ class DocumentObserver {
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
   // Whose app it is.
   virtual std::string_view PlayerId() const = 0;
-  // The last ticket for a table that it has seen, because it searches or asks its player whether he wants to go back
-  // there; empty if it has seen none.
-  virtual std::string_view TicketPath() const = 0;
+  // The same after a broken line.
+  virtual std::string_view RunId() const = 0;
 
  protected:
   ~DocumentObserver() = default;
+};
+
+// Hears what a player's apps do.
+class AppWatcher {
+ public:
+  // It searches for a table, or asks its player whether he wants to go back to his.
+  virtual void OnTicketSeen(const std::string& userId, const std::string& runId) = 0;
+  virtual void OnAppClosed(const std::string& userId, const std::string& runId) = 0;
+
+ protected:
+  ~AppWatcher() = default;
 };
 
 // All documents by their path: an odd number of names is a collection, an even one a document.

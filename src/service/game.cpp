@@ -134,11 +134,9 @@ std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_v
   };
   const auto user = accounts.Verify(request.BearerToken());
   if (!user) return refuse(401, "Not signed in");
-  if (address == shared::DocumentsRoute) {
-    matchmaking.OnAppOpened(user->userId);
-    return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user, now, peer,
-                                             [this, id = user->userId] { matchmaking.OnAppClosed(id); });
-  }
+  if (address == shared::DocumentsRoute)
+    return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user,
+                                             std::string(request.Header(shared::RunIdHeader)), now, peer, matchmaking);
   const auto nameEnd = address.find('/');
   if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl)
     return refuse(400, "Nothing to talk to here");

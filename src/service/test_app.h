@@ -5,6 +5,7 @@
 #include <thread>
 #include <vector>
 
+#include "base/guid.h"
 #include "base/json.h"
 #include "platform/net/http_client.h"
 #include "platform/net/web_socket_client.h"
@@ -55,7 +56,7 @@ class DocumentTalk {
   DocumentTalk(AppNetwork& appNetwork, const std::string& gameAddress, const std::string& idToken)
       : network(appNetwork) {
     platform::WebSocketRequest request{.Url = gameAddress + '/' + shared::DocumentsRoute};
-    request.Headers = {{"Authorization", "Bearer " + idToken}};
+    request.Headers = {{"Authorization", "Bearer " + idToken}, {shared::RunIdHeader, base::Guid::New().ToText()}};
     socket = network.sockets.Connect(
         std::move(request),
         {.OnOpened = {},

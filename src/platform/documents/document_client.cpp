@@ -4,6 +4,7 @@
 #include <array>
 #include <fmt/format.h>
 
+#include "base/guid.h"
 #include "base/log.h"
 
 namespace platform {
@@ -155,11 +156,12 @@ base::Routine DocumentClient::Connect() {
     // Starts over when somebody else has signed in meanwhile.
     if (!signIn->CurrentUser() || signIn->CurrentUser()->UserId != connectedUser) token.clear();
   }
-  socket = sockets->Connect(
-      {.Url = address + "/" + shared::DocumentsRoute, .Headers = {{"Authorization", "Bearer " + token}}},
-      {.OnOpened = {},
-       .OnMessage = [this](const std::string& message) { OnMessage(message); },
-       .OnClosed = [this](const std::string& reason, int) { OnClosed(reason); }});
+  static const std::string runId = base::Guid::New().ToText();
+  socket = sockets->Connect({.Url = address + "/" + shared::DocumentsRoute,
+                             .Headers = {{"Authorization", "Bearer " + token}, {shared::RunIdHeader, runId}}},
+                            {.OnOpened = {},
+                             .OnMessage = [this](const std::string& message) { OnMessage(message); },
+                             .OnClosed = [this](const std::string& reason, int) { OnClosed(reason); }});
   for (const auto& [id, question] : questions) Send(question->request);
 }
 

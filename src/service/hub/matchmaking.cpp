@@ -141,8 +141,8 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 }
 
 void Matchmaking::Search(const Ticket& ticket) {
-  // Whoever searches is back.
-  absences.erase(ticket.Author);
+  // Which of his apps searches now is known as soon as it looks at the ticket.
+  searchingApps.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
   DropGivenUp(party);
@@ -214,31 +214,24 @@ void Matchmaking::StartMatch(const std::string& partyName) {
   for (const Seeker& seeker : party.seekers) GiveUp(seeker.ticketId);
 }
 
-void Matchmaking::OnAppClosed(const std::string& userId) {
-  Absence& absence = absences[userId];
-  ++absence.windows;
-  absence.end = alarms.After(ReturnTime, [this, userId] {
-    absences.erase(userId);
-    if (!HasSearchingApp(userId)) EndSearchOf(userId);
+void Matchmaking::OnTicketSeen(const std::string& userId, const std::string& runId) {
+  searchingApps[userId] = {runId, {}};
+}
+
+void Matchmaking::OnAppClosed(const std::string& userId, const std::string& runId) {
+  SearchingApp& app = searchingApps[userId];
+  if (!app.runId.empty() && app.runId != runId) return;
+  app.end = alarms.After(ReturnTime, [this, userId, searchingId = app.runId] {
+    if (HasOpenApp(userId, searchingId)) return;
+    searchingApps.erase(userId);
+    EndSearchOf(userId);
   });
 }
 
-// Only one window is back. If he has closed another one, too, that may be the one that searched.
-void Matchmaking::OnAppOpened(const std::string& userId) {
-  const auto absence = absences.find(userId);
-  if (absence != absences.end() && --absence->second.windows == 0) absences.erase(absence);
-}
-
-// Other windows of his may be open, which know nothing of his search.
-bool Matchmaking::HasSearchingApp(const std::string& userId) const {
+bool Matchmaking::HasOpenApp(const std::string& userId, std::string_view runId) const {
   return std::ranges::any_of(ledger.store.Observers(), [&](const DocumentObserver* app) {
-    return app->PlayerId() == userId && ledger.store.Contains(app->TicketPath());
+    return app->PlayerId() == userId && (runId.empty() || app->RunId() == runId);
   });
-}
-
-bool Matchmaking::HasOpenApp(const std::string& userId) const {
-  return std::ranges::any_of(ledger.store.Observers(),
-                             [&](const DocumentObserver* app) { return app->PlayerId() == userId; });
 }
 
 // Also if a table was found that he hasn't seen yet: the others there wouldn't get their cards before he comes.

@@ -22,7 +22,7 @@ struct MatchSettings {
 };
 
 // From the table that a player taps to the settlement of his match.
-class Matchmaking {
+class Matchmaking final : public AppWatcher {
  public:
   Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
               TournamentFunctions& tournamentBooks, MatchSettings matchSettings);
@@ -31,10 +31,9 @@ class Matchmaking {
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
-  // Ends the player's search, unless he is back in a moment.
-  void OnAppClosed(const std::string& userId);
-  // A new connection is his return, too: his app may ask him whether he wants to go on to his table.
-  void OnAppOpened(const std::string& userId);
+  void OnTicketSeen(const std::string& userId, const std::string& runId) override;
+  // Ends the player's search if it was that app's, unless it is back in a moment.
+  void OnAppClosed(const std::string& userId, const std::string& runId) override;
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
@@ -61,9 +60,11 @@ class Matchmaking {
     std::vector<Seeker> seekers;
     Alarm start;
   };
-  struct Absence {
-    int windows = 0;
-    // Counts from the last window that closed, since that may be the one that searched.
+  // The app that searches, or asks its player whether he wants to go back to his table. His other windows don't.
+  struct SearchingApp {
+    // Empty while it isn't known: then it may be any.
+    std::string runId;
+    // Set when it was closed.
     Alarm end;
   };
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
@@ -80,8 +81,7 @@ class Matchmaking {
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  bool HasSearchingApp(const std::string& userId) const;
-  bool HasOpenApp(const std::string& userId) const;
+  bool HasOpenApp(const std::string& userId, std::string_view runId = {}) const;
   void EndSearchOf(const std::string& userId);
   void GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
@@ -119,8 +119,8 @@ class Matchmaking {
   std::map<std::string, std::shared_ptr<Match>> matches;
   // By player, until his next search: who sat at his last table to the end.
   std::map<std::string, std::vector<std::string>> lastTables;
-  // By player, while his closed windows may still come back.
-  std::map<std::string, Absence> absences;
+  // By player.
+  std::map<std::string, SearchingApp> searchingApps;
   Alarm forgetting;
 };
 

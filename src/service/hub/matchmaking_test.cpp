@@ -18,19 +18,17 @@ using shared::TicketResolveType;
 
 // An open app.
 struct App final : DocumentObserver {
-  App(DocumentStore& documents, std::string player, const std::string& ticketId = "")
-      : store(documents),
-        playerId(std::move(player)),
-        ticketPath(shared::MatchmakingConstants::GetTicketDocumentPath("Default/v1", ticketId)) {
+  App(DocumentStore& documents, std::string player, std::string run = "first")
+      : store(documents), playerId(std::move(player)), runId(std::move(run)) {
     store.Add(*this);
   }
   ~App() { store.Remove(*this); }
   void OnDocumentsChanged(const std::set<std::string>&) override {}
   std::string_view PlayerId() const override { return playerId; }
-  std::string_view TicketPath() const override { return ticketPath; }
+  std::string_view RunId() const override { return runId; }
   DocumentStore& store;
   const std::string playerId;
-  const std::string ticketPath;
+  const std::string runId;
 };
 
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
@@ -114,13 +112,13 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   std::optional<App> annas;
   const auto closeAnnas = [&] {
     annas.reset();
-    matchmaking->OnAppClosed("anna");
+    matchmaking->OnAppClosed("anna", "first");
   };
   annas.emplace(store, "anna");
   const std::string kept = Play("anna");
   closeAnnas();
   Wait(1s);
-  annas.emplace(store, "anna", kept);
+  annas.emplace(store, "anna");
   Wait(2s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "she was only away for a moment";
   Call<ResolveTicket>("anna", {.TicketId = kept, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
@@ -146,16 +144,14 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
 
 TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  const App other{store, "anna"};
+  const App other{store, "anna", "second"};
   for (const auto pause : {0s, 30s}) {
     Restart();
     Play("anna");
+    matchmaking->OnTicketSeen("anna", "first");
     const std::string bens = Play("ben");
     Wait(0s);
-    matchmaking->OnAppClosed("anna");
-    // Meanwhile, the other window connects again.
-    matchmaking->OnAppClosed("anna");
-    matchmaking->OnAppOpened("anna");
+    matchmaking->OnAppClosed("anna", "first");
     SayReady("ben", bens);
     Wait(pause);
     EXPECT_NO_THROW(Play("anna")) << pause.count();
@@ -163,15 +159,23 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
     EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
   }
   const std::string kept = Play("anna");
-  matchmaking->OnAppClosed("anna");
-  Wait(2s);
-  // Now the line of the window that searches breaks for a second.
-  matchmaking->OnAppClosed("anna");
-  Wait(1s);
-  matchmaking->OnAppOpened("anna");
-  const App searching{store, "anna", kept};
+  matchmaking->OnTicketSeen("anna", "first");
+  matchmaking->OnAppClosed("anna", "second");
   Wait(3s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
+}
+
+TEST_F(MatchmakingTest, WhoIsBackBeforeHisOldLineEndsKeepsHisSeat) {
+  AddPlayer("anna");
+  const std::string kept = Play("anna");
+  std::optional<App> back{std::in_place, store, "anna"};
+  matchmaking->OnAppClosed("anna", "first");
+  Wait(30s);
+  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "he still reads that his app wants to reload";
+  back.reset();
+  matchmaking->OnAppClosed("anna", "first");
+  Wait(3s);
+  EXPECT_EQ(Read(kept).Id, "") << "now he has closed it";
 }
 
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
