@@ -30,6 +30,9 @@ int DealsToTry(const std::string& aiType) {
   return isNumber ? std::clamp(deals, 1, skat::AutomaticPlayer::MostDeals) : skat::AutomaticPlayer::MostDeals;
 }
 
+// Where only humans sit, no deal has a game if all of them pass.
+constexpr int MostPracticeDeals = 100;
+
 // Whether there is a game even if all humans pass.
 bool HasGame(const MatchTable& table, const skat::SimSkatGame& game, std::uint64_t seed) {
   skat::SimSkatState trial{game};
@@ -49,8 +52,8 @@ bool HasGame(const MatchTable& table, const skat::SimSkatGame& game, std::uint64
 // would bring none.
 std::uint64_t SeedOf(const MatchTable& table, const skat::SimSkatGame& game) {
   std::uint64_t seed = SeedFor(table.Definition());
-  if (table.Definition().NonHumanAiType == shared::AiType::Easy)
-    while (!HasGame(table, game, seed)) ++seed;
+  if (table.Definition().NonHumanAiType != shared::AiType::Easy) return seed;
+  for (int deal = 1; deal < MostPracticeDeals && !HasGame(table, game, seed); ++deal) ++seed;
   return seed;
 }
 

@@ -20,6 +20,14 @@ ActionTimeoutMessageValue TurnOf(const SteppedTable& table, int seat) {
   return dynamic_cast<const ActionTimeoutMessageValue&>(*message.Value);
 }
 
+shared::CoreGameDefinition PracticeWith(int seed, int rounds = 1) {
+  return {.Ruleset = skat::SkatRuleSet::TurnierSkat,
+          .NumberOfRounds = rounds,
+          .NumberOfPlayers = 3,
+          .RandomSeed = seed,
+          .NonHumanAiType = shared::AiType::Easy};
+}
+
 TEST(SkatHostTest, AgentsPlayWholeMatches) {
   for (const char* ruleset : {skat::SkatRuleSet::KneipenSkat, skat::SkatRuleSet::TurnierSkat}) {
     for (int seed = 0; seed < 5; ++seed) {
@@ -35,18 +43,24 @@ TEST(SkatHostTest, AgentsPlayWholeMatches) {
 }
 
 TEST(SkatHostTest, WhoPassesInPracticeStillSeesAGame) {
-  for (int seed = 0; seed < 20; ++seed) {
-    SteppedTable table({.Ruleset = skat::SkatRuleSet::TurnierSkat,
-                        .NumberOfRounds = 1,
-                        .NumberOfPlayers = 3,
-                        .RandomSeed = seed,
-                        .NonHumanAiType = shared::AiType::Easy});
+  for (int seed = 0; seed < 30; ++seed) {
+    SteppedTable table(PracticeWith(seed));
     table.humans = {0};
     SkatHost host(table);
     host.Start();
-    while (table.places.empty() && TurnOf(table, 0).Phase != SimSkatPhase::Play) table.Pass(std::chrono::seconds{1});
-    EXPECT_TRUE(table.places.empty()) << seed;
+    while (TurnOf(table, 0).Phase <= SimSkatPhase::Bidding) table.Pass(std::chrono::seconds{1});
+    EXPECT_NE(TurnOf(table, 0).Phase, SimSkatPhase::PlayEarlyExit) << seed;
   }
+}
+
+TEST(SkatHostTest, ThreeHumansGetTheirCardsThoughNoMachineCouldBid) {
+  SteppedTable table(PracticeWith(1));
+  table.humans = {0, 1, 2};
+  SkatHost host(table);
+  host.Start();
+  for (int second = 0; second < 60 && TurnOf(table, 0).Phase != SimSkatPhase::Bidding; ++second)
+    table.Pass(std::chrono::seconds{1});
+  EXPECT_EQ(TurnOf(table, 0).Phase, SimSkatPhase::Bidding);
 }
 
 TEST(SkatHostTest, ASleepingPlayerHoldsNobodyUpForEver) {
@@ -151,11 +165,7 @@ bool IsSpare(int action) {
 // Counts the aces and tens that easy machine players throw into tricks of the solo player, though they have cards to
 // spare. A human at seat 0 bids all he may, or nothing.
 int CountPresentsToSolo(int seed, const std::set<int>& humans, bool bids) {
-  SteppedTable table({.Ruleset = skat::SkatRuleSet::TurnierSkat,
-                      .NumberOfRounds = 3,
-                      .NumberOfPlayers = 3,
-                      .RandomSeed = seed,
-                      .NonHumanAiType = shared::AiType::Easy});
+  SteppedTable table(PracticeWith(seed, 3));
   table.humans = humans;
   std::array<ActionTimeoutMessageValue, 3> turns;
   int solo = -1;
