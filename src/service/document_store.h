@@ -26,7 +26,7 @@ class DocumentObserver {
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
   // Whose app it is.
   virtual std::string_view PlayerId() const = 0;
-  // The same after a broken line.
+  // Stays the same when the app connects again.
   virtual std::string_view RunId() const = 0;
 
  protected:

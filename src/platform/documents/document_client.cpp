@@ -156,6 +156,7 @@ base::Routine DocumentClient::Connect() {
     // Starts over when somebody else has signed in meanwhile.
     if (!signIn->CurrentUser() || signIn->CurrentUser()->UserId != connectedUser) token.clear();
   }
+  // Outlives this client, since the app makes a new one when it reloads.
   static const std::string runId = base::Guid::New().ToText();
   socket = sockets->Connect({.Url = address + "/" + shared::DocumentsRoute,
                              .Headers = {{"Authorization", "Bearer " + token}, {shared::RunIdHeader, runId}}},

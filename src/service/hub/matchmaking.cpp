@@ -32,6 +32,8 @@ constexpr base::Duration SearchTimeForFriends = 6s;
 constexpr base::Duration SearchTimeForRematch = 15s;
 // How long an app may be away, for example to connect again, before its player's search ends.
 constexpr base::Duration ReturnTime = 3s;
+// Nobody has that many windows.
+constexpr std::size_t MaxSearchingApps = 10;
 // How long a ticket waits for its player before it is settled without him.
 constexpr base::Duration TicketLife = 3h;
 // How long players can still hear how a match has ended without them.
@@ -141,7 +143,7 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 }
 
 void Matchmaking::Search(const Ticket& ticket) {
-  // Which of his apps searches now is known as soon as it looks at the ticket.
+  // Which of his apps searches now is known as soon as it looks at the new ticket.
   searchingApps.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
@@ -215,22 +217,23 @@ void Matchmaking::StartMatch(const std::string& partyName) {
 }
 
 void Matchmaking::OnTicketSeen(const std::string& userId, const std::string& runId) {
-  searchingApps[userId] = {runId, {}};
+  auto& runIds = searchingApps[userId].runIds;
+  if (runIds.size() < MaxSearchingApps) runIds.insert(runId);
 }
 
 void Matchmaking::OnAppClosed(const std::string& userId, const std::string& runId) {
-  SearchingApp& app = searchingApps[userId];
-  if (!app.runId.empty() && app.runId != runId) return;
-  app.end = alarms.After(ReturnTime, [this, userId, searchingId = app.runId] {
-    if (HasOpenApp(userId, searchingId)) return;
+  SearchingApps& apps = searchingApps[userId];
+  if (!apps.runIds.empty() && !apps.runIds.contains(runId)) return;
+  apps.end = alarms.After(ReturnTime, [this, userId] {
+    if (HasOpenApp(userId, searchingApps[userId].runIds)) return;
     searchingApps.erase(userId);
     EndSearchOf(userId);
   });
 }
 
-bool Matchmaking::HasOpenApp(const std::string& userId, std::string_view runId) const {
+bool Matchmaking::HasOpenApp(const std::string& userId, const std::set<std::string>& runIds) const {
   return std::ranges::any_of(ledger.store.Observers(), [&](const DocumentObserver* app) {
-    return app->PlayerId() == userId && (runId.empty() || app->RunId() == runId);
+    return app->PlayerId() == userId && (runIds.empty() || runIds.contains(std::string(app->RunId())));
   });
 }
 

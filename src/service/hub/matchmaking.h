@@ -32,7 +32,7 @@ class Matchmaking final : public AppWatcher {
   bool HasRunningMatch() const;
 
   void OnTicketSeen(const std::string& userId, const std::string& runId) override;
-  // Ends the player's search if it was that app's, unless it is back in a moment.
+  // Ends the player's search, unless the app is back in a moment, or another app of his searches.
   void OnAppClosed(const std::string& userId, const std::string& runId) override;
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
@@ -60,11 +60,11 @@ class Matchmaking final : public AppWatcher {
     std::vector<Seeker> seekers;
     Alarm start;
   };
-  // The app that searches, or asks its player whether he wants to go back to his table. His other windows don't.
-  struct SearchingApp {
-    // Empty while it isn't known: then it may be any.
-    std::string runId;
-    // Set when it was closed.
+  // A player's apps that search, or ask him whether he wants to go back to his table. His other windows don't.
+  struct SearchingApps {
+    // Empty while they aren't known: then it may be any.
+    std::set<std::string> runIds;
+    // Set when one of them was closed.
     Alarm end;
   };
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
@@ -81,7 +81,8 @@ class Matchmaking final : public AppWatcher {
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  bool HasOpenApp(const std::string& userId, std::string_view runId = {}) const;
+  // Whether one of these apps is open; without ids, whether any is.
+  bool HasOpenApp(const std::string& userId, const std::set<std::string>& runIds = {}) const;
   void EndSearchOf(const std::string& userId);
   void GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
@@ -120,7 +121,7 @@ class Matchmaking final : public AppWatcher {
   // By player, until his next search: who sat at his last table to the end.
   std::map<std::string, std::vector<std::string>> lastTables;
   // By player.
-  std::map<std::string, SearchingApp> searchingApps;
+  std::map<std::string, SearchingApps> searchingApps;
   Alarm forgetting;
 };
 

@@ -178,6 +178,20 @@ TEST_F(MatchmakingTest, WhoIsBackBeforeHisOldLineEndsKeepsHisSeat) {
   EXPECT_EQ(Read(kept).Id, "") << "now he has closed it";
 }
 
+TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsThatAskHimKeepsHisSeat) {
+  AddPlayer("anna");
+  const std::string kept = Play("anna");
+  std::optional<App> first{std::in_place, store, "anna", "first"};
+  for (const char* app : {"first", "second"}) matchmaking->OnTicketSeen("anna", app);
+  matchmaking->OnAppClosed("anna", "second");
+  Wait(3s);
+  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "the first still asks";
+  first.reset();
+  matchmaking->OnAppClosed("anna", "first");
+  Wait(3s);
+  EXPECT_EQ(Read(kept).Id, "");
+}
+
 TEST_F(MatchmakingTest, ARecordThatCantBeReadStopsNobodyElse) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
   const std::string annas = Play("anna");
