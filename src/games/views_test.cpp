@@ -31,7 +31,8 @@ std::set<std::string> ViewsOf(const std::filesystem::path& folder) {
   std::set<std::string> views;
   if (!std::filesystem::exists(folder)) return views;
   for (const auto& entry : std::filesystem::directory_iterator{folder}) {
-    if (entry.path().extension() == ".xml") views.insert(entry.path().stem());
+    // Emacs marks files with unsaved changes by links that lead nowhere.
+    if (entry.exists() && entry.path().extension() == ".xml") views.insert(entry.path().stem());
   }
   return views;
 }

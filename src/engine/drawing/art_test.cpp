@@ -30,7 +30,8 @@ bool ShowsSomething(const std::filesystem::path& picture) {
 TEST(ArtTest, EveryPictureCanBeDrawn) {
   int count = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator{ASSET_FOLDER "/art"}) {
-    if (entry.path().extension() != ".svg") continue;
+    // Emacs marks files with unsaved changes by links that lead nowhere.
+    if (!entry.exists() || entry.path().extension() != ".svg") continue;
     EXPECT_TRUE(ShowsSomething(entry.path())) << entry.path();
     ++count;
   }
