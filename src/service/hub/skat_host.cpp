@@ -17,6 +17,8 @@ using skat::SimSkatPhase;
 constexpr int RoundsUnlessAsked = 3;
 // Players need time to see a full trick.
 constexpr base::Duration TrickTime = 1500ms;
+// Ends the search for a practice deal with a game: where only humans sit, no deal has one if all of them pass.
+constexpr int MostPracticeDeals = 100;
 
 int RoundsOf(const shared::CoreGameDefinition& definition) {
   if (definition.NumberOfRounds <= 0) return RoundsUnlessAsked;
@@ -29,9 +31,6 @@ int DealsToTry(const std::string& aiType) {
   const bool isNumber = std::from_chars(aiType.data(), aiType.data() + aiType.size(), deals).ec == std::errc{};
   return isNumber ? std::clamp(deals, 1, skat::AutomaticPlayer::MostDeals) : skat::AutomaticPlayer::MostDeals;
 }
-
-// Where only humans sit, no deal has a game if all of them pass.
-constexpr int MostPracticeDeals = 100;
 
 // Whether there is a game even if all humans pass.
 bool HasGame(const MatchTable& table, const skat::SimSkatGame& game, std::uint64_t seed) {
