@@ -6,6 +6,7 @@
 #include "base/json.h"
 #include "service/document_access.h"
 #include "service/document_query.h"
+#include "service/hub/matchmaking.h"
 #include "shared/domains/matchmaking.h"
 
 namespace service {
@@ -29,19 +30,19 @@ std::string DigestOf(const std::string& answer) {
 
 DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token,
                                  std::string runOfApp, base::TimePoint now, TextPeer& connectedPeer,
-                                 AppWatcher& appWatcher)
+                                 Matchmaking& gameMatchmaking)
     : store(documentStore),
       userId(token.userId),
       runId(std::move(runOfApp)),
       peer(connectedPeer),
       tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })),
-      watcher(appWatcher) {
+      matchmaking(gameMatchmaking) {
   store.Add(*this);
 }
 
 DocumentSession::~DocumentSession() {
   store.Remove(*this);
-  watcher.OnAppClosed(userId, runId);
+  matchmaking.OnAppClosed(userId, runId);
 }
 
 void DocumentSession::OnText(const std::string& text) {
@@ -72,7 +73,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
   std::vector<shared::DocumentContent> found = Find(store, request);
-  if (request.Path.starts_with(TicketsPath) && !found.empty()) watcher.OnTicketSeen(userId, runId);
+  if (request.Path.starts_with(TicketsPath) && !found.empty()) matchmaking.OnTicketSeen(userId, runId);
   std::string answer = ToAnswer(request, std::move(found));
   if (listens) {
     const int id = request.Id;

@@ -11,11 +11,13 @@
 
 namespace service {
 
+class Matchmaking;
+
 // One user's conversation about documents. It ends when the token that opened it expires.
 class DocumentSession final : public TextSession, private DocumentObserver {
  public:
   DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, std::string runOfApp,
-                  base::TimePoint now, TextPeer& connectedPeer, AppWatcher& appWatcher);
+                  base::TimePoint now, TextPeer& connectedPeer, Matchmaking& gameMatchmaking);
   ~DocumentSession() override;
 
   void OnText(const std::string& text) override;
@@ -40,7 +42,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   TextPeer& peer;
   std::map<int, Listener> listeners;
   Alarm tokenEnd;
-  AppWatcher& watcher;
+  Matchmaking& matchmaking;
 };
 
 }  // namespace service

@@ -33,17 +33,6 @@ class DocumentObserver {
   ~DocumentObserver() = default;
 };
 
-// Hears what a player's apps do.
-class AppWatcher {
- public:
-  // It searches for a table, or asks its player whether he wants to go back to his.
-  virtual void OnTicketSeen(const std::string& userId, const std::string& runId) = 0;
-  virtual void OnAppClosed(const std::string& userId, const std::string& runId) = 0;
-
- protected:
-  ~AppWatcher() = default;
-};
-
 // All documents by their path: an odd number of names is a collection, an even one a document.
 class DocumentStore {
  public:

@@ -22,7 +22,7 @@ struct MatchSettings {
 };
 
 // From the table that a player taps to the settlement of his match.
-class Matchmaking final : public AppWatcher {
+class Matchmaking {
  public:
   Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
               TournamentFunctions& tournamentBooks, MatchSettings matchSettings);
@@ -31,9 +31,10 @@ class Matchmaking final : public AppWatcher {
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
-  void OnTicketSeen(const std::string& userId, const std::string& runId) override;
+  // That app searches for a table, or asks its player whether he wants to go back to his.
+  void OnTicketSeen(const std::string& userId, const std::string& runId);
   // Ends the player's search, unless the app is back in a moment, or another app of his searches.
-  void OnAppClosed(const std::string& userId, const std::string& runId) override;
+  void OnAppClosed(const std::string& userId, const std::string& runId);
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
