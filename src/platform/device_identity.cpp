@@ -4,6 +4,7 @@
 
 #include "base/codec.h"
 #include "base/file.h"
+#include "base/guid.h"
 #include "base/log.h"
 
 namespace platform {
@@ -17,6 +18,11 @@ std::string ReadLine(const std::filesystem::path& path) {
 }
 
 }  // namespace
+
+const std::string& SessionId() {
+  static const std::string id = base::Guid::New().ToText();
+  return id;
+}
 
 std::string LocalDeviceIdentity::GetDeviceId() {
   const std::filesystem::path path = dataFolder / "device_id";

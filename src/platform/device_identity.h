@@ -7,6 +7,9 @@
 
 namespace platform {
 
+// One for each run of the app, by which the service tells a player's windows apart.
+const std::string& SessionId();
+
 // Identifies this device. Guests sign in with its id; the signature of the app tells test players apart.
 class IDeviceIdentity {
  public:

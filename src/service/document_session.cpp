@@ -7,7 +7,6 @@
 #include "service/document_access.h"
 #include "service/document_query.h"
 #include "service/hub/matchmaking.h"
-#include "shared/domains/matchmaking.h"
 
 namespace service {
 namespace {
@@ -16,11 +15,6 @@ constexpr std::size_t MaxListeners = 100;
 // For documents that apps write: each change is sent to all listeners, and a large one would keep everybody waiting.
 constexpr std::size_t MaxDocumentSize = 64 << 10;
 constexpr base::JsonProfile Profile{.writeNulls = false};
-const std::string TicketsPath = shared::MatchmakingConstants::GetTicketsCollectionPath(std::string(Root));
-
-std::string ToAnswer(const shared::DocumentRequest& request, std::vector<shared::DocumentContent> documents) {
-  return base::ToJson(shared::DocumentAnswer{.Id = request.Id, .Documents = std::move(documents)}, Profile);
-}
 
 std::string DigestOf(const std::string& answer) {
   return base::ToHex(base::Sha256(base::AsBytes(answer)));
@@ -72,9 +66,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   const bool listens = request.Operation == shared::DocumentOperation::Listen;
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
 
-  std::vector<shared::DocumentContent> found = Find(store, request);
-  if (request.Path.starts_with(TicketsPath) && !found.empty()) matchmaking.OnTicketSeen(userId, runId);
-  std::string answer = ToAnswer(request, std::move(found));
+  std::string answer = AnswerTo(request);
   if (listens) {
     const int id = request.Id;
     listeners[id] = {std::move(request), DigestOf(answer)};
@@ -99,12 +91,16 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
 void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
   for (auto& [id, listener] : listeners) {
     if (!Concerns(listener.request, paths)) continue;
-    std::string answer = ToAnswer(listener.request, Find(store, listener.request));
+    std::string answer = AnswerTo(listener.request);
     std::string digest = DigestOf(answer);
     if (digest == listener.digest) continue;
     listener.digest = std::move(digest);
     peer.Send(std::move(answer));
   }
+}
+
+std::string DocumentSession::AnswerTo(const shared::DocumentRequest& request) const {
+  return base::ToJson(shared::DocumentAnswer{.Id = request.Id, .Documents = Find(store, request)}, Profile);
 }
 
 void DocumentSession::Refuse(int requestId, std::string reason) {

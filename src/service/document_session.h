@@ -34,6 +34,7 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   void OnDocumentsChanged(const std::set<std::string>& paths) override;
   void Handle(shared::DocumentRequest request);
   void Write(const shared::DocumentRequest& request);
+  std::string AnswerTo(const shared::DocumentRequest& request) const;
   void Refuse(int requestId, std::string reason);
 
   DocumentStore& store;

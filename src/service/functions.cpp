@@ -54,7 +54,7 @@ std::string Functions::RunOnce(const Function& function, const FunctionCall& cal
     }
   }
   const auto changesBefore = CountChanges(database);
-  std::string answer = function(call.userId, call.body);
+  std::string answer = function(call);
   if (isKept && CountChanges(database) != changesBefore) Keep(call, content, answer);
   transaction.Commit();
   return answer;

@@ -36,6 +36,8 @@ struct FunctionCall {
   std::string requestId;
   std::string route;
   std::string body;
+  // The run of the app: the player's other windows have others.
+  std::string runId = {};
 };
 
 // The functions that apps can call, by route. Each runs as one transaction. If it has changed anything, its answer is
@@ -47,10 +49,14 @@ class Functions {
   // Calls of the function go to `method` of `object`.
   template <shared::BackendFunction Function, class Object>
   void Add(Object& object, Reply<Function> (Object::*method)(UserId, Request<Function>)) {
-    functions[Function::RequestType] = [&object, method](const std::string& userId, const std::string& body) {
-      const auto request = base::FromJson<typename Function::RequestPayload>(body);
-      return base::ToJson((object.*method)(userId, request), {.writeNulls = false});
-    };
+    AddCall<Function>([&object, method](const FunctionCall& call, Request<Function> request) {
+      return (object.*method)(call.userId, request);
+    });
+  }
+  // For a method that also wants to know which of the player's apps calls.
+  template <shared::BackendFunction Function, class Object>
+  void Add(Object& object, Reply<Function> (Object::*method)(const FunctionCall&, Request<Function>)) {
+    AddCall<Function>(std::bind_front(method, &object));
   }
   // Adds a function that needs no sign-in.
   template <shared::BackendFunction Function, class Object>
@@ -65,8 +71,15 @@ class Functions {
   std::string Run(const FunctionCall& call);
 
  private:
-  using Function = std::function<std::string(const std::string& userId, const std::string& body)>;
+  using Function = std::function<std::string(const FunctionCall& call)>;
 
+  template <shared::BackendFunction Called, class Work>
+  void AddCall(Work work) {
+    functions[Called::RequestType] = [work = std::move(work)](const FunctionCall& call) {
+      return base::ToJson(work(call, base::FromJson<typename Called::RequestPayload>(call.body)),
+                          {.writeNulls = false});
+    };
+  }
   std::string RunOnce(const Function& function, const FunctionCall& call);
   void Keep(const FunctionCall& call, const std::string& content, const std::string& answer);
   void ForgetOldAnswers();

@@ -118,7 +118,8 @@ WebReply Game::Call(const WebRequest& request, std::string_view route) {
 
   try {
     std::string answer = functions.Run(
-        {user ? user->userId : "", std::string(request.Header("X-Request-Id")), std::string(route), request.body});
+        {user ? user->userId : "", std::string(request.Header(shared::HttpHeaderKeys::RequestId)), std::string(route),
+         request.body, std::string(request.Header(shared::HttpHeaderKeys::SessionId))});
     return Success(std::move(answer), now, version);
   } catch (const Refusal& refusal) {
     return Failure(400, refusal.Code(), refusal.what(), now, version);
@@ -136,7 +137,8 @@ std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_v
   if (!user) return refuse(401, "Not signed in");
   if (address == shared::DocumentsRoute)
     return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user,
-                                             std::string(request.Header(shared::RunIdHeader)), now, peer, matchmaking);
+                                             std::string(request.Header(shared::HttpHeaderKeys::SessionId)), now, peer,
+                                             matchmaking);
   const auto nameEnd = address.find('/');
   if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl)
     return refuse(400, "Nothing to talk to here");

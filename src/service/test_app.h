@@ -56,7 +56,8 @@ class DocumentTalk {
   DocumentTalk(AppNetwork& appNetwork, const std::string& gameAddress, const std::string& idToken)
       : network(appNetwork) {
     platform::WebSocketRequest request{.Url = gameAddress + '/' + shared::DocumentsRoute};
-    request.Headers = {{"Authorization", "Bearer " + idToken}, {shared::RunIdHeader, base::Guid::New().ToText()}};
+    request.Headers = {{"Authorization", "Bearer " + idToken},
+                       {shared::HttpHeaderKeys::SessionId, base::Guid::New().ToText()}};
     socket = network.sockets.Connect(
         std::move(request),
         {.OnOpened = {},

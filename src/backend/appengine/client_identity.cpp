@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "base/guid.h"
 #include "base/identity.h"
 #include "base/log.h"
 #include "shared/wire/backend_response.h"
@@ -16,8 +15,7 @@ constexpr int CookieNumbers = 1000;
 }  // namespace
 
 void ClientIdentity::Initialize() {
-  sessionId = base::Guid::New().ToText();
-  base::LogInfo("client_session_id: {}", sessionId);
+  base::LogInfo("client_session_id: {}", platform::SessionId());
   try {
     googleAppUid = base::UniformHashingAlgorithm::GetHash(deviceIdentity->GetDeviceId(), CookieNumbers);
   } catch (const std::exception& error) {
@@ -30,7 +28,7 @@ platform::HttpHeaders ClientIdentity::GetHeaders() const {
   return {{Keys::AppVersion, buildTimeSettings->AppVersion},
           {Keys::Platform, shared::FrontendPlatform::Android},
           {Keys::PlatformVersion, gameConfig->PlatformVersion},
-          {Keys::SessionId, sessionId},
+          {Keys::SessionId, platform::SessionId()},
           {"Cookie", fmt::format("GOOGAPPUID={}", googleAppUid)}};
 }
 

@@ -21,7 +21,6 @@ class ClientIdentity {
   base::Inject<interfaces::GameConfig> gameConfig;
   base::Inject<interfaces::BuildTimeSettings> buildTimeSettings;
 
-  std::string sessionId;
   int googleAppUid = 0;
 };
 

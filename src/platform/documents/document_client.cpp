@@ -4,8 +4,9 @@
 #include <array>
 #include <fmt/format.h>
 
-#include "base/guid.h"
 #include "base/log.h"
+#include "platform/device_identity.h"
+#include "shared/wire/backend_response.h"
 
 namespace platform {
 namespace {
@@ -156,13 +157,12 @@ base::Routine DocumentClient::Connect() {
     // Starts over when somebody else has signed in meanwhile.
     if (!signIn->CurrentUser() || signIn->CurrentUser()->UserId != connectedUser) token.clear();
   }
-  // Outlives this client, since the app makes a new one when it reloads.
-  static const std::string runId = base::Guid::New().ToText();
-  socket = sockets->Connect({.Url = address + "/" + shared::DocumentsRoute,
-                             .Headers = {{"Authorization", "Bearer " + token}, {shared::RunIdHeader, runId}}},
-                            {.OnOpened = {},
-                             .OnMessage = [this](const std::string& message) { OnMessage(message); },
-                             .OnClosed = [this](const std::string& reason, int) { OnClosed(reason); }});
+  socket = sockets->Connect(
+      {.Url = address + "/" + shared::DocumentsRoute,
+       .Headers = {{"Authorization", "Bearer " + token}, {shared::HttpHeaderKeys::SessionId, SessionId()}}},
+      {.OnOpened = {},
+       .OnMessage = [this](const std::string& message) { OnMessage(message); },
+       .OnClosed = [this](const std::string& reason, int) { OnClosed(reason); }});
   for (const auto& [id, question] : questions) Send(question->request);
 }
 

@@ -87,7 +87,8 @@ Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms&
 // ---- The search ----
 
 Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
-    UserId userId, Request<shared::MatchMakingRequests::CreateTicket> request) {
+    const FunctionCall& call, Request<shared::MatchMakingRequests::CreateTicket> request) {
+  UserId userId = call.userId;
   // First: what his last match brought decides where he may play, and which game of a tournament is next.
   SettleOldTickets(userId);
   const TableOffer offer = OfferFor(userId, request.TicketData);
@@ -106,6 +107,8 @@ Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
   ticket.TicketPrice = hasVoucher ? std::vector<Item>{voucher} : offer.table.EntryCost;
   player.Pay(ticket.TicketPrice);
   Save(ledger.store, PathOf(ticket.Id), ticket);
+  searchingApps.erase(userId);
+  NoteApp(call);
   Search(ticket);
   return {ticket.Id};
 }
@@ -143,8 +146,6 @@ void Matchmaking::SettleOldTickets(UserId userId) {
 }
 
 void Matchmaking::Search(const Ticket& ticket) {
-  // Which of his apps searches now is known as soon as it looks at the new ticket.
-  searchingApps.erase(ticket.Author);
   const std::string name = KindOf(ticket);
   Party& party = parties[name];
   DropGivenUp(party);
@@ -216,9 +217,9 @@ void Matchmaking::StartMatch(const std::string& partyName) {
   for (const Seeker& seeker : party.seekers) GiveUp(seeker.ticketId);
 }
 
-void Matchmaking::OnTicketSeen(const std::string& userId, const std::string& runId) {
-  auto& runIds = searchingApps[userId].runIds;
-  if (runIds.size() < MaxSearchingApps) runIds.insert(runId);
+void Matchmaking::NoteApp(const FunctionCall& call) {
+  auto& runIds = searchingApps[call.userId].runIds;
+  if (!call.runId.empty() && runIds.size() < MaxSearchingApps) runIds.insert(call.runId);
 }
 
 void Matchmaking::OnAppClosed(const std::string& userId, const std::string& runId) {
@@ -388,9 +389,10 @@ std::optional<shared::Match> Matchmaking::RecordOf(const std::string& matchId, c
 }
 
 Reply<shared::MatchMakingRequests::GetMatch> Matchmaking::GetMatch(
-    UserId userId, Request<shared::MatchMakingRequests::GetMatch> request) {
-  auto match = RecordOf(request.MatchId, userId);
+    const FunctionCall& call, Request<shared::MatchMakingRequests::GetMatch> request) {
+  auto match = RecordOf(request.MatchId, call.userId);
   if (!match) RefuseData("There is no such match");
+  NoteApp(call);
   return {std::move(match)};
 }
 

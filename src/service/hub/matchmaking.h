@@ -31,8 +31,6 @@ class Matchmaking {
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
-  // That app searches for a table, or asks its player whether he wants to go back to his.
-  void OnTicketSeen(const std::string& userId, const std::string& runId);
   // Ends the player's search, unless the app is back in a moment, or another app of his searches.
   void OnAppClosed(const std::string& userId, const std::string& runId);
   // Goes on with the searches that the last stop of the service interrupted.
@@ -45,9 +43,9 @@ class Matchmaking {
   using Resolve = shared::MatchMakingRequests::ResolveTicket;
 
   Reply<shared::MatchMakingRequests::CreateTicket> CreateTicket(
-      UserId userId, Request<shared::MatchMakingRequests::CreateTicket> request);
+      const FunctionCall& call, Request<shared::MatchMakingRequests::CreateTicket> request);
   Reply<Resolve> ResolveTicket(UserId userId, Request<Resolve> request);
-  Reply<shared::MatchMakingRequests::GetMatch> GetMatch(UserId userId,
+  Reply<shared::MatchMakingRequests::GetMatch> GetMatch(const FunctionCall& call,
                                                         Request<shared::MatchMakingRequests::GetMatch> request);
 
   struct Seeker {
@@ -63,11 +61,13 @@ class Matchmaking {
   };
   // A player's apps that search, or ask him whether he wants to go back to his table. His other windows don't.
   struct SearchingApps {
-    // Empty while they aren't known: then it may be any.
+    // Empty while they aren't known, as after a restart of the service: then it may be any.
     std::set<std::string> runIds;
     // Set when one of them was closed.
     Alarm end;
   };
+  // The calling app searches for a table, or asks its player whether he wants to go back to his.
+  void NoteApp(const FunctionCall& call);
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
   // Why this ticket can't be played; empty when it can.
   std::string FindObstacle(const shared::Ticket& ticket) const;

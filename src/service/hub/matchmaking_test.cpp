@@ -16,21 +16,6 @@ using shared::Ticket;
 using shared::TicketData;
 using shared::TicketResolveType;
 
-// An open app.
-struct App final : DocumentObserver {
-  App(DocumentStore& documents, std::string player, std::string run = "first")
-      : store(documents), playerId(std::move(player)), runId(std::move(run)) {
-    store.Add(*this);
-  }
-  ~App() { store.Remove(*this); }
-  void OnDocumentsChanged(const std::set<std::string>&) override {}
-  std::string_view PlayerId() const override { return playerId; }
-  std::string_view RunId() const override { return runId; }
-  DocumentStore& store;
-  const std::string playerId;
-  const std::string runId;
-};
-
 TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
   std::vector<std::string> tickets;
   for (const char* name : {"anna", "ben", "carl", "dora"}) {
@@ -49,7 +34,7 @@ TEST_F(MatchmakingTest, AFullTableTakesNobodyElse) {
 
 TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
   for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
-  const App annas{store, "anna"}, bens{store, "ben"};
+  const auto annas = Open("anna"), bens = Open("ben");
   const std::string givenUp = Play("anna");
   Wait(2s);
   Call<ResolveTicket>("anna", {.TicketId = givenUp, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
@@ -62,7 +47,7 @@ TEST_F(MatchmakingTest, WaitsLongerWhileAFriendIsInTheLobby) {
   EXPECT_EQ(tables[0]->PlayerOrder()[1], "ben");
 
   // Now both play, so carl needn't wait for them.
-  const App carls{store, "carl"};
+  const auto carls = Open("carl");
   Play("carl");
   Wait(3s);
   EXPECT_EQ(tables.size(), 2u);
@@ -74,8 +59,8 @@ TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
   const auto cancel = [this](const std::string& user, const std::string& ticketId) {
     Call<ResolveTicket>(user, {.TicketId = ticketId, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
   };
-  std::optional<App> annas;
-  const App bens{store, "ben"};
+  std::unique_ptr<DocumentSession> annas;
+  const auto bens = Open("ben");
   struct Case {
     const char* event;
     std::function<void()> happens;
@@ -90,7 +75,7 @@ TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
         Case{"a stranger comes, who doesn't know her", [&] { Play("carl"); }, 8s},
         Case{"a stranger comes, and gives up at once", [&] { cancel("carl", Play("carl")); }, 15s}}) {
     Restart();
-    annas.emplace(store, "anna");
+    annas = Open("anna");
     const std::string first = Play("anna");
     Play("ben");
     Wait(0s);
@@ -109,16 +94,11 @@ TEST_F(MatchmakingTest, WhoWantsAnotherGameWaitsForHisFriendWhileSheCouldCome) {
 
 TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  std::optional<App> annas;
-  const auto closeAnnas = [&] {
-    annas.reset();
-    matchmaking->OnAppClosed("anna", "first");
-  };
-  annas.emplace(store, "anna");
+  auto annas = Open("anna");
   const std::string kept = Play("anna");
-  closeAnnas();
+  annas.reset();
   Wait(1s);
-  annas.emplace(store, "anna");
+  annas = Open("anna");
   Wait(2s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "she was only away for a moment";
   Call<ResolveTicket>("anna", {.TicketId = kept, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
@@ -127,7 +107,7 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   const std::string bensTicket = Play("ben");
   Wait(0s);
   ASSERT_EQ(tables.back()->PlayerOrder()[0], "anna");
-  closeAnnas();
+  annas.reset();
   SayReady("ben", bensTicket);
   Wait(3s);
   EXPECT_TRUE(matchmaking->FindMatch(Read(bensTicket).Assignment.MatchId, "ben")->HasStarted()) << "without her";
@@ -137,57 +117,57 @@ TEST_F(MatchmakingTest, WhoeverClosesHisAppEndsHisSearch) {
   const std::string played = Play("anna");
   Wait(3s);
   SayReady("anna", played);
-  closeAnnas();
+  annas.reset();
   Wait(3s);
   EXPECT_GT(Spent("anna"), 0) << "the match goes on, and she can come back";
 }
 
 TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  const App other{store, "anna", "second"};
+  auto other = Open("anna", "second");
   for (const auto pause : {0s, 30s}) {
     Restart();
+    auto first = Open("anna");
     Play("anna");
-    matchmaking->OnTicketSeen("anna", "first");
     const std::string bens = Play("ben");
     Wait(0s);
-    matchmaking->OnAppClosed("anna", "first");
+    first.reset();
     SayReady("ben", bens);
     Wait(pause);
     EXPECT_NO_THROW(Play("anna")) << pause.count();
     EXPECT_EQ(Spent("anna"), Spent("ben")) << "one fee each";
     EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
   }
+  const auto first = Open("anna");
   const std::string kept = Play("anna");
-  matchmaking->OnTicketSeen("anna", "first");
-  matchmaking->OnAppClosed("anna", "second");
+  other.reset();
   Wait(3s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
 }
 
 TEST_F(MatchmakingTest, WhoIsBackBeforeHisOldLineEndsKeepsHisSeat) {
   AddPlayer("anna");
+  auto old = Open("anna");
   const std::string kept = Play("anna");
-  std::optional<App> back{std::in_place, store, "anna"};
-  matchmaking->OnAppClosed("anna", "first");
+  auto back = Open("anna");
+  old.reset();
   Wait(30s);
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "he still reads that his app wants to reload";
   back.reset();
-  matchmaking->OnAppClosed("anna", "first");
   Wait(3s);
   EXPECT_EQ(Read(kept).Id, "") << "now he has closed it";
 }
 
 TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsThatAskHimKeepsHisSeat) {
   AddPlayer("anna");
+  auto first = Open("anna"), second = Open("anna", "second");
   const std::string kept = Play("anna");
-  std::optional<App> first{std::in_place, store, "anna", "first"};
-  for (const char* app : {"first", "second"}) matchmaking->OnTicketSeen("anna", app);
-  matchmaking->OnAppClosed("anna", "second");
   Wait(3s);
-  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "the first still asks";
+  Call<GetMatch>("anna", {.MatchId = Read(kept).Assignment.MatchId}, "second");
   first.reset();
-  matchmaking->OnAppClosed("anna", "first");
+  Wait(3s);
+  EXPECT_NE(Read(kept).Assignment.MatchId, "") << "the second still asks";
+  second.reset();
   Wait(3s);
   EXPECT_EQ(Read(kept).Id, "");
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "service/document_session.h"
 #include "service/hub/matchmaking.h"
 #include "service/test_service.h"
 #include "service/tournament_schedule.h"
@@ -24,6 +25,11 @@ class WaitingHost final : public MatchHost {
   const std::vector<int>& scores;
   const std::optional<MatchResult>& afterRound;
   const bool& isStillShown;
+};
+
+class SilentPeer final : public TextPeer {
+  void Send(std::string) override {}
+  void Close(std::string) override {}
 };
 
 // Players at tables of a service that lives in the test.
@@ -59,13 +65,20 @@ class MatchmakingTest : public testing::Test {
     });
   }
   template <class Function>
-  Reply<Function> Call(const std::string& user, const typename Function::RequestPayload& payload) {
+  Reply<Function> Call(const std::string& user, const typename Function::RequestPayload& payload,
+                       const std::string& runId = "first") {
     const std::string body = base::ToJson(payload, {.writeNulls = false});
-    return base::FromJson<Reply<Function>>(functions->Run({user, "", Function::RequestType, body}));
+    return base::FromJson<Reply<Function>>(functions->Run({user, "", Function::RequestType, body, runId}));
   }
   std::string Play(const std::string& user,
                    const shared::TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
     return Call<shared::MatchMakingRequests::CreateTicket>(user, {table}).TicketId;
+  }
+  // An open app. It has the same run id when it connects again.
+  std::unique_ptr<DocumentSession> Open(const std::string& user, const std::string& runId = "first") {
+    const base::TimePoint now = clock.UtcNow();
+    return std::make_unique<DocumentSession>(store, alarms, TokenClaims{"id", user, now + std::chrono::hours{1}}, runId,
+                                             now, peer, *matchmaking);
   }
   // As the app does when its table has loaded.
   void SayReady(const std::string& user, const std::string& ticketId) {
@@ -106,6 +119,7 @@ class MatchmakingTest : public testing::Test {
   base::SteppedClock clock;
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
+  SilentPeer peer;
   std::vector<int> firstRound{0, 0, 0};
   // The result, if the players have nothing more to decide in the round.
   std::optional<MatchResult> afterRound;

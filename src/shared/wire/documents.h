@@ -8,7 +8,7 @@
 #include "base/json.h"
 
 // The protocol for documents: one WebSocket at "documents" below the game's address, opened with the header
-// "Authorization: Bearer <ID token>" and RunIdHeader. Every frame is one record as JSON.
+// "Authorization: Bearer <ID token>" and the app's session id. Every frame is one record as JSON.
 //
 // The client sends a DocumentRequest with an id of its choice, and every answer to it carries that id:
 //   Get     one answer
@@ -22,9 +22,6 @@
 namespace shared {
 
 inline constexpr const char* DocumentsRoute = "documents";
-// Tells the service which connections come from the same app, also after it has reloaded. Other windows of its player
-// are other apps.
-inline constexpr const char* RunIdHeader = "X-Run-Id";
 
 enum class DocumentOperation { Get, Listen, Stop, Write };
 BOOST_DESCRIBE_ENUM(DocumentOperation, Get, Listen, Stop, Write)
