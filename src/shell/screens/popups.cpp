@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/task.h"
 #include "engine/widgets/image.h"
 #include "shared/wire/troubles.h"
 
@@ -60,8 +61,15 @@ void AlertPopupPresenter::Finish() {
 }
 
 void ConfirmPopupPresenter::OnLoaded() {
-  ConfirmButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::ConfirmAction); });
+  ConfirmButton->Clicked.Subscribe(*this, [this] {
+    if (!IsTapThatAskedComingTwice()) Finish(&ConfirmPopupUiData::ConfirmAction);
+  });
   CancelButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::CancelAction); });
+}
+
+bool ConfirmPopupPresenter::IsTapThatAskedComingTwice() const {
+  constexpr float Tremble = 40;
+  return askingPress && engine::Length(pointer->GetPressPosition() - *askingPress) < Tremble;
 }
 
 void ConfirmPopupPresenter::OnSetUiData() {
@@ -77,7 +85,10 @@ void ConfirmPopupPresenter::OnSetUiData() {
   label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
   WarnOfDanger(UiData->IsDangerous);
-  PlaceButtons();
+  askingPress.reset();
+  if (!UiData->IsDangerous && !UiData->CostsMoney) return;
+  askingPress = pointer->GetPressPosition();
+  base::CallAfter(WhileOpen(), 1.5, [this] { askingPress.reset(); }).Forget();
 }
 
 void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
@@ -86,17 +97,6 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
   auto* const face = ConfirmButton->GetNode().FindBelow("Face")->Get<engine::Image>();
   face->SetSprite(isDangerous ? "button_danger" : "button_primary");
   ConfirmButton->GetLabel()->SetColor(isDangerous ? OnRed : OnAmber);
-}
-
-void ConfirmPopupPresenter::PlaceButtons() {
-  const bool isFinal = UiData->IsDangerous || UiData->CostsMoney;
-  const float middle = GetNode().ToWorld(GetNode().GetRect().Center()).x;
-  const bool isYesOnLeft = isFinal && pointer->GetPressPosition().x > middle;
-  const engine::Vec2 yes = ConfirmButton->GetNode().GetAnchoredPosition();
-  const engine::Vec2 no = CancelButton->GetNode().GetAnchoredPosition();
-  if (isYesOnLeft == (yes.x < no.x)) return;
-  ConfirmButton->GetNode().SetAnchoredPosition(no);
-  CancelButton->GetNode().SetAnchoredPosition(yes);
 }
 
 bool ConfirmPopupPresenter::BackButtonPressed() {

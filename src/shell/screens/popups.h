@@ -53,20 +53,21 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
   BOOST_DESCRIBE_CLASS(AlertPopupPresenter, (), (), (), (HeaderText, MessageText, OkButton))
 };
 
-// Asks a question with two answers. When "Yes" can't be undone, "No" is on the side of the player's last press, so that
-// a second one there does no harm.
+// Asks a question with two answers. When "Yes" can't be undone, it is deaf to the tap that has asked, if that comes
+// twice. The answers never change sides, since players press "No" where it was the last time.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
-  void PlaceButtons();
+  bool IsTapThatAskedComingTwice() const;
   void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
   engine::Child<GenericButton> ConfirmButton, CancelButton;
   base::Inject<L10N> l10n;
   base::Inject<engine::Pointer> pointer;
+  std::optional<engine::Vec2> askingPress;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "shared/wire/troubles.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
@@ -89,31 +91,23 @@ TEST_F(ScreensTest, AQuestionTakesTheBackKeyOnlyWhenItMay) {
 
 TEST_F(ScreensTest, NobodyConfirmsWhatCantBeUndoneWithATapThatComesTwice) {
   int confirmations = 0;
-  const auto ask = [&](bool isDangerous, int sentences) {
-    ConfirmPopupUiData question;
-    question.ConfirmAction = [&] { ++confirmations; };
+  ConfirmPopupUiData question;
+  question.ConfirmAction = [&] { ++confirmations; };
+  Open(catalog.ConfirmPopup, question);
+  const engine::Node& yes = scene.Find("ConfirmButton");
+  const engine::Vec2 place = yes.ToWorld(yes.GetRect().Center());
+  for (const bool isDangerous : {false, true}) {
+    scene.GetUi().Close(catalog.ConfirmPopup, UiCanvasList::Popups);
+    scene.Wait(0.5);
     question.IsDangerous = isDangerous;
     question.CostsMoney = !isDangerous;
-    for (int count = 0; count < sentences; ++count)
-      question.MessageText += "Das lässt sich nicht mehr ändern, leider. ";
+    scene.finger.Tap(place);
     Open(catalog.ConfirmPopup, question);
-  };
-  const auto placeOf = [&](const char* button) {
-    const engine::Node& node = scene.Find(button);
-    return node.ToWorld(node.GetRect().Center());
-  };
-  for (const bool isDangerous : {false, true}) {
-    for (const int sentences : {1, 8}) {
-      ask(isDangerous, sentences);
-      for (const engine::Vec2 place : {placeOf("ConfirmButton"), placeOf("CancelButton")}) {
-        scene.GetUi().Close(catalog.ConfirmPopup, UiCanvasList::Popups);
-        scene.Wait(0.5);
-        scene.finger.Tap(place);
-        ask(isDangerous, sentences);
-        scene.finger.Tap(place);
-        EXPECT_EQ(confirmations, 0) << isDangerous << ' ' << sentences << ' ' << place.x;
-      }
-    }
+    scene.finger.Tap(place);
+    EXPECT_EQ(confirmations, 0) << isDangerous;
+    scene.Wait(1.5);
+    scene.finger.Tap(place);
+    EXPECT_EQ(std::exchange(confirmations, 0), 1) << isDangerous << ": meant, after a look at the question";
   }
 }
 
