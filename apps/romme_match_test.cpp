@@ -130,6 +130,8 @@ TEST_F(RommeFirstStepsTest, BeginAnewAfterACrashAndCanBeSkipped) {
 
   // He doesn't go back to the match.
   app.Start();
+  ASSERT_TRUE(app.WaitFor("CancelButton"));
+  app.Wait(1.5);
   Press("CancelButton");
   EXPECT_TRUE(app.WaitFor("HomeScreen"));
 }

@@ -180,6 +180,7 @@ void MainState::AskToRejoinRunningGame() {
   question.ConfirmAction = [this] { rejoinRunningGameEvent->Trigger(); };
   question.CancelAction = [this] { leaveRunningGameEvent->Trigger(); };
   question.CloseOnBackButton = true;
+  question.IsNoFinal = true;
   uiSystem->Open(uiCatalog->ConfirmPopup, UiCanvasList::ForegroundPopups, std::move(question));
 }
 

@@ -226,6 +226,7 @@ TEST_F(MainStateTest, SpeaksOfNoStakeWhereNoneWasPaid) {
   tickets.missed = {{}, shared::TicketResolveType::ChargeBack};
   Enter();
   EXPECT_EQ(TextOf("MessageText").find("Einsatz"), std::string::npos);
+  scene.Wait(1);
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);
   EXPECT_TRUE(Sees("AlertPopup"));
@@ -275,6 +276,10 @@ TEST_F(MainStateTest, TellsWhatAMatchHasBroughtThatEndedWithoutThePlayer) {
 TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {
   tickets.running.emplace().Id = "t1";
   Enter();
+  scene.Click("CancelButton");
+  EXPECT_TRUE(scene.GetUi().BackButtonPressed());
+  scene.Wait(1);
+  EXPECT_EQ(tickets.resolved, "") << "he was still trying to skip the loading screen";
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);
   EXPECT_EQ(tickets.resolved, "t1 CancelRejoin closed");
@@ -284,6 +289,7 @@ TEST_F(MainStateTest, GivesTheRunningMatchUpWhenThePlayerDeclines) {
 TEST_F(MainStateTest, TellsWhoDeclinesWhatTheMatchHasBroughtMeanwhile) {
   tickets.running = shared::Ticket{.Id = "t1", .TicketPrice = {{"item_sc", 300}}};
   Enter();
+  scene.Wait(1);
   tickets.isOver = true;
   EXPECT_TRUE(scene.GetUi().BackButtonPressed());
   scene.Wait(1);

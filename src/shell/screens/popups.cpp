@@ -64,7 +64,7 @@ void ConfirmPopupPresenter::OnLoaded() {
   ConfirmButton->Clicked.Subscribe(*this, [this] {
     if (!IsTapThatAskedComingTwice()) Finish(&ConfirmPopupUiData::ConfirmAction);
   });
-  CancelButton->Clicked.Subscribe(*this, [this] { Finish(&ConfirmPopupUiData::CancelAction); });
+  CancelButton->Clicked.Subscribe(*this, [this] { Cancel(); });
 }
 
 bool ConfirmPopupPresenter::IsTapThatAskedComingTwice() const {
@@ -86,9 +86,12 @@ void ConfirmPopupPresenter::OnSetUiData() {
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
   WarnOfDanger(UiData->IsDangerous);
   askingPress.reset();
-  if (!UiData->IsDangerous && !UiData->CostsMoney) return;
-  askingPress = pointer->GetPressPosition();
-  base::CallAfter(WhileOpen(), 1.5, [this] { askingPress.reset(); }).Forget();
+  if (UiData->IsDangerous || UiData->CostsMoney) askingPress = pointer->GetPressPosition();
+  isUnread = UiData->IsNoFinal;
+  base::CallAfter(WhileOpen(), 1.5, [this] {
+    askingPress.reset();
+    isUnread = false;
+  }).Forget();
 }
 
 void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
@@ -100,8 +103,12 @@ void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
 }
 
 bool ConfirmPopupPresenter::BackButtonPressed() {
-  if (UiData && UiData->CloseOnBackButton) Finish(&ConfirmPopupUiData::CancelAction);
+  if (UiData && UiData->CloseOnBackButton) Cancel();
   return true;
+}
+
+void ConfirmPopupPresenter::Cancel() {
+  if (!isUnread) Finish(&ConfirmPopupUiData::CancelAction);
 }
 
 void ConfirmPopupPresenter::Finish(std::function<void()> ConfirmPopupUiData::* answer) {

@@ -38,6 +38,8 @@ struct ConfirmPopupUiData : foundation::IUiData {
   bool IsDangerous = false;
   // A purchase can't be undone either, but needs no warning.
   bool CostsMoney = false;
+  // "No" can't be undone, and the question comes by itself.
+  bool IsNoFinal = false;
 };
 
 // Tells the player something and waits until he has read it.
@@ -54,13 +56,15 @@ class AlertPopupPresenter final : public foundation::UiPresenterWith<AlertPopupU
 };
 
 // Asks a question with two answers. When "Yes" can't be undone, it is deaf to the tap that has asked, if that comes
-// twice. The answers never change sides, since players press "No" where it was the last time.
+// twice. When "No" can't, it is deaf until the player can have read the question. The answers never change sides, since
+// players press "No" where it was the last time.
 class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPopupUiData> {
   void OnLoaded() override;
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
   bool IsTapThatAskedComingTwice() const;
+  void Cancel();
   void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
   engine::OptionalChild<engine::Text> HeaderText, MessageText;
@@ -68,6 +72,7 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   base::Inject<L10N> l10n;
   base::Inject<engine::Pointer> pointer;
   std::optional<engine::Vec2> askingPress;
+  bool isUnread = false;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };
 
