@@ -36,7 +36,7 @@ DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, c
 
 DocumentSession::~DocumentSession() {
   store.Remove(*this);
-  matchmaking.OnAppClosed(userId, runId);
+  matchmaking.OnAppClosed(userId);
 }
 
 void DocumentSession::OnText(const std::string& text) {

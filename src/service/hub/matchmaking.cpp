@@ -107,7 +107,8 @@ Reply<shared::MatchMakingRequests::CreateTicket> Matchmaking::CreateTicket(
   ticket.TicketPrice = hasVoucher ? std::vector<Item>{voucher} : offer.table.EntryCost;
   player.Pay(ticket.TicketPrice);
   Save(ledger.store, PathOf(ticket.Id), ticket);
-  searchingApps.erase(userId);
+  // The alarm of a closed window stays: it may be this one, whose call was still on the way.
+  searchingApps[userId].runIds.clear();
   NoteApp(call);
   Search(ticket);
   return {ticket.Id};
@@ -222,10 +223,8 @@ void Matchmaking::NoteApp(const FunctionCall& call) {
   if (!call.runId.empty() && runIds.size() < MaxSearchingApps) runIds.insert(call.runId);
 }
 
-void Matchmaking::OnAppClosed(const std::string& userId, const std::string& runId) {
-  SearchingApps& apps = searchingApps[userId];
-  if (!apps.runIds.empty() && !apps.runIds.contains(runId)) return;
-  apps.end = alarms.After(ReturnTime, [this, userId] {
+void Matchmaking::OnAppClosed(const std::string& userId) {
+  searchingApps[userId].end = alarms.After(ReturnTime, [this, userId] {
     if (HasOpenApp(userId, searchingApps[userId].runIds)) return;
     searchingApps.erase(userId);
     EndSearchOf(userId);

@@ -31,8 +31,8 @@ class Matchmaking {
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
-  // Ends the player's search, unless the app is back in a moment, or another app of his searches.
-  void OnAppClosed(const std::string& userId, const std::string& runId);
+  // One of the player's apps was closed. Ends his search unless, in a moment, an app that searches is open.
+  void OnAppClosed(const std::string& userId);
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
@@ -63,7 +63,7 @@ class Matchmaking {
   struct SearchingApps {
     // Empty while they aren't known, as after a restart of the service: then it may be any.
     std::set<std::string> runIds;
-    // Set when one of them was closed.
+    // Set when any of his apps was closed.
     Alarm end;
   };
   // The calling app searches for a table, or asks its player whether he wants to go back to his.

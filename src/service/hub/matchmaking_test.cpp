@@ -145,6 +145,22 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
   EXPECT_NE(Read(kept).Assignment.MatchId, "") << "it was the other window";
 }
 
+TEST_F(MatchmakingTest, NobodySearchesWhoseWindowIsClosedWhileItsCallIsOnTheWay) {
+  AddPlayer("anna");
+  std::unique_ptr<DocumentSession> other;
+  for (const bool hasOther : {false, true}) {
+    if (hasOther) {
+      other = Open("anna", "second");
+      Call<CreateTicket>("anna", {{"FixedEntryKneipenSkat", "table_1", {}}}, "second");
+    }
+    Open("anna").reset();
+    const std::string late = Play("anna");
+    Wait(3s);
+    EXPECT_EQ(Read(late).Id, "") << hasOther;
+    EXPECT_EQ(Spent("anna"), 0) << hasOther;
+  }
+}
+
 TEST_F(MatchmakingTest, WhoIsBackBeforeHisOldLineEndsKeepsHisSeat) {
   AddPlayer("anna");
   auto old = Open("anna");
