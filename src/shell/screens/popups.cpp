@@ -11,6 +11,9 @@ namespace {
 
 using shared::RequestErrorCode;
 
+// In seconds. Before, nobody can have read a question.
+constexpr double ReadingTime = 1.5;
+
 ReloadReason ReasonOf(const foundation::ErrorReloadPopupUiData& data) {
   if (data.ErrorText == shared::ProgressDamaged) return ReloadReason::DamagedProgress;
   const bool isDiskFull = data.ErrorText.find(shared::DiskFull) != std::string::npos;
@@ -61,15 +64,8 @@ void AlertPopupPresenter::Finish() {
 }
 
 void ConfirmPopupPresenter::OnLoaded() {
-  ConfirmButton->Clicked.Subscribe(*this, [this] {
-    if (!IsTapThatAskedComingTwice()) Finish(&ConfirmPopupUiData::ConfirmAction);
-  });
+  ConfirmButton->Clicked.Subscribe(*this, [this] { Confirm(); });
   CancelButton->Clicked.Subscribe(*this, [this] { Cancel(); });
-}
-
-bool ConfirmPopupPresenter::IsTapThatAskedComingTwice() const {
-  constexpr float Tremble = 40;
-  return askingPress && engine::Length(pointer->GetPressPosition() - *askingPress) < Tremble;
 }
 
 void ConfirmPopupPresenter::OnSetUiData() {
@@ -85,13 +81,9 @@ void ConfirmPopupPresenter::OnSetUiData() {
   label(*ConfirmButton, UiData->ConfirmButtonText, "Generic.Yes");
   label(*CancelButton, UiData->CancelButtonText, "Generic.No");
   WarnOfDanger(UiData->IsDangerous);
-  askingPress.reset();
-  if (UiData->IsDangerous || UiData->CostsMoney) askingPress = pointer->GetPressPosition();
-  isUnread = UiData->IsNoFinal;
-  base::CallAfter(WhileOpen(), 1.5, [this] {
-    askingPress.reset();
-    isUnread = false;
-  }).Forget();
+  askingPress = pointer->GetPressPosition();
+  isUnread = true;
+  base::CallAfter(WhileOpen(), ReadingTime, [this] { isUnread = false; }).Forget();
 }
 
 void ConfirmPopupPresenter::WarnOfDanger(bool isDangerous) {
@@ -107,8 +99,17 @@ bool ConfirmPopupPresenter::BackButtonPressed() {
   return true;
 }
 
+void ConfirmPopupPresenter::Confirm() {
+  const bool isFinal = UiData && (UiData->IsDangerous || UiData->CostsMoney);
+  const bool comesTwice = engine::Length(pointer->GetPressPosition() - askingPress) < engine::Pointer::LongestTremble;
+  if (isFinal && isUnread && comesTwice) return;
+  Finish(&ConfirmPopupUiData::ConfirmAction);
+}
+
 void ConfirmPopupPresenter::Cancel() {
-  if (!isUnread) Finish(&ConfirmPopupUiData::CancelAction);
+  const bool isFinal = UiData && UiData->IsNoFinal;
+  if (isFinal && isUnread) return;
+  Finish(&ConfirmPopupUiData::CancelAction);
 }
 
 void ConfirmPopupPresenter::Finish(std::function<void()> ConfirmPopupUiData::* answer) {

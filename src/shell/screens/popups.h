@@ -63,7 +63,7 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   void OnSetUiData() override;
   bool BackButtonPressed() override;
   void WarnOfDanger(bool isDangerous);
-  bool IsTapThatAskedComingTwice() const;
+  void Confirm();
   void Cancel();
   void Finish(std::function<void()> ConfirmPopupUiData::* answer);
 
@@ -71,7 +71,7 @@ class ConfirmPopupPresenter final : public foundation::UiPresenterWith<ConfirmPo
   engine::Child<GenericButton> ConfirmButton, CancelButton;
   base::Inject<L10N> l10n;
   base::Inject<engine::Pointer> pointer;
-  std::optional<engine::Vec2> askingPress;
+  engine::Vec2 askingPress;
   bool isUnread = false;
   BOOST_DESCRIBE_CLASS(ConfirmPopupPresenter, (), (), (), (HeaderText, MessageText, ConfirmButton, CancelButton))
 };

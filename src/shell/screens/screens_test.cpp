@@ -103,6 +103,7 @@ TEST_F(ScreensTest, NobodyConfirmsWhatCantBeUndoneWithATapThatComesTwice) {
     question.CostsMoney = !isDangerous;
     scene.finger.Tap(place);
     Open(catalog.ConfirmPopup, question);
+    scene.Wait(0.5);
     scene.finger.Tap(place);
     EXPECT_EQ(confirmations, 0) << isDangerous;
     scene.Wait(1.5);
