@@ -491,6 +491,10 @@ TEST_F(MatchTest, RommeIsTaughtOnlyWhereNothingIsAtStake) {
   app.SignIn();
   app.Call<shared::MetaGameRequests::Login>({});
   app.Call<shared::MetaGameRequests::BuyPack>({.PackId = "pack_welcome_gift"});
+  // A search goes on only while its app is open.
+  DocumentTalk window(network, app.address, app.session.IdToken);
+  window.Send({.Id = 1, .Path = app.Own("Inventory")});
+  window.Next();
   const auto typeAt = [&](const std::string& group) {
     shared::TicketData table{group, "table_1", {{"Ftue", "true"}, {"ExtendedFtue", "True"}}};
     table.Data["Ruleset"] = "romme-classic";
