@@ -134,7 +134,7 @@ TEST_F(MatchmakingTest, WhoClosesOneOfTwoWindowsWhileItSearchesCanPlayInTheOther
     first.reset();
     SayReady("ben", bens);
     Wait(pause);
-    EXPECT_NO_THROW(Play("anna")) << pause.count();
+    EXPECT_NO_THROW(PlayInSecondWindow("anna")) << pause.count();
     EXPECT_EQ(Spent("anna"), Spent("ben")) << "one fee each";
     EXPECT_TRUE(matchmaking->FindMatch(Read(bens).Assignment.MatchId, "ben")->HasStarted()) << "without her";
   }
@@ -151,7 +151,7 @@ TEST_F(MatchmakingTest, NobodySearchesWhoseWindowIsClosedWhileItsCallIsOnTheWay)
   for (const bool hasOther : {false, true}) {
     if (hasOther) {
       other = Open("anna", "second");
-      Call<CreateTicket>("anna", {{"FixedEntryKneipenSkat", "table_1", {}}}, "second");
+      PlayInSecondWindow("anna");
     }
     Open("anna").reset();
     const std::string late = Play("anna");

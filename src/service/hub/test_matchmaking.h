@@ -35,6 +35,8 @@ class SilentPeer final : public TextPeer {
 // Players at tables of a service that lives in the test.
 class MatchmakingTest : public testing::Test {
  protected:
+  static inline const shared::TicketData UsualTable{"FixedEntryKneipenSkat", "table_1", {}};
+
   explicit MatchmakingTest(shared::GameId game = shared::GameId::Skat)
       : design(shared::DesignFolder(ASSET_FOLDER "/design", game)) {
     const auto open = [this](MatchTable& table) {
@@ -70,9 +72,11 @@ class MatchmakingTest : public testing::Test {
     const std::string body = base::ToJson(payload, {.writeNulls = false});
     return base::FromJson<Reply<Function>>(functions->Run({user, "", Function::RequestType, body, runId}));
   }
-  std::string Play(const std::string& user,
-                   const shared::TicketData& table = {"FixedEntryKneipenSkat", "table_1", {}}) {
+  std::string Play(const std::string& user, const shared::TicketData& table = UsualTable) {
     return Call<shared::MatchMakingRequests::CreateTicket>(user, {table}).TicketId;
+  }
+  std::string PlayInSecondWindow(const std::string& user) {
+    return Call<shared::MatchMakingRequests::CreateTicket>(user, {UsualTable}, "second").TicketId;
   }
   // An open app. It has the same run id when it connects again.
   std::unique_ptr<DocumentSession> Open(const std::string& user, const std::string& runId = "first") {

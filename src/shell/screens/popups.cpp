@@ -11,7 +11,7 @@ namespace {
 
 using shared::RequestErrorCode;
 
-// In seconds. Before, nobody can have read a question.
+// In seconds. Nobody has read a question sooner.
 constexpr double ReadingTime = 1.5;
 
 ReloadReason ReasonOf(const foundation::ErrorReloadPopupUiData& data) {
