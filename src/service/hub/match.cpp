@@ -200,11 +200,13 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
 void Match::Leave(const std::string& userId) {
   // After the result, he only stops watching.
   if (!IsPlaying(userId)) return;
-  if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
-  SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
-  readySeats.erase(record.GetPlayerIndex(userId));
-  StartWhenComplete();
-  TellWhoIsThere();
+  Play([&] {
+    if (auto result = host->ResultAfterRound()) endedEarly.emplace(userId, EndedWith(std::move(*result)));
+    SetStatus(userId, CoreGamePlayerStatus::HumanReplacedByAgent);
+    readySeats.erase(record.GetPlayerIndex(userId));
+    StartWhenComplete();
+    TellWhoIsThere();
+  });
 }
 
 // The next step would tell it too, but that may be long in coming.

@@ -675,6 +675,15 @@ TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
   EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::ChargeBack);
   EXPECT_EQ(Spent("anna"), 0);
 
+  // It ends with her leaving, and no connection holds it any more.
+  const std::string left = Play("anna");
+  Wait(3s);
+  SayReady("anna", left);
+  isBroken = true;
+  const auto settled = Call<ResolveTicket>("anna", {left, true, shared::FinishedFromValue::CancelRejoin});
+  EXPECT_EQ(settled.ResolveType, TicketResolveType::ChargeBack);
+  EXPECT_EQ(Spent("anna"), 0);
+
   // A newer service may no longer host the rules.
   const std::string hopeless = Play("anna");
   hosts.erase("skat-kneipe");

@@ -13,10 +13,14 @@ inline constexpr int Wealth = 1'000'000;
 // A table where nothing happens until the test says so.
 class WaitingHost final : public MatchHost {
  public:
-  WaitingHost(const std::vector<int>& firstRound, const std::optional<MatchResult>& roundEnd, const bool& isShown)
-      : scores(firstRound), afterRound(roundEnd), isStillShown(isShown) {}
+  WaitingHost(const std::vector<int>& firstRound, const std::optional<MatchResult>& roundEnd, const bool& isShown,
+              const bool& areRulesBroken)
+      : scores(firstRound), afterRound(roundEnd), isStillShown(isShown), isBroken(areRulesBroken) {}
   void Start() override {}
   void OnMove(int, int, const rules::ByteLists&) override {}
+  void OnPlayerChanged(int) override {
+    if (isBroken) throw base::Error("The rules are broken");
+  }
   std::vector<shared::CoreGameRoundScore> RoundScores() const override { return {{scores}}; }
   std::optional<MatchResult> ResultAfterRound() const override { return afterRound; }
   bool IsStillShown() const override { return isStillShown; }
@@ -25,6 +29,7 @@ class WaitingHost final : public MatchHost {
   const std::vector<int>& scores;
   const std::optional<MatchResult>& afterRound;
   const bool& isStillShown;
+  const bool& isBroken;
 };
 
 class SilentPeer final : public TextPeer {
@@ -41,7 +46,7 @@ class MatchmakingTest : public testing::Test {
       : design(shared::DesignFolder(ASSET_FOLDER "/design", game)) {
     const auto open = [this](MatchTable& table) {
       tables.push_back(&table);
-      return std::make_unique<WaitingHost>(firstRound, afterRound, isStillShown);
+      return std::make_unique<WaitingHost>(firstRound, afterRound, isStillShown, isBroken);
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
@@ -128,6 +133,7 @@ class MatchmakingTest : public testing::Test {
   // The result, if the players have nothing more to decide in the round.
   std::optional<MatchResult> afterRound;
   bool isStillShown = false;
+  bool isBroken = false;
   std::vector<MatchTable*> tables;
   MatchHosts hosts;
   std::optional<Functions> functions;
