@@ -6,7 +6,6 @@
 #include "base/json.h"
 #include "service/document_access.h"
 #include "service/document_query.h"
-#include "service/hub/matchmaking.h"
 
 namespace service {
 namespace {
@@ -22,21 +21,21 @@ std::string DigestOf(const std::string& answer) {
 
 }  // namespace
 
-DocumentSession::DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token,
-                                 std::string runOfApp, base::TimePoint now, TextPeer& connectedPeer,
-                                 Matchmaking& gameMatchmaking)
+DocumentSession::DocumentSession(DocumentStore& documentStore, OpenApps& openApps, Alarms& alarms,
+                                 const TokenClaims& token, std::string runId, base::TimePoint now,
+                                 TextPeer& connectedPeer)
     : store(documentStore),
-      userId(token.userId),
-      runId(std::move(runOfApp)),
+      apps(openApps),
+      app{token.userId, std::move(runId)},
       peer(connectedPeer),
-      tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })),
-      matchmaking(gameMatchmaking) {
+      tokenEnd(alarms.After(token.expires - now, [this] { peer.Close("The token has expired"); })) {
   store.Add(*this);
+  apps.Add(app);
 }
 
 DocumentSession::~DocumentSession() {
   store.Remove(*this);
-  matchmaking.OnAppClosed(userId);
+  apps.Remove(app);
 }
 
 void DocumentSession::OnText(const std::string& text) {
@@ -61,7 +60,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
   }
   if (!IsPath(request.Path)) return Refuse(request.Id, "Not a path");
   if (request.Operation == shared::DocumentOperation::Write) return Write(request);
-  if (!MayRead(userId, request)) return Refuse(request.Id, "No permission to read " + request.Path);
+  if (!MayRead(app.userId, request)) return Refuse(request.Id, "No permission to read " + request.Path);
 
   const bool listens = request.Operation == shared::DocumentOperation::Listen;
   if (listens && listeners.size() >= MaxListeners) return Refuse(request.Id, "Too many listeners");
@@ -75,7 +74,7 @@ void DocumentSession::Handle(shared::DocumentRequest request) {
 }
 
 void DocumentSession::Write(const shared::DocumentRequest& request) {
-  if (!MayWrite(userId, request.Path)) return Refuse(request.Id, "No permission to write " + request.Path);
+  if (!MayWrite(app.userId, request.Path)) return Refuse(request.Id, "No permission to write " + request.Path);
   if (!request.Fields) return Refuse(request.Id, "Nothing to write");
   auto fields = store.Read(request.Path).value_or(shared::DocumentMap{});
   shared::MergeFields(fields, shared::FieldsFromJson(*request.Fields));

@@ -5,24 +5,22 @@
 
 #include "service/alarms.h"
 #include "service/document_store.h"
+#include "service/open_apps.h"
 #include "service/text_session.h"
 #include "service/tokens.h"
 #include "shared/wire/documents.h"
 
 namespace service {
 
-class Matchmaking;
-
 // One user's conversation about documents. It ends when the token that opened it expires.
 class DocumentSession final : public TextSession, private DocumentObserver {
  public:
-  DocumentSession(DocumentStore& documentStore, Alarms& alarms, const TokenClaims& token, std::string runOfApp,
-                  base::TimePoint now, TextPeer& connectedPeer, Matchmaking& gameMatchmaking);
+  DocumentSession(DocumentStore& documentStore, OpenApps& openApps, Alarms& alarms, const TokenClaims& token,
+                  std::string runId, base::TimePoint now, TextPeer& connectedPeer);
   ~DocumentSession() override;
 
   void OnText(const std::string& text) override;
-  std::string_view PlayerId() const override { return userId; }
-  std::string_view RunId() const override { return runId; }
+  std::string_view PlayerId() const override { return app.userId; }
 
  private:
   struct Listener {
@@ -38,12 +36,11 @@ class DocumentSession final : public TextSession, private DocumentObserver {
   void Refuse(int requestId, std::string reason);
 
   DocumentStore& store;
-  std::string userId;
-  std::string runId;
+  OpenApps& apps;
+  const OpenApp app;
   TextPeer& peer;
   std::map<int, Listener> listeners;
   Alarm tokenEnd;
-  Matchmaking& matchmaking;
 };
 
 }  // namespace service

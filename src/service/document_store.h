@@ -24,10 +24,6 @@ struct Document {
 class DocumentObserver {
  public:
   virtual void OnDocumentsChanged(const std::set<std::string>& paths) = 0;
-  // Whose app it is.
-  virtual std::string_view PlayerId() const = 0;
-  // Stays the same when the app connects again.
-  virtual std::string_view RunId() const = 0;
 
  protected:
   ~DocumentObserver() = default;
@@ -53,8 +49,6 @@ class DocumentStore {
 
   void Add(DocumentObserver& observer) { observers.push_back(&observer); }
   void Remove(DocumentObserver& observer) { std::erase(observers, &observer); }
-  // Each open app is one.
-  const std::vector<DocumentObserver*>& Observers() const { return observers; }
 
  private:
   friend class Transaction;

@@ -46,7 +46,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
       tournamentBoards(ledger, tournaments, [this] { matchmaking.CleanUp(); }),
       tournamentSchedule(ledger, surroundings.hosts, tournaments, tournamentBoards),
       tournamentFunctions(functions, ledger, tournaments, tournamentBoards),
-      matchmaking(functions, ledger, surroundings.alarms, tournamentFunctions,
+      matchmaking(functions, ledger, surroundings.alarms, apps, tournamentFunctions,
                   {surroundings.hosts, surroundings.version, surroundings.allowsCheats}) {
   if (surroundings.allowsCheats) {
     cheatFunctions.emplace(functions, ledger, tournaments, tournamentBoards, tournamentSchedule);
@@ -136,9 +136,8 @@ std::unique_ptr<TextSession> Game::Open(const WebRequest& request, std::string_v
   const auto user = accounts.Verify(request.BearerToken());
   if (!user) return refuse(401, "Not signed in");
   if (address == shared::DocumentsRoute)
-    return std::make_unique<DocumentSession>(documents, surroundings.alarms, *user,
-                                             std::string(request.Header(shared::HttpHeaderKeys::SessionId)), now, peer,
-                                             matchmaking);
+    return std::make_unique<DocumentSession>(documents, apps, surroundings.alarms, *user,
+                                             std::string(request.Header(shared::HttpHeaderKeys::SessionId)), now, peer);
   const auto nameEnd = address.find('/');
   if (nameEnd == std::string_view::npos || address.substr(nameEnd + 1) != rules::CoreGameConstants::HubUrl)
     return refuse(400, "Nothing to talk to here");

@@ -14,6 +14,7 @@
 #include "service/hub/matchmaking.h"
 #include "service/inbox_functions.h"
 #include "service/mission_functions.h"
+#include "service/open_apps.h"
 #include "service/profile_functions.h"
 #include "service/shop_functions.h"
 #include "service/sticker_functions.h"
@@ -64,6 +65,7 @@ class Game {
   const Surroundings& surroundings;
   Database database;
   DocumentStore documents;
+  OpenApps apps;
   GameDesign design;
   Ledger ledger;
   Accounts accounts;

@@ -72,16 +72,18 @@ int MillisecondsBetween(base::TimePoint start, base::TimePoint end) {
 
 }  // namespace
 
-Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
+Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms, OpenApps& openApps,
                          TournamentFunctions& tournamentBooks, MatchSettings matchSettings)
     : ledger(gameLedger),
       alarms(serviceAlarms),
+      apps(openApps),
       tournaments(tournamentBooks),
       settings(std::move(matchSettings)),
       settlement(gameLedger, tournamentBooks) {
   functions.Add<shared::MatchMakingRequests::CreateTicket>(*this, &Matchmaking::CreateTicket);
   functions.Add<shared::MatchMakingRequests::ResolveTicket>(*this, &Matchmaking::ResolveTicket);
   functions.Add<shared::MatchMakingRequests::GetMatch>(*this, &Matchmaking::GetMatch);
+  openApps.onClosed = [this](const std::string& userId) { OnAppClosed(userId); };
 }
 
 // ---- The search ----
@@ -207,8 +209,8 @@ std::set<std::string_view> Matchmaking::FreePlayers() const {
     for (const std::string& userId : match->Record().HumanIds)
       if (match->IsPlaying(userId)) busy.insert(userId);
   std::set<std::string_view> free;
-  for (const DocumentObserver* app : ledger.store.Observers())
-    if (!busy.contains(app->PlayerId())) free.insert(app->PlayerId());
+  for (const OpenApp* app : apps.All())
+    if (!busy.contains(app->userId)) free.insert(app->userId);
   return free;
 }
 
@@ -225,15 +227,9 @@ void Matchmaking::NoteApp(const FunctionCall& call) {
 
 void Matchmaking::OnAppClosed(const std::string& userId) {
   searchingApps[userId].end = alarms.After(ReturnTime, [this, userId] {
-    if (HasOpenApp(userId, searchingApps[userId].runIds)) return;
+    if (apps.Has(userId, searchingApps[userId].runIds)) return;
     searchingApps.erase(userId);
     EndSearchOf(userId);
-  });
-}
-
-bool Matchmaking::HasOpenApp(const std::string& userId, const std::set<std::string>& runIds) const {
-  return std::ranges::any_of(ledger.store.Observers(), [&](const DocumentObserver* app) {
-    return app->PlayerId() == userId && (runIds.empty() || runIds.contains(std::string(app->RunId())));
   });
 }
 
@@ -506,7 +502,7 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
-  std::erase_if(lastTables, [this](const auto& entry) { return !HasOpenApp(entry.first); });
+  std::erase_if(lastTables, [this](const auto& entry) { return !apps.Has(entry.first); });
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     Attempt(ledger.store, path, [&] {
       if (!IsDue(ticket)) return;

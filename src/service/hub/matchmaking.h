@@ -10,6 +10,7 @@
 #include "service/hub/settlement.h"
 #include "service/hub/ticket_maker.h"
 #include "service/ledger.h"
+#include "service/open_apps.h"
 #include "service/tournament_functions.h"
 
 namespace service {
@@ -24,15 +25,13 @@ struct MatchSettings {
 // From the table that a player taps to the settlement of his match.
 class Matchmaking {
  public:
-  Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms,
+  Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms& serviceAlarms, OpenApps& openApps,
               TournamentFunctions& tournamentBooks, MatchSettings matchSettings);
 
   // The running match where this user has a seat; null for strangers.
   Match* FindMatch(const std::string& matchId, const std::string& userId);
   bool HasRunningMatch() const;
 
-  // One of the player's apps was closed. Ends his search unless, in a moment, an app that searches is open.
-  void OnAppClosed(const std::string& userId);
   // Goes on with the searches that the last stop of the service interrupted.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
@@ -68,6 +67,8 @@ class Matchmaking {
   };
   // The calling app searches for a table, or asks its player whether he wants to go back to his.
   void NoteApp(const FunctionCall& call);
+  // One of the player's apps was closed. Ends his search unless, in a moment, an app that searches is open.
+  void OnAppClosed(const std::string& userId);
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
   // Why this ticket can't be played; empty when it can.
   std::string FindObstacle(const shared::Ticket& ticket) const;
@@ -82,8 +83,6 @@ class Matchmaking {
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  // Whether one of these apps is open; without ids, whether any is.
-  bool HasOpenApp(const std::string& userId, const std::set<std::string>& runIds = {}) const;
   void EndSearchOf(const std::string& userId);
   void GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
@@ -113,6 +112,7 @@ class Matchmaking {
 
   const Ledger& ledger;
   Alarms& alarms;
+  const OpenApps& apps;
   TournamentFunctions& tournaments;
   const MatchSettings settings;
   const Settlement settlement;

@@ -60,7 +60,7 @@ class MatchmakingTest : public testing::Test {
     matchmaking.reset();
     functions.emplace(database, store, clock);
     tournamentFunctions.emplace(*functions, ledger, tournaments, tournamentBoards);
-    matchmaking.emplace(*functions, ledger, alarms, *tournamentFunctions, MatchSettings{hosts, "1.0.0"});
+    matchmaking.emplace(*functions, ledger, alarms, apps, *tournamentFunctions, MatchSettings{hosts, "1.0.0"});
     Attempt(store, "Test", [this] { matchmaking->Resume(); });
   }
   void AddPlayer(const std::string& name) {
@@ -86,8 +86,8 @@ class MatchmakingTest : public testing::Test {
   // An open app. It has the same run id when it connects again.
   std::unique_ptr<DocumentSession> Open(const std::string& user, const std::string& runId = "first") {
     const base::TimePoint now = clock.UtcNow();
-    return std::make_unique<DocumentSession>(store, alarms, TokenClaims{"id", user, now + std::chrono::hours{1}}, runId,
-                                             now, peer, *matchmaking);
+    return std::make_unique<DocumentSession>(store, apps, alarms, TokenClaims{"id", user, now + std::chrono::hours{1}},
+                                             runId, now, peer);
   }
   // As the app does when its table has loaded.
   void SayReady(const std::string& user, const std::string& ticketId) {
@@ -128,6 +128,7 @@ class MatchmakingTest : public testing::Test {
   base::SteppedClock clock;
   const Ledger ledger{store, design, clock};
   Alarms alarms{clock};
+  OpenApps apps;
   SilentPeer peer;
   std::vector<int> firstRound{0, 0, 0};
   // The result, if the players have nothing more to decide in the round.
