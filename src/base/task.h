@@ -20,6 +20,9 @@
 // 2. Undo things in the destructor of a guard object, never in a line after a wait. When the owner dies, the function
 //    ends where it waits: only destructors run.
 //
+// A static function belongs to its first argument, even if that has no name: given WhileOpen(), it ends when a view
+// closes.
+//
 //   base::Task<> ShopScreen::Buy(std::string packId) {                         // not const std::string&
 //     const interfaces::InteractionBlock block{*interactionBlockService};      // also ends when the screen dies
 //     co_await shopService->BuyPack(packId, "ShopScreen");
