@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/log.h"
+#include "base/task.h"
 
 namespace base {
 namespace {
@@ -61,6 +62,49 @@ TEST(ContainerTest, CyclesAreFilledBeforeAnyoneStartsAndAliveWhileAnyoneEnds) {
     EXPECT_EQ(&match.Get<ISpeaker>(), &match.Get<Hen>());
   }
   EXPECT_EQ(journal.text, "+hen(egg)+egg(hen)-egg(hen)-hen(egg)");
+}
+
+TEST(ContainerTest, LeavesWhatAnInterfaceOffersToItsUsers) {
+  struct IShop {
+    virtual ~IShop() = default;
+    virtual void Initialize() = 0;
+  };
+  struct Shop final : IShop {
+    void Initialize() override { isOpen = true; }
+    bool isOpen = false;
+  };
+  Container container;
+  container.Single<Shop, IShop>();
+  container.Start();
+  EXPECT_FALSE(container.Get<Shop>().isOpen);
+}
+
+TEST(ContainerTest, WorkEndsBeforeTheServiceThatDoesIt) {
+  class Baker : public Owner {
+   public:
+    void Initialize() { Bake().Forget(); }
+    void Dispose() { journal->text += " closed"; }
+
+   private:
+    struct Oven {
+      ~Oven() { baker.journal->text += "off"; }
+      Baker& baker;
+    };
+    Task<> Bake() {
+      const Oven oven{*this};
+      co_await NextFrame();
+    }
+    Inject<Journal> journal;
+  };
+  SteppedClock clock;
+  const MainLoop loop{clock};
+  Journal journal;
+  Container container;
+  container.Instance(journal);
+  container.Single<Baker>();
+  container.Start();
+  container.Stop();
+  EXPECT_EQ(journal.text, "off closed");
 }
 
 TEST(ContainerTest, SaysWhoWantsWhatIsMissing) {

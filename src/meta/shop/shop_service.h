@@ -15,15 +15,13 @@ namespace meta {
 
 class ShopService final : public interfaces::IShopService, public base::Owner {
  public:
+  void Initialize() override { inAppPurchaseService->Connect(); }
   base::Task<interfaces::ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) override;
   base::Task<interfaces::ShopReceipt> BookPayment(shared::PendingPurchaseInfo payment) override;
   base::Task<std::optional<interfaces::ProductMetadata>> GetMetadata(std::string packId) override;
   shared::Store GetCurrentStore() const override { return shared::Store::Google; }
 
  private:
-  // Private, so that the container doesn't call it: the boot does, through the interface.
-  void Initialize() override { inAppPurchaseService->Connect(); }
-
   const shared::PackDefinition* FindPack(const std::string& packId) const;
   // Takes the price, then has the pack booked.
   base::Task<interfaces::ShopReceipt> Pay(shared::PackDefinition pack, std::string buyTrigger);

@@ -20,7 +20,6 @@ bool IsNumber(const std::string& id) {
 }  // namespace
 
 void HelpshiftService::Initialize() {
-  if (isInstalled) return;
   base::LogInfo("Helpshift - Init");
   if (settings->PlatformId.empty()) return base::LogWarning("Helpshift - PlatformId not set");
   isInstalled = true;
