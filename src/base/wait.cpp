@@ -39,6 +39,11 @@ Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs, int
   return WaitUntil(owner, [condition = std::move(condition)] { return !condition(); }, delayMs, timeoutMs);
 }
 
+Routine CallAfter(Owner& owner, Task<> task, std::function<void()> work) {
+  co_await WhenAny(owner, {std::move(task)});
+  work();
+}
+
 Task<> WaitNextInvokeAsync(const Owner&, Event<>& event) {
   class Listener : public Owner {};
   const auto raised = std::make_shared<TaskSource<>>();

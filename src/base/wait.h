@@ -19,6 +19,9 @@ Task<> WaitUntil(Owner& owner, std::function<bool()> condition, int delayMs = 25
 Task<> WaitUntil(Owner& owner, std::function<Task<bool>()> condition, int delayMs = 25, int timeoutMs = -1);
 Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs = 25, int timeoutMs = -1);
 
+// Runs `work` as soon as the task is done, even if it failed. Dies with its owner.
+Routine CallAfter(Owner& owner, Task<> task, std::function<void()> work);
+
 // Ends when the event is raised next, for example by a click.
 Task<> WaitNextInvokeAsync(const Owner& owner, Event<>& event);
 

@@ -2,32 +2,26 @@
 
 namespace foundation {
 
-void ViewSequence::Start(IUiSystem& uiSystem, const engine::ViewLoader& views, const UiViewDefinition& view,
-                         const UiCanvasLayerDefinition& layer, std::deque<AnyUiData> data,
-                         std::function<void()> onComplete) {
-  if (!views.Exists(view.AssetReference)) data.clear();
-  ui = &uiSystem;
-  shownView = &view;
-  shownLayer = &layer;
-  waiting = std::move(data);
-  complete = std::move(onComplete);
-  isRunning = true;
-  ui->UiClosed.Subscribe(*this, [this](const auto& closedView, const auto& closedLayer) {
-    if (&closedView == shownView && &closedLayer == shownLayer) OpenNext();
+base::Task<> WaitUntilClosed(const base::Owner&, IUiSystem& uiSystem, const UiViewDefinition& view,
+                             const UiCanvasLayerDefinition& layer) {
+  class Listener : public base::Owner {};
+  const auto closed = std::make_shared<base::TaskSource<>>();
+  const Listener listener;
+  uiSystem.UiClosed.Subscribe(listener, [&view, &layer, closed](const auto& closedView, const auto& closedLayer) {
+    if (&closedView == &view && &closedLayer == &layer) closed->TrySetResult();
   });
-  OpenNext();
+  co_await closed->GetTask();
 }
 
-void ViewSequence::OpenNext() {
-  if (!waiting.empty()) {
-    auto data = std::move(waiting.front());
-    waiting.pop_front();
-    ui->Open(*shownView, *shownLayer, std::move(data));
-    return;
+base::Task<> ShowInTurn(const base::Owner& owner, IUiSystem& uiSystem, const engine::ViewLoader& views,
+                        const UiViewDefinition& view, const UiCanvasLayerDefinition& layer,
+                        std::vector<AnyUiData> data) {
+  if (!views.Exists(view.AssetReference)) co_return;
+  for (AnyUiData& one : data) {
+    const auto closed = WaitUntilClosed(owner, uiSystem, view, layer);
+    uiSystem.Open(view, layer, std::move(one));
+    co_await closed;
   }
-  ui->UiClosed.Unsubscribe(*this);
-  isRunning = false;
-  if (const auto done = std::exchange(complete, nullptr)) done();
 }
 
 }  // namespace foundation

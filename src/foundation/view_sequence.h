@@ -1,29 +1,22 @@
 #pragma once
 
-#include <deque>
-#include <functional>
+#include <vector>
 
+#include "base/task.h"
 #include "engine/views/view_loader.h"
 #include "foundation/ui_system.h"
 
 namespace foundation {
 
-// Opens a view once for each item of `data`, when the one before has closed. Completes at once if the view is missing.
-class ViewSequence final : public base::Owner {
- public:
-  bool IsRunning() const { return isRunning; }
-  void Start(IUiSystem& uiSystem, const engine::ViewLoader& views, const UiViewDefinition& view,
-             const UiCanvasLayerDefinition& layer, std::deque<AnyUiData> data, std::function<void()> onComplete);
+// Ends when the view closes on this layer.
+base::Task<> WaitUntilClosed(const base::Owner& owner, IUiSystem& uiSystem, const UiViewDefinition& view,
+                             const UiCanvasLayerDefinition& layer);
 
- private:
-  void OpenNext();
-
-  IUiSystem* ui = nullptr;
-  const UiViewDefinition* shownView = nullptr;
-  const UiCanvasLayerDefinition* shownLayer = nullptr;
-  std::deque<AnyUiData> waiting;
-  std::function<void()> complete;
-  bool isRunning = false;
-};
+// Opens a view once for each item of `data`, when the one before has closed, and ends when the last has closed. Ends at
+// once if the view is missing.
+//   co_await foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->LevelUpScreen, layer, {levelFive, levelSix});
+base::Task<> ShowInTurn(const base::Owner& owner, IUiSystem& uiSystem, const engine::ViewLoader& views,
+                        const UiViewDefinition& view, const UiCanvasLayerDefinition& layer,
+                        std::vector<AnyUiData> data);
 
 }  // namespace foundation

@@ -66,12 +66,7 @@ void CrmService::LeaveHomeScreen() {
 }
 
 base::Task<> CrmService::WaitUntilClosed(const foundation::UiViewDefinition& view) {
-  const auto closed = std::make_shared<base::TaskSource<>>();
-  uiSystem->UiClosed.Subscribe(*this, [&view, closed](const auto& closedView, const auto&) {
-    if (&closedView == &view) closed->TrySetResult();
-  });
-  co_await closed->GetTask();
-  uiSystem->UiClosed.Unsubscribe(*this);
+  co_await foundation::WaitUntilClosed(*this, *uiSystem, view, UiCanvasList::Popups);
   // Popups may call back a moment after they close.
   co_await base::NextFrame();
 }

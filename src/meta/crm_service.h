@@ -2,8 +2,7 @@
 
 #include "backend/config/feature_flags_service.h"
 #include "backend/firebase/firebase_service.h"
-#include "engine/views/view_loader.h"
-#include "foundation/ui_system.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/ads.h"
 #include "interfaces/competitions.h"
 #include "interfaces/crm.h"

@@ -2,6 +2,7 @@
 
 #include "base/collections.h"
 #include "base/log.h"
+#include "base/wait.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
@@ -108,19 +109,20 @@ std::shared_ptr<const League> LeaguesService::GetLeague(const std::string& leagu
 }
 
 void LeaguesService::CheckPendingPromotions(std::function<void()> onComplete) {
-  if (onComplete) afterSeasonResults.push_back(std::move(onComplete));
-  if (seasonResults.IsRunning()) return;
-  std::deque<foundation::AnyUiData> pending;
+  if (seasonResults.IsDone()) seasonResults = ShowSeasonResults();
+  if (onComplete) base::CallAfter(*this, seasonResults, std::move(onComplete)).Forget();
+}
+
+base::Task<> LeaguesService::ShowSeasonResults() {
+  std::vector<foundation::AnyUiData> pending;
   for (const auto& [id, league] : leagues) {
     const auto& participant = league.listener->GetLeague()->ParticipantInfo;
     if (!participant) continue;
     for (const shared::SeasonResult& result : participant->PendingSeasonResults)
       pending.emplace_back(interfaces::LeagueSeasonEndedPopupUiData{{}, id, result});
   }
-  seasonResults.Start(*uiSystem, *views, uiCatalog->LeagueSeasonEndPopup, UiCanvasList::ForegroundScreens,
-                      std::move(pending), [this] {
-                        for (const auto& done : std::exchange(afterSeasonResults, {})) done();
-                      });
+  return foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->LeagueSeasonEndPopup,
+                                UiCanvasList::ForegroundScreens, std::move(pending));
 }
 
 void LeaguesService::OpenLeagueScreen(const std::string& leagueId, const std::string& referrer) {

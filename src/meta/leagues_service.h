@@ -58,12 +58,12 @@ class LeaguesService final : public interfaces::ILeaguesService, public base::Ow
     base::Task<> ready = base::Task<>::Done();
   };
 
+  base::Task<> ShowSeasonResults();
   base::Task<> OpenScreen(std::string leagueId, std::string referrer);
   void TellThatLeagueIsNot(const std::string& leagueId, const std::string& state);
 
   std::map<std::string, LoadedLeague> leagues;
-  foundation::ViewSequence seasonResults;
-  std::vector<std::function<void()>> afterSeasonResults;
+  base::Task<> seasonResults = base::Task<>::Done();
   base::Inject<base::Container> container;
   base::Inject<backend::IFirebaseService> firebaseService;
   base::Inject<backend::ConfigService> configService;

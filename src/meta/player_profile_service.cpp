@@ -6,6 +6,7 @@
 #include "base/codec.h"
 #include "base/collections.h"
 #include "base/log.h"
+#include "base/wait.h"
 #include "interfaces/ui_canvas_list.h"
 #include "interfaces/ui_catalog.h"
 #include "interfaces/vip_rank_service.h"
@@ -178,31 +179,25 @@ shared::PublicProfile PlayerProfileService::CreateFtuePlayerBotPublicProfile(con
 
 void PlayerProfileService::CheckPendingLevelUps(std::function<void()> onComplete, bool transparentBackground,
                                                 const foundation::UiCanvasLayerDefinition& layer) {
-  if (levelUps.IsRunning()) return;
+  if (!levelUps.IsDone()) return;
   if (onComplete) celebratedLevels.clear();
-  CelebrateLevels(std::move(onComplete), transparentBackground, layer);
+  levelUps = CelebrateLevels(transparentBackground, layer);
+  if (onComplete) base::CallAfter(*this, levelUps, std::move(onComplete)).Forget();
 }
 
-void PlayerProfileService::CelebrateLevels(std::function<void()> onComplete, bool transparentBackground,
-                                           const foundation::UiCanvasLayerDefinition& layer) {
-  std::deque<foundation::AnyUiData> screens;
-  if (privateProfile && views->Exists(uiCatalog->LevelUpScreen.AssetReference)) {
-    for (const int level : privateProfile->PendingLevelUpRewards) {
-      // Shown already, but its reward could not be claimed.
-      if (base::Contains(celebratedLevels, level)) continue;
-      celebratedLevels.push_back(level);
-      screens.push_back(LevelUpScreenUiData{{}, level, transparentBackground});
-    }
+// Goes on with levels that are gained while a screen is open.
+base::Task<> PlayerProfileService::CelebrateLevels(bool transparentBackground,
+                                                   const foundation::UiCanvasLayerDefinition& layer) {
+  // Others were shown already, but their reward could not be claimed.
+  const auto isNew = [this](int level) { return !base::Contains(celebratedLevels, level); };
+  while (privateProfile) {
+    const auto& pending = privateProfile->PendingLevelUpRewards;
+    const auto level = std::ranges::find_if(pending, isNew);
+    if (level == pending.end()) co_return;
+    celebratedLevels.push_back(*level);
+    co_await foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->LevelUpScreen, layer,
+                                    {LevelUpScreenUiData{{}, *level, transparentBackground}});
   }
-  if (screens.empty()) {
-    if (onComplete) onComplete();
-    return;
-  }
-  // Levels gained while the screens are open come in another round.
-  levelUps.Start(*uiSystem, *views, uiCatalog->LevelUpScreen, layer, std::move(screens),
-                 [this, onComplete = std::move(onComplete), transparentBackground, &layer] {
-                   CelebrateLevels(onComplete, transparentBackground, layer);
-                 });
 }
 
 void PlayerProfileService::CheckPendingVipRankUps(std::function<void()> onComplete, bool transparentBackground,
@@ -211,13 +206,14 @@ void PlayerProfileService::CheckPendingVipRankUps(std::function<void()> onComple
     if (onComplete) onComplete();
     return;
   }
-  if (onComplete) afterVipRankUps.push_back(std::move(onComplete));
-  if (vipRankUps.IsRunning()) return;
-  auto screens = std::exchange(pendingVipRankUps, {});
-  for (auto& screen : screens) screen.As<VipRankUpScreenUiData>()->TransparentBackground = transparentBackground;
-  vipRankUps.Start(*uiSystem, *views, uiCatalog->VipRankUpScreen, layer, std::move(screens), [this] {
-    for (const auto& callBack : std::exchange(afterVipRankUps, {})) callBack();
-  });
+  // Purchases and the lobby may both ask before the player has seen his new rank.
+  if (vipRankUps.IsDone()) {
+    auto screens = std::exchange(pendingVipRankUps, {});
+    for (auto& screen : screens) screen.As<VipRankUpScreenUiData>()->TransparentBackground = transparentBackground;
+    vipRankUps =
+        foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->VipRankUpScreen, layer, std::move(screens));
+  }
+  if (onComplete) base::CallAfter(*this, vipRankUps, std::move(onComplete)).Forget();
 }
 
 void PlayerProfileService::OpenMyPlayerInfoPopup() {

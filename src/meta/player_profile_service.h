@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "backend/config/config_service.h"
 #include "backend/firebase/firebase_settings.h"
 #include "backend/firebase/listeners.h"
@@ -54,8 +52,7 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   bool IsMyFirstGame() const override;
 
  private:
-  void CelebrateLevels(std::function<void()> onComplete, bool transparentBackground,
-                       const foundation::UiCanvasLayerDefinition& layer);
+  base::Task<> CelebrateLevels(bool transparentBackground, const foundation::UiCanvasLayerDefinition& layer);
   void OnPublicSnapshot(const platform::DocumentSnapshot& document);
   void OnPrivateSnapshot(const platform::DocumentSnapshot& document);
   std::string PickFakeName(class BotLottery& lottery, shared::AvatarGenderEnum gender,
@@ -64,13 +61,11 @@ class PlayerProfileService final : public interfaces::IPlayerProfileService, pub
   const std::string deviceCulture;
   std::optional<shared::PublicProfile> publicProfile;
   std::optional<shared::PrivateProfile> privateProfile;
-  std::deque<foundation::AnyUiData> pendingVipRankUps;
-  foundation::ViewSequence levelUps;
+  std::vector<foundation::AnyUiData> pendingVipRankUps;
+  base::Task<> levelUps = base::Task<>::Done();
   // Since the last check that had an `onComplete`.
   std::vector<int> celebratedLevels;
-  foundation::ViewSequence vipRankUps;
-  // Purchases and the lobby may both ask before the player has seen his new rank.
-  std::vector<std::function<void()>> afterVipRankUps;
+  base::Task<> vipRankUps = base::Task<>::Done();
   backend::DocumentListener publicListener;
   backend::DocumentListener privateListener;
 

@@ -258,10 +258,8 @@ base::Task<> StickerCollectionService::ShowCompletions() {
 
 base::Task<> StickerCollectionService::ShowCompletionScreens(Screens screens) {
   if (screens.empty()) co_return;
-  const auto seen = std::make_shared<base::TaskSource<>>();
-  completionScreens.Start(*uiSystem, *views, uiCatalog->CollectionsCompleteScreen, UiCanvasList::ForegroundScreens,
-                          std::move(screens), [seen] { seen->TrySetResult(); });
-  co_await seen->GetTask();
+  co_await foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->CollectionsCompleteScreen,
+                                  UiCanvasList::ForegroundScreens, std::move(screens));
   // The last screen reports what it has collected right after it closes.
   co_await base::NextFrame();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <map>
 
 #include "backend/config/config_service.h"
@@ -54,7 +53,7 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
   std::set<int> GetUnseenSticker(int albumId) const override;
 
  private:
-  using Screens = std::deque<foundation::AnyUiData>;
+  using Screens = std::vector<foundation::AnyUiData>;
 
   void OnProgress(const platform::DocumentSnapshot& document);
   void OnEverySecond(const interfaces::TickMessages::EverySecond&);
@@ -82,7 +81,6 @@ class StickerCollectionService final : public interfaces::IStickerCollectionServ
   // By album; forgotten when the app ends.
   std::map<int, std::set<int>> newUnseenSticker;
   base::Task<> seasonCheck = base::Task<>::Done();
-  foundation::ViewSequence completionScreens;
   // Callers that ask meanwhile wait for the same screens.
   base::Task<> completionCheck = base::Task<>::Done();
   backend::DocumentListener progressListener;

@@ -31,11 +31,6 @@ void TournamentsService::Dispose() {
 // Tournaments that can't be read must not keep the player out of the lobby.
 base::Task<> TournamentsService::StartService() {
   if (!featureFlagsService->IsOn(backend::BaseFeatureFlags::TournamentsEnabled)) co_return;
-  uiSystem->UiClosed.Subscribe(*this, [this](const auto& view, const auto&) {
-    if (&view != &uiCatalog->TournamentEndPopup || ends.empty()) return;
-    ends.pop_front();
-    if (!ends.empty()) OpenFirstEnd();
-  });
   try {
     co_await Load();
   } catch (const base::Error& error) {
@@ -341,11 +336,13 @@ base::Task<> TournamentsService::CheckPendingTournamentRewards() {
 void TournamentsService::ShowEnd(interfaces::TournamentEndPopupUiData end) {
   if (base::FindBy(ends, &interfaces::TournamentEndPopupUiData::TournamentId, end.TournamentId)) return;
   ends.push_back(std::move(end));
-  if (ends.size() == 1) OpenFirstEnd();
+  if (ends.size() == 1) ShowEnds().Forget();
 }
 
-void TournamentsService::OpenFirstEnd() {
-  uiSystem->Open(uiCatalog->TournamentEndPopup, UiCanvasList::ForegroundScreens, ends.front());
+base::Task<> TournamentsService::ShowEnds() {
+  for (; !ends.empty(); ends.pop_front())
+    co_await foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->TournamentEndPopup,
+                                    UiCanvasList::ForegroundScreens, {ends.front()});
 }
 
 int TournamentsService::GetCurrentRank(const std::string& tournamentId) const {

@@ -10,7 +10,7 @@
 #include "backend/firebase/listeners.h"
 #include "backend/functions/tournaments_functions.h"
 #include "base/container.h"
-#include "foundation/ui_system.h"
+#include "foundation/view_sequence.h"
 #include "interfaces/competitions.h"
 #include "interfaces/inventory.h"
 #include "interfaces/main_state.h"
@@ -86,7 +86,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   interfaces::TournamentInfoList Select(const std::function<bool(const Info&, State)>& fits) const;
 
   void ShowEnd(interfaces::TournamentEndPopupUiData end);
-  void OpenFirstEnd();
+  base::Task<> ShowEnds();
   bool CanPay(const std::vector<shared::Item>& cost);
   base::Task<> StartAgain(std::string tournamentId);
   void Tell(const std::string& text);
@@ -108,6 +108,7 @@ class TournamentsService final : public interfaces::ITournamentsService, public 
   base::Inject<backend::TournamentsFunctions> tournamentsFunctions;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IUiSystem> uiSystem;
+  base::Inject<engine::ViewLoader> views;
   base::Inject<interfaces::UiCatalog> uiCatalog;
   base::Inject<interfaces::IPlayerProfileService> playerProfileService;
   base::Inject<interfaces::IInventoryService> inventoryService;

@@ -48,14 +48,13 @@ void TrophyCollectionService::NoteRankUps(const TrophyCollectionProgress& change
 }
 
 base::Task<> TrophyCollectionService::CheckPendingTrophyRankUps(bool showInfoText) {
-  while (popups.IsRunning()) co_await popupsClosed->GetTask();
-  std::deque<foundation::AnyUiData> data;
+  while (!popups.IsDone()) co_await popups;
+  std::vector<foundation::AnyUiData> data;
   for (auto& rankUp : std::exchange(pendingTrophyRankUps, {}))
     data.emplace_back(interfaces::TournamentTrophyRankUpPopupUiData{{}, std::move(rankUp), showInfoText});
-  const auto closed = popupsClosed = std::make_shared<base::TaskSource<>>();
-  popups.Start(*uiSystem, *views, uiCatalog->TournamentTrophyRankUpPopup, interfaces::UiCanvasList::ForegroundScreens,
-               std::move(data), [closed] { closed->SetResult(); });
-  co_await closed->GetTask();
+  popups = foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->TournamentTrophyRankUpPopup,
+                                  interfaces::UiCanvasList::ForegroundScreens, std::move(data));
+  co_await popups;
 }
 
 const TrophyDefinition* TrophyCollectionService::GetTrophyDefinition(const std::string& trophyId) const {

@@ -34,8 +34,7 @@ class TrophyCollectionService final : public interfaces::ITrophyCollectionServic
   // What the last change brought.
   std::vector<interfaces::PendingTrophyRankUp> pendingTrophyRankUps;
   bool isInitialized = false;
-  foundation::ViewSequence popups;
-  std::shared_ptr<base::TaskSource<>> popupsClosed;
+  base::Task<> popups = base::Task<>::Done();
   backend::DocumentListener listener;
 
   base::Inject<backend::IFeatureFlagsService> featureFlagsService;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "base/wait.h"
 #include "interfaces/blimp_messages.h"
 #include "interfaces/flying_rewards.h"
 #include "interfaces/ui_canvas_list.h"
@@ -161,10 +162,8 @@ void OffersService::ShowPurchaseResult(const ShopReceipt& receipt) {
 // --- Paid for, but not booked
 
 void OffersService::CheckPendingPurchases(std::function<void()> onComplete) {
-  if (onComplete) afterPendingPurchases.push_back(std::move(onComplete));
-  if (checkPendingPurchasesInProgress) return;
-  checkPendingPurchasesInProgress = true;
-  BookPendingPurchases().Forget();
+  if (pendingPurchases.IsDone()) pendingPurchases = BookPendingPurchases();
+  if (onComplete) base::CallAfter(*this, pendingPurchases, std::move(onComplete)).Forget();
 }
 
 base::Task<> OffersService::BookPendingPurchases() {
@@ -175,8 +174,6 @@ base::Task<> OffersService::BookPendingPurchases() {
       base::LogException(std::current_exception(), "Pending purchase");
     }
   }
-  checkPendingPurchasesInProgress = false;
-  for (const auto& callBack : std::exchange(afterPendingPurchases, {})) callBack();
 }
 
 base::Task<> OffersService::BookPendingPurchase(shared::PendingPurchaseInfo payment) {
@@ -185,15 +182,8 @@ base::Task<> OffersService::BookPendingPurchase(shared::PendingPurchaseInfo paym
   if (!receipt.Success) throw base::Error(payment.TransactionId + " is not booked yet: " + receipt.ErrorMessage);
   auto items = receipt.CreditedItems;
   items.insert(items.end(), receipt.DropTablePayout.begin(), receipt.DropTablePayout.end());
-  co_await ShowBookedPurchase(std::move(items));
-}
-
-// Ends when the player has closed the popup.
-base::Task<> OffersService::ShowBookedPurchase(std::vector<shared::Item> items) {
-  base::TaskSource<> closed;
-  successPopup.Start(*uiSystem, *views, uiCatalog->PurchaseSuccessPopup, UiCanvasList::ForegroundScreens,
-                     {PurchaseSuccessPopupUiData{{}, std::move(items)}}, [&closed] { closed.TrySetResult(); });
-  co_await closed.GetTask();
+  co_await foundation::ShowInTurn(*this, *uiSystem, *views, uiCatalog->PurchaseSuccessPopup,
+                                  UiCanvasList::ForegroundScreens, {PurchaseSuccessPopupUiData{{}, std::move(items)}});
 }
 
 }  // namespace meta

@@ -41,15 +41,13 @@ class OffersService final : public interfaces::IOffersService, public base::Owne
   base::Task<> RefreshExpiredOffers();
   void ShowPurchaseResult(const interfaces::ShopReceipt& receipt);
   base::Task<> BookPendingPurchases();
+  // Ends when the player has seen what he got.
   base::Task<> BookPendingPurchase(shared::PendingPurchaseInfo payment);
-  base::Task<> ShowBookedPurchase(std::vector<shared::Item> items);
 
   std::vector<shared::RunningOffer> runningOffers;
   base::Task<> latestRefresh = base::Task<>::Done();
   bool isRefreshingExpiredOffers = false;
-  bool checkPendingPurchasesInProgress = false;
-  std::vector<std::function<void()>> afterPendingPurchases;
-  foundation::ViewSequence successPopup;
+  base::Task<> pendingPurchases = base::Task<>::Done();
 
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;
   base::Inject<foundation::IMessageBus> messageBus;

@@ -119,7 +119,7 @@ base::Routine TournamentScreenPresenter::ShowFinishedGame() {
   const bool isNew = last != std::exchange(tournament->LastDisplayedGameResultIndex, last);
   TournamentActivePresenter->ShowRestartReminder(false);
   if (isNew && last >= 0 && results.back().Rank == 0) {
-    const auto& rewards = tournament->Definition.Games[static_cast<std::size_t>(last)].Rewards;
+    const auto rewards = tournament->Definition.Games[static_cast<std::size_t>(last)].Rewards;
     if (!rewards.empty()) {
       const bool grows = PrepareTrophy(tournament->GetTrophyId(), rewards.front().Amount);
       co_await base::RealSeconds(0.3);
@@ -130,7 +130,7 @@ base::Routine TournamentScreenPresenter::ShowFinishedGame() {
     }
   }
   co_await trophyCollectionService->CheckPendingTrophyRankUps(false);
-  if (results.size() == tournament->Definition.Games.size()) {
+  if (tournament->Progress->GameProgresses.size() == tournament->Definition.Games.size()) {
     // The popup shows the player's new place, which comes with the leaderboard.
     co_await leaderboard;
     uiSystem->Open(uiCatalog->TournamentResultPopup, UiCanvasList::Popups,

@@ -348,6 +348,22 @@ TEST_F(TournamentTest, WhoPaidAndNeverPlayedIsToldSo) {
   Picture("tournament_end_not_played");
 }
 
+TEST_F(TournamentTest, TwoThatHaveEndedAreToldOneAfterTheOther) {
+  Join({});
+  progress.EndTime = tournament.EndTime = Now() - 1min;
+  progress.Result = {{.HasJoined = true, .FinalRank = -1}};
+  StartService();
+  WriteTo(TournamentsConstants::GetParticipantProgressCollectionPath(Root, User), "older",
+          shared::ToDocument(progress));
+  Service().CheckPendingTournamentRewards().Forget();
+  for (const bool isLast : {false, true}) {
+    EXPECT_TRUE(scene.WaitUntil([&] { return Sees("TournamentEndPopup"); }));
+    scene.GetUi().Close(Get<interfaces::UiCatalog>().TournamentEndPopup, UiCanvasList::ForegroundScreens);
+    scene.Wait(1);
+    EXPECT_EQ(Sees("TournamentEndPopup"), !isLast);
+  }
+}
+
 TEST_F(TournamentTest, ButtonsTurnGreyWhenItIsTooLateForAGame) {
   Join({{.Rank = 0, .Score = 810}});
   tournament.LastJoinTime = tournament.LastGameStartTime = Now() + 5s;
