@@ -59,9 +59,14 @@ Region Sprites::FindStandIn(const Sprite& sprite, PixelSize size) {
   return {};
 }
 
+// What the graphics card refuses, such as a photo from outside that is too wide for it, isn't shown.
 Region Sprites::Keep(const Work& work) {
-  if (!work.surface) base::LogError("The picture {} can't be drawn", work.sprite->name);
-  const Region region = work.surface ? atlas.Add(*work.surface) : Region{};
+  Region region;
+  if (work.surface) {
+    base::RunLogged([&] { region = atlas.Add(*work.surface); }, work.sprite->name);
+  } else {
+    base::LogError("The picture {} can't be drawn", work.sprite->name);
+  }
   work.sprite->rasters[work.size] = {region};
   return region;
 }

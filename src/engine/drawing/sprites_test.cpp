@@ -61,6 +61,13 @@ TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
   EXPECT_EQ(atlas.CountTextures(), 1u);
 }
 
+TEST(SpritesTest, APhotoThatIsTooWideForTheGraphicsCardEndsNothing) {
+  TestStage stage;
+  const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, 60'000);
+  const auto picture = stage.GetSprites().DecodeRound("photo", photo, 60'000 * 64);
+  EXPECT_NO_THROW(stage.GetSprites().GetRegion(*picture, 64, 64));
+}
+
 // The colour of a card's picture at a place, counted from its upper left corner.
 Color ColorOf(const Picture& card, int x, int y) {
   const SurfacePointer surface = card.Make({240, 370});
