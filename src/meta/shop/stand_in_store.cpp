@@ -127,7 +127,8 @@ base::Task<> StandInStore::Pay(platform::StoreOrder order) {
     co_return listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::Unknown);
   }
   if (co_await TellService(payment)) co_return listener->OnPaid(payment);
-  Confirm(payment.TransactionId);
+  // On a full disk the payment stays, and the next start reports it. But the player mustn't wait for ever.
+  base::RunLogged([&] { Confirm(payment.TransactionId); }, "Store");
   listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::PurchasingUnavailable);
 }
 

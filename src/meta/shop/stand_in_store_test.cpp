@@ -127,6 +127,19 @@ TEST_F(StandInStoreTest, TakesNothingWhenThePlayerOrTheServiceRefuses) {
   EXPECT_EQ(cashier.Take(), "connected ");
 }
 
+// As when the disk runs full in the middle of the purchase: the service refuses it, and the file can't be changed.
+TEST_F(StandInStoreTest, AnswersEvenIfItCantForgetARefusedPayment) {
+  SignInAndConnect();
+  signIn.isSlow = true;
+  store->Buy(order);
+  Answer(&shell::ConfirmPopupUiData::ConfirmAction);
+  std::filesystem::remove(folder / StandInStore::PaymentsFile);
+  std::filesystem::create_directories(folder / StandInStore::PaymentsFile);
+  http.Reply(200, R"({"ErrorCode":1,"ErrorText":"The disk is full"})");
+  signIn.pending.at(0).SetResult("token");
+  EXPECT_EQ(cashier.Take(), "PurchasingUnavailable ");
+}
+
 TEST_F(StandInStoreTest, CanFailAsAPhonesStoreDoes) {
   SignInAndConnect({.failedConnections = 1, .refusal = PurchaseFailureReason::ProductUnavailable});
   store->Connect({}, cashier);
