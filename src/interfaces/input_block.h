@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/log.h"
 #include "foundation/ui_system.h"
 #include "interfaces/ui_canvas_list.h"
 
@@ -15,7 +16,10 @@ class InputBlock {
   }
   InputBlock(const InputBlock&) = delete;
   InputBlock& operator=(const InputBlock&) = delete;
-  ~InputBlock() { uiSystem.Close(screen, UiCanvasList::InteractionBlock); }
+  // Whoever hears that the view closes may throw.
+  ~InputBlock() {
+    base::RunLogged([this] { uiSystem.Close(screen, UiCanvasList::InteractionBlock); });
+  }
 
  private:
   foundation::IUiSystem& uiSystem;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/log.h"
+
 namespace interfaces {
 
 // Blocks the player's input while blocking work runs. Callers are counted: the view closes when the last one hides it.
@@ -18,7 +20,10 @@ class InteractionBlock {
   explicit InteractionBlock(IInteractionBlockService& blockService) : service(blockService) { service.ShowBlocker(); }
   InteractionBlock(const InteractionBlock&) = delete;
   InteractionBlock& operator=(const InteractionBlock&) = delete;
-  ~InteractionBlock() { service.HideBlocker(); }
+  // Whoever hears that the view closes may throw.
+  ~InteractionBlock() {
+    base::RunLogged([this] { service.HideBlocker(); });
+  }
 
  private:
   IInteractionBlockService& service;

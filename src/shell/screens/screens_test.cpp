@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "interfaces/input_block.h"
 #include "shared/wire/troubles.h"
 #include "shell/screens/overlays.h"
 #include "shell/screens/popups.h"
@@ -159,6 +160,19 @@ TEST_F(ScreensTest, TheAppEndsOnlyWhenThePlayerSaysSo) {
   Open(catalog.QuitGamePopup, {}, UiCanvasList::ForegroundScreens);
   scene.Click("ConfirmButton");
   EXPECT_EQ(app.quits, 1);
+}
+
+// A block ends in its destructor, from which an exception would end the app.
+TEST_F(ScreensTest, ABlockEndsEvenIfWhoeverHearsOfItFails) {
+  struct : base::Owner {
+  } listener;
+  scene.GetUi().UiClosed.Subscribe(listener, [](const auto&, const auto&) { throw base::Error("broken"); });
+  {
+    const interfaces::InputBlock block{scene.GetUi(), catalog.InteractionBlockScreen};
+    scene.Wait(0.1);
+    EXPECT_TRUE(scene.GetUi().IsAnyOpen({&UiCanvasList::InteractionBlock}));
+  }
+  EXPECT_FALSE(scene.GetUi().IsAnyOpen({&UiCanvasList::InteractionBlock}));
 }
 
 TEST_F(ScreensTest, TheSameNoticeShowsOnceAtATime) {
