@@ -84,6 +84,10 @@ void Database::Run(const char* sql) const {
   if (sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
 }
 
+bool Database::IsInTransaction() const {
+  return sqlite3_get_autocommit(database.get()) == 0;
+}
+
 bool Database::IsWhole() const {
   const auto hear = [](void* answer, int, char** columns, char**) {
     *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";

@@ -1,6 +1,7 @@
 #include "service/database.h"
 
 #include "base/file.h"
+#include "service/document_store.h"
 #include "service/test_service.h"
 
 namespace service {
@@ -23,6 +24,20 @@ TEST_F(DatabaseTest, AFullDiskAndALockAreNoDamage) {
   other.Run("BEGIN IMMEDIATE");
   EXPECT_THROW(database.Run("BEGIN IMMEDIATE"), DatabaseError);
   EXPECT_FALSE(database.IsDamaged());
+}
+
+// SQLite then undoes all that was written before. The rest would be saved alone: a ticket gone, and no prize.
+TEST_F(DatabaseTest, APartThatFillsTheDiskEndsTheWholeTransaction) {
+  Database database(file);
+  DocumentStore store(database);
+  database.Run("PRAGMA max_page_count = 10");
+  const bool isDone = Attempt(store, "Settlement", [&] {
+    store.Write("Prizes/anna", {{"Chips", 465}});
+    Attempt(store, "Missions", [&] { store.Write("Missions/anna", {{"Text", std::string(100'000, 'x')}}); });
+    store.Write("Settled/anna", {});
+  });
+  EXPECT_FALSE(isDone);
+  EXPECT_EQ(store.Contains("Settled/anna"), store.Contains("Prizes/anna"));
 }
 
 TEST_F(DatabaseTest, DamageIsKnownWhenItIsMet) {

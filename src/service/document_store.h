@@ -46,6 +46,8 @@ class DocumentStore {
   // For a document that can't be read: it is gone for everybody, but stays in the database, below "Damaged/1" or the
   // next free number, until somebody mends it by hand.
   void PutAside(std::string_view path);
+  // Whether an error has undone the running transaction: what is written from now on would be saved without the rest.
+  bool HasLostTransaction() const { return openTransactions > 0 && !database.IsInTransaction(); }
 
   void Add(DocumentObserver& observer) { observers.push_back(&observer); }
   void Remove(DocumentObserver& observer) { std::erase(observers, &observer); }
@@ -75,7 +77,8 @@ class Transaction {
   bool open = true;
 };
 
-// Does `work` for one record among many: a failure is undone and logged, and doesn't stop the others.
+// Does `work` for one record among many: a failure is undone and logged, and doesn't stop the others unless it has
+// undone them, too.
 template <class Work>
 bool Attempt(DocumentStore& store, std::string_view what, Work work) try {
   Transaction transaction(store);
@@ -84,6 +87,7 @@ bool Attempt(DocumentStore& store, std::string_view what, Work work) try {
   return true;
 } catch (const std::exception&) {
   base::LogException(std::current_exception(), what);
+  if (store.HasLostTransaction()) throw;
   return false;
 }
 
