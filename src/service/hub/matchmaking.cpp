@@ -180,13 +180,14 @@ std::vector<std::string> Matchmaking::TakeFriendsOf(const Ticket& ticket) {
 // Looks again every second, since those who could come may find another table or go home.
 void Matchmaking::WaitForOthers(const std::string& partyName) {
   Party& party = parties.at(partyName);
+  // First, so that it also looks again when something fails.
+  party.start = alarms.After(1s, [this, partyName] { WaitForOthers(partyName); });
   DropGivenUp(party);
   if (party.seekers.empty()) {
     parties.erase(partyName);
-    return;
+  } else if (HasWaitedEnough(party)) {
+    StartMatch(partyName);
   }
-  if (HasWaitedEnough(party)) return StartMatch(partyName);
-  party.start = alarms.After(1s, [this, partyName] { WaitForOthers(partyName); });
 }
 
 bool Matchmaking::HasWaitedEnough(const Party& party) const {
@@ -344,15 +345,16 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
   for (const std::string& userId : stayed) lastTables[userId] = stayed;
   // Counted from now, since a computer that has slept during the match wakes up hours later.
   match.ExpireTime = ledger.Now() + TicketLife;
-  // Saved at once: a result in memory alone would be lost when the service stops.
-  Transaction transaction(ledger.store);
-  Save(ledger.store, ResultsPath + '/' + match.Id, match);
-  for (const std::string& path : OpenTicketsOf(match)) {
-    Update<Ticket>(ledger.store, path, [&](Ticket& ticket) {
-      if (!ticket.Expired) ticket.ServerExpireTime = match.ExpireTime;
-    });
-  }
-  transaction.Commit();
+  // Saved at once: a result in memory alone would be lost when the service stops. If that fails, as on a full disk, the
+  // table still shows how the match ended.
+  Attempt(ledger.store, "Result of " + match.Id, [&] {
+    Save(ledger.store, ResultsPath + '/' + match.Id, match);
+    for (const std::string& path : OpenTicketsOf(match)) {
+      Update<Ticket>(ledger.store, path, [&](Ticket& ticket) {
+        if (!ticket.Expired) ticket.ServerExpireTime = match.ExpireTime;
+      });
+    }
+  });
 }
 
 void Matchmaking::OnSeatLost(const shared::Match& match, const std::string& userId) {
@@ -483,8 +485,11 @@ TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> requ
 }
 
 void Matchmaking::Resume() {
+  std::set<std::string> sought;
+  for (const auto& [name, party] : parties)
+    for (const Seeker& seeker : party.seekers) sought.insert(seeker.ticketId);
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
-    if (!ticket.Assignment.MatchId.empty()) continue;
+    if (ticket.Assignment != shared::Assignment{} || sought.contains(ticket.Id)) continue;
     const std::string obstacle = FindObstacle(ticket);
     if (obstacle.empty()) {
       Search(ticket);

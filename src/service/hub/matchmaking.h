@@ -33,6 +33,7 @@ class Matchmaking {
   bool HasRunningMatch() const;
 
   // Goes on with the searches that the last stop of the service interrupted.
+  // Also with those whose match couldn't be saved, as on a full disk.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
   // was lost when the service stopped: its players are paid back when they return.

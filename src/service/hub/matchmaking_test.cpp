@@ -691,6 +691,26 @@ TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
   EXPECT_NE(Read(hopeless).Assignment.Error, "");
 }
 
+TEST_F(MatchmakingTest, AFullDiskStopsNeitherASearchNorAMatch) {
+  AddPlayer("anna");
+  const auto nothingCanBeSaved = [this](bool isFull) {
+    database.Run(isFull ? "PRAGMA query_only = 1" : "PRAGMA query_only = 0");
+  };
+  const std::string ticket = Play("anna");
+  nothingCanBeSaved(true);
+  Wait(4s);
+  nothingCanBeSaved(false);
+  EXPECT_EQ(Read(ticket).Assignment, shared::Assignment{});
+  Attempt(store, "Test", [this] { matchmaking->Resume(); });
+  Wait(4s);
+  ASSERT_NE(Read(ticket).Assignment.MatchId, "");
+
+  nothingCanBeSaved(true);
+  EXPECT_NO_THROW(tables.back()->Finish({{9, 0, 0}, {0, 1, 1}})) << "the host may have more to show";
+  nothingCanBeSaved(false);
+  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::Reward);
+}
+
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
   AddPlayer("anna");
   Attempt(store, "Test", [&] {
