@@ -87,7 +87,7 @@ void DocumentSession::Write(const shared::DocumentRequest& request) {
   peer.Send(base::ToJson(shared::DocumentAnswer{.Id = request.Id}, Profile));
 }
 
-void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
+void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) try {
   for (auto& [id, listener] : listeners) {
     if (!Concerns(listener.request, paths)) continue;
     std::string answer = AnswerTo(listener.request);
@@ -96,6 +96,10 @@ void DocumentSession::OnDocumentsChanged(const std::set<std::string>& paths) {
     listener.digest = std::move(digest);
     peer.Send(std::move(answer));
   }
+} catch (const std::exception&) {
+  // The app connects again, and hears what it has missed.
+  peer.Close("An answer failed");
+  throw;
 }
 
 std::string DocumentSession::AnswerTo(const shared::DocumentRequest& request) const {

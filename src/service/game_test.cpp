@@ -17,9 +17,13 @@ using shared::MatchMakingRequests::CreateTicket;
 class GameTest : public testing::Test {
  protected:
   struct Window final : TextPeer {
-    void Send(std::string text) override { heard = std::move(text); }
-    void Close(std::string) override {}
+    void Send(std::string text) override {
+      if (isBroken) throw base::Error("The line is broken");
+      heard = std::move(text);
+    }
+    void Close(std::string) override { isClosed = true; }
     std::string heard;
+    bool isBroken = false, isClosed = false;
     std::unique_ptr<TextSession> documents;
   };
 
@@ -78,6 +82,20 @@ TEST_F(GameTest, ASearchEndsWithTheWindowThatBeganItAndNotWithAnotherOne) {
     Wait(4s);
     EXPECT_EQ(Finds(closesSearching ? other : searching, ticket), !closesSearching);
   }
+}
+
+// It would wait for ever for the match that was found.
+TEST_F(GameTest, AnAppThatMissesAChangeHasToConnectAgain) {
+  Window window;
+  Open(window, "searching");
+  const std::string ticket = Call<CreateTicket>("searching", {{"FixedEntryKneipenSkat", "table_1", {}}}).TicketId;
+  const std::string path = shared::MatchmakingConstants::GetTicketDocumentPath(std::string(Root), ticket);
+  window.documents->OnText(
+      base::ToJson(shared::DocumentRequest{.Id = 1, .Operation = shared::DocumentOperation::Listen, .Path = path},
+                   {.writeNulls = false}));
+  window.isBroken = true;
+  Wait(4s);
+  EXPECT_TRUE(window.isClosed);
 }
 
 }  // namespace
