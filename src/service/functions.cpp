@@ -37,6 +37,8 @@ std::string Functions::Run(const FunctionCall& call) {
   try {
     return RunOnce(function->second, call);
   } catch (const base::JsonError& error) {
+    // The request itself was readable: a record isn't.
+    base::LogException(std::current_exception(), call.route);
     throw Refusal(shared::RequestErrorCode::InvalidData, error.what());
   }
 }

@@ -76,9 +76,16 @@ class Functions {
   template <shared::BackendFunction Called, class Work>
   void AddCall(Work work) {
     functions[Called::RequestType] = [work = std::move(work)](const FunctionCall& call) {
-      return base::ToJson(work(call, base::FromJson<typename Called::RequestPayload>(call.body)),
-                          {.writeNulls = false});
+      return base::ToJson(work(call, ReadRequest<typename Called::RequestPayload>(call.body)), {.writeNulls = false});
     };
+  }
+  template <class Payload>
+  static Payload ReadRequest(const std::string& body) {
+    try {
+      return base::FromJson<Payload>(body);
+    } catch (const base::JsonError& error) {
+      throw Refusal(shared::RequestErrorCode::InvalidData, error.what());
+    }
   }
   std::string RunOnce(const Function& function, const FunctionCall& call);
   void Keep(const FunctionCall& call, const std::string& content, const std::string& answer);
