@@ -447,6 +447,23 @@ TEST_F(ChartTest, WhoHearsOfTheEndMayReplaceTheChart) {
   EXPECT_TRUE(chart->IsStarted());
 }
 
+TEST_F(ChartTest, AnEffectMayReplaceItsOwnChart) {
+  IFsmEvent& replace = domain.CreateEvent();
+  std::shared_ptr<IFsm> chart;
+  const std::function<void(const FsmCreateArgs&)> build = [&](const FsmCreateArgs& args) {
+    auto& state = args.Editor.State();
+    args.Editor.Initial().Transition().Target(state);
+    state.Event(replace).Effect([&] {
+      chart.reset();
+      chart = domain.CreateFsm(build);
+    });
+  };
+  chart = domain.CreateFsm(build);
+  chart->Start();
+  replace.Trigger();
+  EXPECT_FALSE(chart->IsStarted());
+}
+
 TEST_F(ChartTest, WhoHearsOfTheStopMayReplaceTheChart) {
   std::shared_ptr<IFsm> chart;
   const auto build = [&](const FsmCreateArgs& args) {

@@ -81,12 +81,6 @@ struct ViewLoader::Context {
   }
 };
 
-std::string WidgetRegistry::ClassNameOf(std::type_index type) {
-  const std::string name = base::ReadableName(type);
-  const auto space = name.rfind("::");
-  return space == name.npos ? name : name.substr(space + 2);
-}
-
 const WidgetRegistry::Kind* WidgetRegistry::Find(std::string_view name) const {
   const auto found = kinds.find(name);
   return found == kinds.end() ? nullptr : &found->second;

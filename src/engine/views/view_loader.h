@@ -7,11 +7,11 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
 #include "base/container.h"
+#include "base/record.h"
 #include "engine/nodes/node.h"
 #include "engine/views/attributes.h"
 #include "engine/views/parts.h"
@@ -25,7 +25,7 @@ class WidgetRegistry {
   // T is a component. View files name it by its class, unless `name` says otherwise. If it has Configure(Attributes&),
   // that is called before its children are built. The parts that it lists in BOOST_DESCRIBE_CLASS are found afterwards.
   template <class T>
-  void Add(std::string name = ClassNameOf(typeid(T))) {
+  void Add(std::string name = base::BareName(typeid(T))) {
     Kind& kind = kinds[std::move(name)];
     kind.make = &PartBinder::Make<T>;
     kind.find = [](Node& node) -> Component* { return node.Get<T>(); };
@@ -48,9 +48,6 @@ class WidgetRegistry {
   const Kind* Find(std::string_view name) const;
 
  private:
-  // Without its namespace.
-  static std::string ClassNameOf(std::type_index type);
-
   std::map<std::string, Kind, std::less<>> kinds;
 };
 
