@@ -11,6 +11,7 @@
 #include "foundation/fsm_factory.h"
 #include "foundation/message_bus.h"
 #include "foundation/ui_system.h"
+#include "interfaces/app_service.h"
 #include "interfaces/card_sprites.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/leagues.h"
@@ -76,6 +77,7 @@ class MatchmakingStateChart final : public base::Owner {
 
   base::Inject<interfaces::MatchMakingInitValues> matchMakingInitValues;
   base::Inject<interfaces::IMainState> mainState;
+  base::Inject<interfaces::IAppService> appService;
   base::Inject<IGameplayStateChart> gameplayStateChart;
   base::Inject<foundation::IMessageBus> messageBus;
   base::Inject<foundation::IFsmFactory> fsmFactory;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <gtest/gtest.h>
 
 #include "match/connection/match_connection.h"
@@ -56,6 +57,10 @@ class MatchmakingTest : public LobbyTest {
   }
 
   void Search() {
+    Answer(CreateTicket::ResponsePayload{"t1"});
+    LeaveForTable();
+  }
+  void LeaveForTable() {
     Start({}, {{"item_sc", 100'000}});
     auto& domain = Get<statechart::IFsmDomain>();
     flow = std::make_unique<NotedFlow>(domain);
@@ -69,7 +74,6 @@ class MatchmakingTest : public LobbyTest {
           .Target(waiting);
     });
     departures->Start();
-    Answer(CreateTicket::ResponsePayload{"t1"});
     const interfaces::MatchMakingInitValues wish{
         shared::TicketData{"FixedEntryKneipenSkat", "table_1", {{"StartedFrom", "rematch"}}}, {}};
     Get<interfaces::IMatchScene>().Load(wish).Forget();
@@ -145,6 +149,17 @@ TEST_F(MatchmakingTest, WhoCancelsInTimeGoesBackWhateverTheServiceSays) {
   scene.GetBus().Publish(MatchmakingMessages::CancelMatchmaking{});
   scene.Wait(0.5);
   EXPECT_EQ(referrer, "Cancel Matchmaking");
+}
+
+TEST_F(MatchmakingTest, WhoStillSitsAtATableIsAskedBackToIt) {
+  backend.http.Reply(200, R"({"ErrorCode":6,"ErrorText":"The player still sits at a table"})");
+  shared::Ticket otherWindow{.Id = "t1", .Author = User};
+  FindMatch(otherWindow);
+  backend.documents.contents["Default/v1/Matchmaking/t1"] = shared::ToDocument(otherWindow);
+  Answer(shared::MatchMakingRequests::GetMatch::ResponsePayload{.Match = shared::Match{.Id = "m1"}});
+  LeaveForTable();
+  EXPECT_EQ(app.reloads, 1);
+  EXPECT_EQ(std::ranges::count(views.opened, "AlertPopup"), 0);
 }
 
 TEST_F(MatchmakingTest, WhoCantPayForAnotherMatchChoosesAgain) {

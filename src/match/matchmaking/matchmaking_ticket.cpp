@@ -33,8 +33,16 @@ base::Task<> MatchmakingStateChart::CreateTicketAsync() {
     }
     // The popup of the failed call leaves the player no choice but to restart or update the app.
     if (reply && IsShownToPlayer(reply->ErrorCode)) co_return;
+    // He has closed another window in the middle of a match. The start asks whether he wants to go back there.
+    co_await ticketService->CheckAndResolveOpenTickets();
+    if (ticketService->RunningTicket()) {
+      appService->ReloadApp();
+      co_return;
+    }
   } catch (const base::Cancelled&) {
     base::LogError("CreateTicketAsync TaskCanceledException");
+  } catch (const base::Error& error) {
+    base::LogWarning("CreateTicketAsync: {}", error.what());
   }
   ticketIdFailedEvent->Trigger();
 }
