@@ -17,8 +17,8 @@ constexpr engine::Vec2 RoomOfLeague{0, 112};
 constexpr double Pause = 0.2;
 constexpr double FlightStep = 0.5;
 constexpr double LastFlight = 2.5;
-// A hasty second tap must not press the button that appears.
-constexpr double DoubleTap = 0.5;
+// Hasty taps must not press the button that appears.
+constexpr double HastyTaps = 1;
 
 bool Flies(const shared::Item& item) {
   return item.Amount >= 1 && (item.Id == ItemConstants::HC || item.Id == ItemConstants::SC ||
@@ -82,6 +82,7 @@ void MatchEndPopupPresenter::OnLoaded() {
   ContinueFullScreenButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
   SkipCountingButton->Clicked.Subscribe(*this, [this] {
+    SkipCountingButton->GetNode().SetActive(false);
     counting.Stop();
     counting = CompleteCounting();
   });
@@ -198,7 +199,7 @@ base::Routine MatchEndPopupPresenter::CompleteCounting() {
   MatchEndPopupXpInfoView->Complete();
   MatchEndPopupLeagueInfoView->Complete();
   while (!toCollect.empty()) FlyNextReward();
-  co_await base::RealSeconds(DoubleTap);
+  co_await base::RealSeconds(HastyTaps);
   Animator->SetTrigger("WinningsCollected");
 }
 

@@ -323,15 +323,15 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   const engine::Vec2 button = scene.Find("MatchEndPopup").FindBelow("RematchButton")->GetPosition();
   for (int tap = 0; tap < 3; ++tap) {
     scene.finger.Tap(button);
-    scene.Wait(0.1);
+    scene.Wait(0.3);
   }
   EXPECT_EQ(TextOf("PlayerLevelText"), "Level 5");
   EXPECT_EQ(levelOnPortrait(), "5");
   EXPECT_EQ(flown, (std::vector<std::string>{"item_vip", "item_sc"}));
   EXPECT_EQ(scene.Find("LeagueRankWidget").FindBelow("RankText")->Get<engine::Text>()->GetText(), "1");
   scene.stage.SavePicture("match_end_lost");
-  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("RematchButton"); }, 1));
   EXPECT_EQ(rematches, 0) << "whoever taps in haste has not chosen";
+  ASSERT_TRUE(scene.WaitUntil([&] { return Sees("RematchButton"); }, 0.3)) << "his taps don't make it longer";
   scene.Click("RematchButton");
   EXPECT_EQ(rematches, 1);
 }
