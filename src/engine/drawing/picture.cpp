@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr char SetMark = '+';
+constexpr std::string_view PngMark = "\x89PNG";
 
 float ReadAttribute(std::string_view svg, std::string_view name) {
   float number = 0;
@@ -31,7 +32,7 @@ std::string_view HeadOf(std::string_view svg) {
 // Width and height of a PNG or JPEG, from its header alone.
 std::optional<PixelSize> ReadPixelSize(std::string_view data) {
   const auto byte = [&](std::size_t place) { return static_cast<int>(static_cast<unsigned char>(data[place])); };
-  if (data.starts_with("\x89PNG") && data.size() > 24 && data.substr(12, 4) == "IHDR") {
+  if (data.starts_with(PngMark) && data.size() > 24 && data.substr(12, 4) == "IHDR") {
     const auto number = [&](std::size_t place) {
       return byte(place) << 24 | byte(place + 1) << 16 | byte(place + 2) << 8 | byte(place + 3);
     };
@@ -54,15 +55,44 @@ std::optional<PixelSize> ReadPixelSize(std::string_view data) {
   return std::nullopt;
 }
 
+// Only what the pixels of a PNG need: a few bytes in other parts, such as texts, can unfold to gigabytes. And always
+// with an end, without which the decoder may read the last part for ever.
+std::string KeepPixels(std::string_view png) {
+  constexpr std::size_t signature = 8;
+  // The length of each part, its name and its check sum.
+  constexpr std::size_t frame = 12;
+  std::string pixels{png.substr(0, signature)};
+  for (std::size_t place = signature; place + frame <= png.size();) {
+    std::size_t size = 0;
+    for (const char digit : png.substr(place, 4)) size = size << 8 | static_cast<unsigned char>(digit);
+    size += frame;
+    if (size > png.size() - place) break;
+    const std::string_view name = png.substr(place + 4, 4);
+    const bool isCritical = (name[0] & 0x20) == 0;
+    if (isCritical || name == "tRNS") pixels += png.substr(place, size);
+    place += size;
+  }
+  return pixels + std::string{"\0\0\0\0IEND\xAE\x42\x60\x82", frame};
+}
+
+// Each scan of a JPEG goes through the whole picture, so thousands of tiny ones take minutes. Photos have about ten.
+bool HasTooManyScans(std::string_view jpeg) {
+  constexpr int most = 50;
+  int scans = 0;
+  for (std::size_t place = 0; (place = jpeg.find("\xFF\xDA", place)) != std::string_view::npos; ++place) ++scans;
+  return scans > most;
+}
+
 // Clears what lies further from the middle than half the width.
 SurfacePointer CutRound(SDL_Surface& source) {
   SurfacePointer round{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
-  const int middleX = source.w / 2;
-  const int middleY = source.h / 2;
+  // The squares of a wide photo's sides exceed an int.
+  const std::int64_t middleX = source.w / 2;
+  const std::int64_t middleY = source.h / 2;
   for (int y = 0; round && y < round->h; ++y) {
     auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(round->pixels) + y * round->pitch);
     for (int x = 0; x < round->w; ++x) {
-      const int distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
+      const auto distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
       if (distance > middleX * middleX) row[x] = 0;
     }
   }
@@ -101,6 +131,11 @@ std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int ma
   if (!pixels || pixels->first <= 0 || pixels->second <= 0 || pixels->first > maxPixels / pixels->second) {
     return nullptr;
   }
+  if (data.starts_with(PngMark)) {
+    data = KeepPixels(data);
+  } else if (HasTooManyScans(data)) {
+    return nullptr;
+  }
   const auto whole = FromPixels(std::move(data));
   if (!whole) return nullptr;
   auto picture = std::make_shared<Picture>(*whole);
@@ -116,7 +151,10 @@ PixelSize Picture::FitTo(float pixelWidth, float pixelHeight) const {
 
 SurfacePointer Picture::Make(PixelSize pixels) const {
   SDL_RWops* const source = SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
-  SurfacePointer surface{isVector ? IMG_LoadSizedSVG_RW(source, pixels.first, pixels.second) : IMG_Load_RW(source, 0)};
+  // IMG_Load_RW() would also take another format, such as a huge vector graphic behind the head of a small JPEG.
+  SurfacePointer surface{isVector                    ? IMG_LoadSizedSVG_RW(source, pixels.first, pixels.second)
+                         : data.starts_with(PngMark) ? IMG_LoadPNG_RW(source)
+                                                     : IMG_LoadJPG_RW(source)};
   SDL_RWclose(source);
   return surface && isRound ? CutRound(*surface) : std::move(surface);
 }

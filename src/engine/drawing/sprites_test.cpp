@@ -50,6 +50,33 @@ TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
   EXPECT_FALSE(accepts(png, 64 * 63));
 }
 
+// Each of these small files kept the app busy for minutes, or took gigabytes.
+TEST(SpritesTest, RefusesPicturesThatOverworkTheDecoder) {
+  TestStage stage;
+  const auto accepts = [&](const std::string& data) {
+    return stage.GetSprites().DecodeRound("picture", data, 512 * 512) != nullptr;
+  };
+  const auto makeJpeg = [](int count) {
+    using namespace std::string_literals;
+    std::string scans;
+    while (count-- > 0) scans += "\xFF\xDA\0\x08\x01\x01\0\x01\x3F\x10\0\0"s;
+    const auto code = [](char table, char symbol) {
+      return "\xFF\xC4\0\x14"s + table + '\x01' + std::string(15, '\0') + symbol;
+    };
+    return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, '\x10') + "\xFF\xC2\0\x0B\x08\0\x40\0\x40\x01\x01\x11\0"s +
+           code('\0', '\0') + code('\x10', '\xE0') + "\xFF\xDA\0\x08\x01\x01\0\0\0\0"s + std::string(8, '\0') + scans +
+           "\xFF\xD9";
+  };
+  EXPECT_TRUE(accepts(makeJpeg(20)));
+  EXPECT_FALSE(accepts(makeJpeg(1'000)));
+
+  // Its end is missing.
+  const std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
+  EXPECT_FALSE(accepts(png.substr(0, 33) + std::string{"\0\0\0\x04tIME", 8}));
+
+  EXPECT_FALSE(accepts("\xFF\xD8\xFF\xC0\x11\x11\x08\x01\x01\x01\x01\x03<svg width='9000' height='9000'></svg>"));
+}
+
 TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
   TestStage stage;
   Atlas& atlas = stage.GetSprites().GetAtlas();
@@ -63,8 +90,8 @@ TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
 
 TEST(SpritesTest, APhotoThatIsTooWideForTheGraphicsCardEndsNothing) {
   TestStage stage;
-  const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, 60'000);
-  const auto picture = stage.GetSprites().DecodeRound("photo", photo, 60'000 * 64);
+  const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, 100'000);
+  const auto picture = stage.GetSprites().DecodeRound("photo", photo, 100'000 * 64);
   EXPECT_NO_THROW(stage.GetSprites().GetRegion(*picture, 64, 64));
 }
 
