@@ -1,8 +1,10 @@
 #include "platform/net/http_client.h"
 
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
@@ -97,6 +99,21 @@ TEST_F(HttpClientTest, TellsWhyThereIsNoReply) {
 TEST_F(HttpClientTest, RefusesWhatIsNoAddress) {
   for (const char* url : {"", "ftp://a/", "http://", "http://a:b/", "http://a/\r\nX-Evil: 1"})
     EXPECT_EQ(Send({.Url = url}).Outcome, HttpOutcome::DataProcessingError) << url;
+}
+
+// Another player's photo can have such a name. Here its look-up lasts until somebody opens the pipe.
+TEST_F(HttpClientTest, ANameThatNobodyAnswersForHoldsUpNoAddress) {
+  const std::string pipe = testing::TempDir() + "aliases";
+  mkfifo(pipe.c_str(), 0600);
+  setenv("HOSTALIASES", pipe.c_str(), 1);
+  client.Send({.Url = "http://silent"}).Forget();
+  const FakeServer server({Fine});
+  const auto call = client.Send({.Url = server.Url(), .Timeout = std::chrono::seconds{5}});
+  while (!call.IsDone()) loop.RunFrame();
+  EXPECT_EQ(call.Result().ErrorText, "");
+  close(open(pipe.c_str(), O_RDWR));
+  unsetenv("HOSTALIASES");
+  unlink(pipe.c_str());
 }
 
 TEST_F(HttpClientTest, AKeptConnectionThatTheServerClosedIsReplaced) {

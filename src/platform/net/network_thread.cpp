@@ -27,6 +27,15 @@ constexpr auto KnockTime = std::chrono::seconds{10};
 // The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
 asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network, const UrlParts& url,
                                                                Deadline deadline) {
+  // One look-up waits for the other, and nobody may answer for the name of a photo's server. So an address, such as
+  // that of the service on this machine, isn't looked up.
+  boost::system::error_code isName;
+  const auto address = asio::ip::tcp::resolver(network.context)
+                           .resolve(url.host, url.port, asio::ip::resolver_base::numeric_host, isName);
+  // Whoever has given up by now doesn't connect any more.
+  co_await asio::post(network.context, asio::use_awaitable);
+  if (!isName) co_return address;
+
   struct Search {
     explicit Search(asio::io_context& context) : resolver(context), end(context) {}
     asio::ip::tcp::resolver resolver;
