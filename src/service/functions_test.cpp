@@ -247,14 +247,21 @@ TEST_F(FunctionsTest, NamesFollowTheRules) {
 
 TEST_F(FunctionsTest, OnlyTheLinkToAPhotoOfHisOwnIsAnAvatar) {
   const std::string photo = "https://example.com/fan.png";
+  const auto link = [this](const std::string& provider, const std::string& url) {
+    const shared::SignInRequest proof{"card fan " + url, provider, app.session.IdToken};
+    const auto reply =
+        network.Send({.Url = app.address + '/' + shared::AccountRoutes::LinkCredential, .Body = base::ToJson(proof)});
+    return base::FromJson<shared::SignInReply>(reply.Body).User.Providers;
+  };
   EXPECT_EQ(Refused<SetAvatar>({photo, "facebook.com", "profile"}), "Not an avatar");
-  const shared::SignInRequest proof{"card fan " + photo, "facebook.com", app.session.IdToken};
-  const auto reply =
-      network.Send({.Url = app.address + '/' + shared::AccountRoutes::LinkCredential, .Body = base::ToJson(proof)});
-  EXPECT_EQ(base::FromJson<shared::SignInReply>(reply.Body).User.Providers,
-            (std::vector<shared::LinkedProvider>{{"facebook.com", photo}}));
+  EXPECT_EQ(link("facebook.com", photo), (std::vector<shared::LinkedProvider>{{"facebook.com", photo}}));
   app.Call<SetAvatar>({photo, "facebook.com", "profile"});
   EXPECT_EQ(Read<shared::PublicProfile>(app.Own("PublicProfile")).Avatar, photo);
+
+  // Seventy such players on a tournament's board kept everybody else who had joined it out of the lobby.
+  const std::string endless = photo + std::string(60'000, 'x');
+  link("elsewhere.com", endless);
+  EXPECT_EQ(Refused<SetAvatar>({endless, "elsewhere.com", "profile"}), "Not an avatar");
 }
 
 TEST_F(FunctionsTest, ADeletedAccountCanComeBackForAWhile) {

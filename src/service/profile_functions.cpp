@@ -39,6 +39,8 @@ BOOST_DESCRIBE_STRUCT(AccountState, (), (DeletedDate, Banned))
 // Each change on a board is sent to the apps of the whole league: a player who keeps changing his name would flood
 // them.
 constexpr base::Duration ChangePause = std::chrono::seconds{1};
+// A board sends the links of all its players: with longer ones it would be too large to be sent at all.
+constexpr std::size_t LongestLink = 2000;
 
 std::string BackendProfileOf(const std::string& userId) {
   return Profiles::GetBackendProfileDocumentPath(std::string(Root), userId);
@@ -257,7 +259,7 @@ shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
 // The apps of all opponents open an avatar's link: only that of the player's own photo is allowed.
 bool ProfileFunctions::IsAvatarOf(const std::string& userId, const std::string& avatar) const {
   if (avatars.GetAvatarGender(avatar) != shared::AvatarGenderEnum::None) return true;
-  return !avatar.empty() &&
+  return !avatar.empty() && avatar.size() <= LongestLink &&
          std::ranges::count(accounts.Describe(userId).Providers, avatar, &shared::LinkedProvider::PhotoUrl) > 0;
 }
 
