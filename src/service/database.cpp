@@ -94,7 +94,7 @@ bool Database::IsWhole() const {
     return 0;
   };
   std::string answer;
-  sqlite3_exec(database.get(), "PRAGMA quick_check(1)", hear, &answer, nullptr);
+  sqlite3_exec(database.get(), "PRAGMA integrity_check(1)", hear, &answer, nullptr);
   return answer == "ok";
 }
 
@@ -102,8 +102,9 @@ void Database::Fail() const {
   const std::string reason = std::string("Database: ") + sqlite3_errmsg(database.get());
   const int code = sqlite3_errcode(database.get()) & 0xFF;
   if (code == SQLITE_FULL) throw DatabaseFull(reason);
-  const bool isHiddenDamage = code == SQLITE_ERROR && !IsWhole();
-  if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB && !isHiddenDamage) throw DatabaseError(reason);
+  // Damaged column names look like wrong SQL, and a disk that fails to read for a moment looks like damage.
+  const bool mayBeDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+  if (!mayBeDamage || IsWhole()) throw DatabaseError(reason);
   isDamaged = true;
   // From now on, closing it leaves its files as they are: something may still be saved from them.
   sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);

@@ -77,7 +77,7 @@ class Database {
   friend class Statement;
   // Throws the error of the last call.
   [[noreturn]] void Fail() const;
-  // Lets SQLite check the whole file. Only this finds damaged column names, which otherwise look like wrong SQL.
+  // Lets SQLite check the whole file, which takes seconds if it is large.
   bool IsWhole() const;
 
   struct Close {

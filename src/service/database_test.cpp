@@ -1,5 +1,8 @@
 #include "service/database.h"
 
+#include <sqlite3.h>
+#include <unistd.h>
+
 #include "base/file.h"
 #include "service/document_store.h"
 #include "service/test_service.h"
@@ -38,6 +41,35 @@ TEST_F(DatabaseTest, APartThatFillsTheDiskEndsTheWholeTransaction) {
   });
   EXPECT_FALSE(isDone);
   EXPECT_EQ(store.Contains("Settled/anna"), store.Contains("Prizes/anna"));
+}
+
+// The next read from any database fails.
+void FailToReadOnce() {
+  static bool fails = false;
+  fails = true;
+  const auto read = [](int file, void* bytes, std::size_t size, off_t place) {
+    if (!std::exchange(fails, false)) return pread(file, bytes, size, place);
+    errno = EIO;
+    return ssize_t{-1};
+  };
+  sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+  for (const char* call : {"pread", "pread64"})
+    system->xSetSystemCall(system, call, reinterpret_cast<sqlite3_syscall_ptr>(+read));
+}
+
+// As from a memory card that is late for once. SQLite speaks of damage, for which all players would begin anew.
+TEST_F(DatabaseTest, AReadThatFailsOnceIsNoDamage) {
+  const shared::DocumentMap fields{{"Text", std::string(100'000, 'x')}};
+  {
+    Database database(file);
+    DocumentStore(database).Write("Notes/long", fields);
+  }
+  Database database(file);
+  const DocumentStore store(database);
+  FailToReadOnce();
+  EXPECT_THROW(store.Read("Notes/long"), DatabaseError);
+  EXPECT_FALSE(database.IsDamaged());
+  EXPECT_EQ(store.Read("Notes/long"), fields);
 }
 
 TEST_F(DatabaseTest, DamageIsKnownWhenItIsMet) {

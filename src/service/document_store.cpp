@@ -128,10 +128,12 @@ Transaction::~Transaction() {
   --store.openTransactions;
   // A part that is rolled back leaves its paths in `changed`: observers then find nothing new, which does no harm.
   if (!isPart) store.changed.clear();
+  // After some errors, as on a full disk, the database has done so by itself.
+  if (!store.database.IsInTransaction()) return;
   try {
     store.database.Run(isPart ? "ROLLBACK TO part; RELEASE part" : "ROLLBACK");
   } catch (const DatabaseError&) {
-    // The database has rolled back by itself, and the original error is on its way to the caller.
+    // The original error is on its way to the caller.
   }
 }
 
