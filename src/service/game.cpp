@@ -65,7 +65,7 @@ void Game::DoChores() {
   Attempt(documents, "Leagues", [this] { TurnLeagueSeasons(documents, design, surroundings.clock.UtcNow()); });
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
   Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
-  Attempt(documents, "New names", [this] { profileFunctions.CatchUpOnBoards(); });
+  profileFunctions.CatchUpOnBoards();
   Attempt(documents, "Searches", [this] { matchmaking.Resume(); });
 }
 

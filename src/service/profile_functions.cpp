@@ -239,8 +239,9 @@ void ProfileFunctions::ShowChangeOnBoards(const Player& player, base::TimePoint 
 }
 
 void ProfileFunctions::CatchUpOnBoards() {
-  for (const std::string& userId : std::exchange(behindOnBoards, {}))
-    Attempt(ledger.store, "New name of " + userId, [&] { ShowOnBoards(ledger.Open(userId)); });
+  std::erase_if(behindOnBoards, [this](const std::string& userId) {
+    return Attempt(ledger.store, "New name of " + userId, [&] { ShowOnBoards(ledger.Open(userId)); });
+  });
 }
 
 shared::EmptyPayload ProfileFunctions::SetPlayerName(UserId userId,
