@@ -104,7 +104,10 @@ void Database::Fail() const {
   if (code == SQLITE_FULL) throw DatabaseFull(reason);
   // Damaged column names look like wrong SQL, and a disk that fails to read for a moment looks like damage.
   const bool mayBeDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
-  if (!mayBeDamage || IsWhole()) throw DatabaseError(reason);
+  if (!mayBeDamage) throw DatabaseError(reason);
+  // Half a change looks like damage, too: the running transaction is undone first.
+  sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+  if (IsWhole()) throw DatabaseError(reason);
   isDamaged = true;
   // From now on, closing it leaves its files as they are: something may still be saved from them.
   sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);

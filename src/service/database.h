@@ -67,7 +67,7 @@ class Database {
 
   Statement Prepare(std::string_view sql) const { return Statement(*this, sql); }
   void Run(const char* sql) const;
-  // No longer after an error for which SQLite undoes the whole transaction at once, such as a full disk.
+  // No longer after an error that has undone the whole transaction at once, such as a full disk or a failed read.
   bool IsInTransaction() const;
 
   // Whether any call has thrown DatabaseDamaged, even if it was caught.

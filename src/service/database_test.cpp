@@ -43,12 +43,12 @@ TEST_F(DatabaseTest, APartThatFillsTheDiskEndsTheWholeTransaction) {
   EXPECT_EQ(store.Contains("Settled/anna"), store.Contains("Prizes/anna"));
 }
 
-// The next read from any database fails.
-void FailToReadOnce() {
-  static bool fails = false;
-  fails = true;
+// After `others` more, one read fails. Below 0, none does.
+void FailToReadOnce(int others = 0) {
+  static int left;
+  left = others;
   const auto read = [](int file, void* bytes, std::size_t size, off_t place) {
-    if (!std::exchange(fails, false)) return pread(file, bytes, size, place);
+    if (left < 0 || left-- > 0) return pread(file, bytes, size, place);
     errno = EIO;
     return ssize_t{-1};
   };
@@ -70,6 +70,35 @@ TEST_F(DatabaseTest, AReadThatFailsOnceIsNoDamage) {
   EXPECT_THROW(store.Read("Notes/long"), DatabaseError);
   EXPECT_FALSE(database.IsDamaged());
   EXPECT_EQ(store.Read("Notes/long"), fields);
+}
+
+// What was written before it looks like damage, too, and must not be saved alone.
+TEST_F(DatabaseTest, AReadThatFailsInAPartEndsTheWholeTransaction) {
+  const auto writeAll = [](DocumentStore& store, std::size_t length) {
+    return Attempt(store, "Season", [&] {
+      for (char player = 'a'; player <= 'z'; ++player)
+        Attempt(store, "Result",
+                [&] { store.Write(std::string("Results/") + player, {{"Text", std::string(length, 'x')}}); });
+    });
+  };
+  {
+    Database database(file);
+    DocumentStore store(database);
+    writeAll(store, 2000);
+  }
+  bool isDone = false;
+  int reads = 0;
+  for (; !isDone; ++reads) {
+    Database database(file);
+    DocumentStore store(database);
+    FailToReadOnce(reads);
+    isDone = writeAll(store, 900);
+    FailToReadOnce(-1);
+    ASSERT_FALSE(database.IsDamaged()) << "after " << reads << " reads";
+    for (const Document& result : store.ReadCollection("Results"))
+      ASSERT_EQ(result.fields.at("Text").As<std::string>()->size(), isDone ? 900u : 2000u) << result.path;
+  }
+  EXPECT_GT(reads, 10);
 }
 
 TEST_F(DatabaseTest, DamageIsKnownWhenItIsMet) {
