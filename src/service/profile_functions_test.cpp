@@ -75,7 +75,12 @@ TEST_F(BoardsTest, WhoRenamesHimselfWithoutAPauseIsShownLater) {
     EXPECT_EQ(NameAndFaceInLeague(), "Annika" + face);
     clock.Step(500ms);
   }
-  Attempt(store, "Test", [this] { profiles.CatchUpOnBoards(); });
+  // Nothing can be saved, as on a full disk.
+  database.Run("PRAGMA query_only = 1");
+  profiles.CatchUpOnBoards();
+  database.Run("PRAGMA query_only = 0");
+  EXPECT_EQ(NameAndFaceInLeague(), "Annika" + face);
+  profiles.CatchUpOnBoards();
   EXPECT_EQ(NameAndFaceInLeague(), "Annette" + face);
   clock.Step(1s);
   Call<SetPlayerName>("anna", {.PlayerName = "Anna"});
@@ -91,7 +96,7 @@ TEST_F(BoardsTest, ADamagedProfileKeepsNobodyElsesNewNameAway) {
   Attempt(store, "Test", [this] {
     store.Write(shared::PlayerProfileConstants::GetPublicProfileDocumentPath("Default/v1", "adam"), {{"Level", "?"}});
   });
-  Attempt(store, "Test", [this] { profiles.CatchUpOnBoards(); });
+  profiles.CatchUpOnBoards();
   EXPECT_EQ(NameAndFaceInLeague(), "Annette" + face);
 }
 
