@@ -118,18 +118,20 @@ void StandInStore::AskPlayer(platform::StoreOrder order) {
 // First the file, then the service, then the app: whenever the app ends, the next start knows of the payment.
 base::Task<> StandInStore::Pay(platform::StoreOrder order) {
   const KeptPayment payment{{order, base::Guid::New().ToText()}, firebaseService->GetCurrentUserId()};
+  auto reason = PurchaseFailureReason::Unknown;
   try {
     auto payments = Load();
     payments.push_back(payment);
     Save(payments);
+    // If anything fails from here on, as on a full disk, the payment stays open: the goods follow after the next start.
+    reason = PurchaseFailureReason::DuplicateTransaction;
+    if (co_await TellService(payment)) co_return listener->OnPaid(payment);
+    Confirm(payment.TransactionId);
+    reason = PurchaseFailureReason::PurchasingUnavailable;
   } catch (...) {
     base::LogException(std::current_exception(), "Store");
-    co_return listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::Unknown);
   }
-  if (co_await TellService(payment)) co_return listener->OnPaid(payment);
-  // On a full disk the payment stays, and the next start reports it. But the player mustn't wait for ever.
-  base::RunLogged([&] { Confirm(payment.TransactionId); }, "Store");
-  listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::PurchasingUnavailable);
+  listener->OnPurchaseFailed(order.ProductId, reason);
 }
 
 base::Task<bool> StandInStore::TellService(KeptPayment payment) {

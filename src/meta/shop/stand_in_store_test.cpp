@@ -128,16 +128,25 @@ TEST_F(StandInStoreTest, TakesNothingWhenThePlayerOrTheServiceRefuses) {
 }
 
 // As when the disk runs full in the middle of the purchase: the service refuses it, and the file can't be changed.
-TEST_F(StandInStoreTest, AnswersEvenIfItCantForgetARefusedPayment) {
+TEST_F(StandInStoreTest, TellsOfAPaymentThatItCantForgetAndReportsItAgain) {
   SignInAndConnect();
   signIn.isSlow = true;
   store->Buy(order);
   Answer(&shell::ConfirmPopupUiData::ConfirmAction);
-  std::filesystem::remove(folder / StandInStore::PaymentsFile);
-  std::filesystem::create_directories(folder / StandInStore::PaymentsFile);
+  const auto file = folder / StandInStore::PaymentsFile;
+  const auto kept = folder / "kept";
+  std::filesystem::rename(file, kept);
+  std::filesystem::create_directories(file);
   http.Reply(200, R"({"ErrorCode":1,"ErrorText":"The disk is full"})");
   signIn.pending.at(0).SetResult("token");
-  EXPECT_EQ(cashier.Take(), "PurchasingUnavailable ");
+  EXPECT_EQ(cashier.Take(), "DuplicateTransaction ") << "he reads that the goods follow";
+
+  std::filesystem::remove(file);
+  std::filesystem::rename(kept, file);
+  signIn.isSlow = false;
+  http.Reply(200, "{}");
+  Connect();
+  EXPECT_EQ(cashier.Take(), "connected paid:chips ");
 }
 
 TEST_F(StandInStoreTest, CanFailAsAPhonesStoreDoes) {
