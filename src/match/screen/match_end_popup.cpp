@@ -82,7 +82,8 @@ void MatchEndPopupPresenter::OnLoaded() {
   ContinueFullScreenButton->Clicked.Subscribe(*this, [this] { OnToLobbyButton(); });
   RematchButton->Clicked.Subscribe(*this, [this] { UiData->PressedRematchAction(); });
   SkipCountingButton->Clicked.Subscribe(*this, [this] {
-    SkipCountingButton->GetNode().SetActive(false);
+    // It stays in front, so that further taps press nothing behind it.
+    SkipCountingButton->SetInteractable(false);
     counting.Stop();
     counting = CompleteCounting();
   });
@@ -181,6 +182,7 @@ void MatchEndPopupPresenter::ShowLeague() {
 
 base::Routine MatchEndPopupPresenter::CountUp() {
   SkipCountingButton->GetNode().SetActive(true);
+  SkipCountingButton->SetInteractable(true);
   co_await base::RealSeconds(MatchEndPopupXpInfoView->Play() + Pause);
   if (GetReward(ItemConstants::LeaguePoint) != 0) {
     MatchEndPopupLeagueInfoView->Play();

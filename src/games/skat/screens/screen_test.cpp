@@ -320,11 +320,14 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   };
   EXPECT_EQ(levelOnPortrait(), "3");
   EXPECT_NE(TextOf("AdditionalXpText").find(">+"), std::string::npos) << "a plus stands at its number";
-  const engine::Vec2 button = scene.Find("MatchEndPopup").FindBelow("RematchButton")->GetPosition();
-  for (int tap = 0; tap < 3; ++tap) {
-    scene.finger.Tap(button);
+  const engine::Node& popup = scene.Find("MatchEndPopup");
+  const engine::Vec2 button = popup.FindBelow("RematchButton")->GetPosition();
+  const engine::Vec2 opponent = popup.FindBelow("OpponentResultWidget1")->FindBelow("OpenDetailsButton")->GetPosition();
+  for (const engine::Vec2 place : {button, opponent, button}) {
+    scene.finger.Tap(place);
     scene.Wait(0.3);
   }
+  EXPECT_FALSE(Sees("PlayerProfilePopup")) << "the counting lies in front";
   EXPECT_EQ(TextOf("PlayerLevelText"), "Level 5");
   EXPECT_EQ(levelOnPortrait(), "5");
   EXPECT_EQ(flown, (std::vector<std::string>{"item_vip", "item_sc"}));
