@@ -43,7 +43,8 @@ class VideoBlackout {
   VideoBlackout(const VideoBlackout&) = delete;
   VideoBlackout& operator=(const VideoBlackout&) = delete;
   ~VideoBlackout() {
-    uiSystem.Close(screen, UiCanvasList::LoadingScreen);
+    // Whoever hears that the view closes may throw.
+    base::RunLogged([this] { uiSystem.Close(screen, UiCanvasList::LoadingScreen); });
     haptics.SetEnabled(hasVibrations);
     audio.SetMuteMaster(false);
   }
