@@ -194,7 +194,7 @@ void Match::SetStatus(const std::string& userId, CoreGamePlayerStatus status) {
   const int seat = record.GetPlayerIndex(userId);
   const bool wasHuman = IsPlayedByHuman(seat);
   record.GameStatus.PlayerStatus[userId] = static_cast<int>(status);
-  if (wasHuman != IsPlayedByHuman(seat) && isStarted) Play([&] { host->OnPlayerChanged(seat); });
+  if (wasHuman != IsPlayedByHuman(seat) && isStarted) host->OnPlayerChanged(seat);
 }
 
 void Match::Leave(const std::string& userId) {

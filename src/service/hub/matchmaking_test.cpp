@@ -675,14 +675,23 @@ TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
   EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::ChargeBack);
   EXPECT_EQ(Spent("anna"), 0);
 
-  // It ends with her leaving, and no connection holds it any more.
-  const std::string left = Play("anna");
-  Wait(3s);
-  SayReady("anna", left);
-  isBroken = true;
-  const auto settled = Call<ResolveTicket>("anna", {left, true, shared::FinishedFromValue::CancelRejoin});
-  EXPECT_EQ(settled.ResolveType, TicketResolveType::ChargeBack);
-  EXPECT_EQ(Spent("anna"), 0);
+  // It ends with her leaving, or with the last turn that she misses, and no connection holds it any more.
+  for (const bool isAsleep : {false, true}) {
+    const std::string left = Play("anna");
+    Wait(3s);
+    SayReady("anna", left);
+    isBroken = true;
+    const Alarm lastTurn = tables.back()->After(0s, [&] {
+      if (!isAsleep) return;
+      for (int missed = 0; missed < 3; ++missed) tables.back()->MissMove(0);
+      tables.back()->Finish({{0, 0, 0}, {2, 0, 1}});
+    });
+    Wait(0s);
+    const auto settled = Call<ResolveTicket>("anna", {left, true, shared::FinishedFromValue::CancelRejoin});
+    EXPECT_EQ(settled.ResolveType, TicketResolveType::ChargeBack) << isAsleep;
+    EXPECT_EQ(Spent("anna"), 0) << isAsleep;
+    isBroken = false;
+  }
 
   // A newer service may no longer host the rules.
   const std::string hopeless = Play("anna");
