@@ -144,10 +144,9 @@ void Match::Play(Work work) {
 
 void Match::Abort() {
   isAborted = true;
-  if (record.GameStatus.GameOver) return;
   for (Connection* connection : connections)
     if (connection) connection->Call(rules::ICoreGameClient::AbortMatch, record.Id);
-  onEnd(record);
+  if (!record.GameStatus.GameOver) onEnd(record);
 }
 
 Alarm Match::After(base::Duration delay, std::function<void()> work) {

@@ -24,8 +24,8 @@ using rules::CoreGameStep;
 using shared::ItemConstants;
 using shared::TicketResolveType;
 
-// A game for tests, which sends every move to all. The move {0} ends the match with its player as the winner, and {8}
-// makes him miss his turn, before the end if both come together.
+// A game for tests, which sends every move to all. The move {0} ends the match with its player as the winner. With {8}
+// he misses his turn before that, and with {9} the rules fail after it.
 class EchoHost final : public MatchHost {
  public:
   explicit EchoHost(MatchTable& matchTable) : table(matchTable) {}
@@ -41,6 +41,7 @@ class EchoHost final : public MatchHost {
     std::vector<int> places;
     for (int other = 0; other < table.SeatCount(); ++other) places.push_back(other == seat ? 0 : 1);
     table.Finish({std::vector<int>(places.size()), places});
+    if (holds(9)) throw base::Error("The rules are broken");
   }
 
  private:
@@ -361,6 +362,18 @@ TEST_F(MatchTest, WhoSitsDownAnewIsThereAlsoAfterTheResult) {
   EXPECT_TRUE(record.GameStatus.GameOver);
   EXPECT_EQ(record.GameStatus.PlayerStatus.at(app.UserId()),
             static_cast<int>(rules::CoreGamePlayerStatus::HumanActive));
+}
+
+TEST_F(MatchTest, NobodyStaysAtATableWhoseLastRoundCantGoOn) {
+  TestApp app = NewPlayer();
+  const std::string ticketId = app.Call<CreateTicket>({Table()}).TicketId;
+  HubTalk hub(app, WaitForMatch(app, ticketId), app.UserId());
+  hub.Call("ReadyToStart", -1);
+  hub.NextStep();
+  hub.Call("ApplyPlayerMessage", CoreGamePlayerMessage{.Actions = rules::ByteLists{{0}, {9}}});
+  hub.NextStep();
+  EXPECT_EQ(hub.Next().target, "AbortMatch");
+  EXPECT_EQ(app.Call<ResolveTicket>({.TicketId = ticketId}).ResolveType, TicketResolveType::Reward);
 }
 
 TEST_F(MatchTest, OnlyPlayersSpeakAndOnlyAsPlayers) {
