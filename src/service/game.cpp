@@ -58,6 +58,7 @@ Game::Game(shared::GameId gameId, const std::string& databaseFile, const Surroun
   ShowWhereMachinePlayersPlay(documents, design);
   transaction.Commit();
   DoChores();
+  Attempt(documents, "Searches", [this] { matchmaking.Resume(); });
 }
 
 void Game::DoChores() {
@@ -66,7 +67,6 @@ void Game::DoChores() {
   Attempt(documents, "Tickets", [this] { matchmaking.CleanUp(); });
   Attempt(documents, "Tournaments", [this] { tournamentSchedule.GoOn(); });
   profileFunctions.CatchUpOnBoards();
-  Attempt(documents, "Searches", [this] { matchmaking.Resume(); });
 }
 
 WebReply Game::Answer(const WebRequest& request, std::string_view address) {

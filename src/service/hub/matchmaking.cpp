@@ -216,9 +216,12 @@ std::set<std::string_view> Matchmaking::FreePlayers() const {
 }
 
 void Matchmaking::StartMatch(const std::string& partyName) {
-  const Party party = parties.extract(partyName).mapped();
-  if (Attempt(ledger.store, "New match", [&] { Assign(party.seekers); })) return;
-  for (const Seeker& seeker : party.seekers) GiveUp(seeker.ticketId);
+  Party& party = parties.at(partyName);
+  // Tries again while neither the match nor its failure can be saved, as on a full disk.
+  party.start = alarms.After(1s, [this, partyName] { StartMatch(partyName); });
+  const bool isDone = Attempt(ledger.store, "New match", [&] { Assign(party.seekers); });
+  if (!isDone) std::erase_if(party.seekers, [this](const Seeker& seeker) { return GiveUp(seeker.ticketId); });
+  if (isDone || party.seekers.empty()) parties.erase(partyName);
 }
 
 void Matchmaking::NoteApp(const FunctionCall& call) {
@@ -248,8 +251,8 @@ void Matchmaking::EndSearchOf(const std::string& userId) {
   });
 }
 
-void Matchmaking::GiveUp(const std::string& ticketId) {
-  Attempt(ledger.store, "Ticket " + ticketId, [&] {
+bool Matchmaking::GiveUp(const std::string& ticketId) {
+  return Attempt(ledger.store, "Ticket " + ticketId, [&] {
     if (!ledger.store.Contains(PathOf(ticketId))) return;
     // The app then ends its search, which costs nothing.
     Update<Ticket>(ledger.store, PathOf(ticketId),
@@ -485,11 +488,8 @@ TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> requ
 }
 
 void Matchmaking::Resume() {
-  std::set<std::string> sought;
-  for (const auto& [name, party] : parties)
-    for (const Seeker& seeker : party.seekers) sought.insert(seeker.ticketId);
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
-    if (ticket.Assignment != shared::Assignment{} || sought.contains(ticket.Id)) continue;
+    if (ticket.Assignment != shared::Assignment{}) continue;
     const std::string obstacle = FindObstacle(ticket);
     if (obstacle.empty()) {
       Search(ticket);

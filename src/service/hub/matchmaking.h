@@ -33,7 +33,6 @@ class Matchmaking {
   bool HasRunningMatch() const;
 
   // Goes on with the searches that the last stop of the service interrupted.
-  // Also with those whose match couldn't be saved, as on a full disk.
   void Resume();
   // Settles forgotten tickets, but not those of a match that is still played, whatever the clock says, nor of one that
   // was lost when the service stopped: its players are paid back when they return.
@@ -85,7 +84,8 @@ class Matchmaking {
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
   void EndSearchOf(const std::string& userId);
-  void GiveUp(const std::string& ticketId);
+  // False if not even that can be saved.
+  bool GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.

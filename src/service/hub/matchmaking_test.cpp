@@ -701,23 +701,25 @@ TEST_F(MatchmakingTest, AMatchThatCantGoOnCostsNothing) {
 }
 
 TEST_F(MatchmakingTest, AFullDiskStopsNeitherASearchNorAMatch) {
-  AddPlayer("anna");
-  const auto nothingCanBeSaved = [this](bool isFull) {
-    database.Run(isFull ? "PRAGMA query_only = 1" : "PRAGMA query_only = 0");
-  };
-  const std::string ticket = Play("anna");
-  nothingCanBeSaved(true);
-  Wait(4s);
-  nothingCanBeSaved(false);
-  EXPECT_EQ(Read(ticket).Assignment, shared::Assignment{});
-  Attempt(store, "Test", [this] { matchmaking->Resume(); });
-  Wait(4s);
-  ASSERT_NE(Read(ticket).Assignment.MatchId, "");
+  for (const char* name : {"anna", "ben", "carl"}) AddPlayer(name);
+  for (const auto& names : {std::vector{"anna"}, {"anna", "ben", "carl"}}) {
+    std::vector<std::string> tickets;
+    for (const char* name : names) tickets.push_back(Play(name));
+    LetNothingBeSaved(true);
+    Wait(10s);
+    LetNothingBeSaved(false);
+    EXPECT_EQ(Read(tickets[0]).Assignment, shared::Assignment{});
+    Wait(1s);
+    const std::string match = Read(tickets[0]).Assignment.MatchId;
+    ASSERT_NE(match, "");
+    for (const std::string& ticket : tickets) EXPECT_EQ(Read(ticket).Assignment.MatchId, match);
 
-  nothingCanBeSaved(true);
-  EXPECT_NO_THROW(tables.back()->Finish({{9, 0, 0}, {0, 1, 1}})) << "the host may have more to show";
-  nothingCanBeSaved(false);
-  EXPECT_EQ(Call<ResolveTicket>("anna", {.TicketId = ticket}).ResolveType, TicketResolveType::Reward);
+    LetNothingBeSaved(true);
+    EXPECT_NO_THROW(tables.back()->Finish({{9, 0, 0}, {0, 1, 1}})) << "the host may have more to show";
+    LetNothingBeSaved(false);
+    for (std::size_t seat = 0; seat < names.size(); ++seat)
+      EXPECT_EQ(Call<ResolveTicket>(names[seat], {.TicketId = tickets[seat]}).ResolveType, TicketResolveType::Reward);
+  }
 }
 
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {

@@ -114,6 +114,8 @@ class MatchmakingTest : public testing::Test {
   int Count(const std::string& user, const std::string& counter) {
     return ledger.Open(user).Public().GetStatistic(counter);
   }
+  // As on a full disk.
+  void LetNothingBeSaved(bool isFull) { database.Run(isFull ? "PRAGMA query_only = 1" : "PRAGMA query_only = 0"); }
   void Ruin(const std::string& collection, const std::string& name) {
     database.Prepare("UPDATE documents SET fields = '{\"AvatarSource\":\"' WHERE collection = ? AND name = ?")
         .Bind("Default/v1/" + collection)
