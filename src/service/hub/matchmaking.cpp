@@ -232,14 +232,15 @@ void Matchmaking::NoteApp(const FunctionCall& call) {
 void Matchmaking::OnAppClosed(const std::string& userId) {
   searchingApps[userId].end = alarms.After(ReturnTime, [this, userId] {
     if (apps.Has(userId, searchingApps[userId].runIds)) return;
+    // Otherwise he would lose his stake at a table that he doesn't know of, once something can be saved again.
+    if (!EndSearchOf(userId)) return OnAppClosed(userId);
     searchingApps.erase(userId);
-    EndSearchOf(userId);
   });
 }
 
 // Also if a table was found that he hasn't seen yet: the others there wouldn't get their cards before he comes.
-void Matchmaking::EndSearchOf(const std::string& userId) {
-  Attempt(ledger.store, "Search of " + userId, [&] {
+bool Matchmaking::EndSearchOf(const std::string& userId) {
+  return Attempt(ledger.store, "Search of " + userId, [&] {
     for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath, userId + '-')) {
       const std::string& matchId = ticket.Assignment.MatchId;
       Match* match = FindMatch(matchId, userId);

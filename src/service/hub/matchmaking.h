@@ -83,8 +83,8 @@ class Matchmaking {
   // Those who could still come to a table.
   std::set<std::string_view> FreePlayers() const;
   void StartMatch(const std::string& partyName);
-  void EndSearchOf(const std::string& userId);
-  // False if not even that can be saved.
+  // Both return false if that can't be saved.
+  bool EndSearchOf(const std::string& userId);
   bool GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;

@@ -722,6 +722,24 @@ TEST_F(MatchmakingTest, AFullDiskStopsNeitherASearchNorAMatch) {
   }
 }
 
+// The others would wait for him, and he would lose his stake.
+TEST_F(MatchmakingTest, WhoGoesHomeWhileNothingCanBeSavedGetsNoSeat) {
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  auto annas = Open("anna");
+  const auto bens = Open("ben");
+  const std::string left = Play("anna");
+  const std::string kept = Play("ben");
+  LetNothingBeSaved(true);
+  annas.reset();
+  Wait(10s);
+  LetNothingBeSaved(false);
+  Wait(3s);
+  EXPECT_EQ(Read(left).Id, "");
+  EXPECT_EQ(Spent("anna"), 0);
+  SayReady("ben", kept);
+  EXPECT_TRUE(matchmaking->HasRunningMatch()) << "he waits for nobody";
+}
+
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
   AddPlayer("anna");
   Attempt(store, "Test", [&] {
