@@ -349,8 +349,12 @@ void Matchmaking::OnMatchEnded(shared::Match& match) {
   for (const std::string& userId : stayed) lastTables[userId] = stayed;
   // Counted from now, since a computer that has slept during the match wakes up hours later.
   match.ExpireTime = ledger.Now() + TicketLife;
-  // Saved at once: a result in memory alone would be lost when the service stops. If that fails, as on a full disk, the
-  // table still shows how the match ended.
+  SaveResult(match);
+}
+
+// At once, since a result in memory alone is lost when the service stops. If that fails, as on a full disk, the table
+// still shows how the match ended, and CleanUp() tries again.
+void Matchmaking::SaveResult(const shared::Match& match) {
   Attempt(ledger.store, "Result of " + match.Id, [&] {
     Save(ledger.store, ResultsPath + '/' + match.Id, match);
     for (const std::string& path : OpenTicketsOf(match)) {
@@ -509,6 +513,9 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   std::erase_if(lastTables, [this](const auto& entry) { return !apps.Has(entry.first); });
+  for (const auto& [id, match] : matches)
+    if (match->Record().GameStatus.GameOver && !ledger.store.Contains(ResultsPath + '/' + id))
+      SaveResult(match->Record());
   for (const auto& [path, ticket] : LoadAll<Ticket>(ledger.store, TicketsPath)) {
     Attempt(ledger.store, path, [&] {
       if (!IsDue(ticket)) return;

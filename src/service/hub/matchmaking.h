@@ -90,6 +90,7 @@ class Matchmaking {
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);
+  void SaveResult(const shared::Match& match);
   // Settles the player's loss at once, however the agent in his place plays on.
   void OnSeatLost(const shared::Match& match, const std::string& userId);
   // Whether it is time to settle the ticket without its player.

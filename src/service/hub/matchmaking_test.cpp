@@ -717,6 +717,8 @@ TEST_F(MatchmakingTest, AFullDiskStopsNeitherASearchNorAMatch) {
     LetNothingBeSaved(true);
     EXPECT_NO_THROW(tables.back()->Finish({{9, 0, 0}, {0, 1, 1}})) << "the host may have more to show";
     LetNothingBeSaved(false);
+    Attempt(store, "Test", [this] { matchmaking->CleanUp(); });
+    Restart();
     for (std::size_t seat = 0; seat < names.size(); ++seat)
       EXPECT_EQ(Call<ResolveTicket>(names[seat], {.TicketId = tickets[seat]}).ResolveType, TicketResolveType::Reward);
   }
