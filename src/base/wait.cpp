@@ -40,6 +40,7 @@ Task<> WaitWhile(Owner& owner, std::function<bool()> condition, int delayMs, int
 }
 
 Routine CallAfter(Owner& owner, Task<> task, std::function<void()> work) {
+  // Waiting for the task itself would throw its error.
   co_await WhenAny(owner, {std::move(task)});
   work();
 }

@@ -43,6 +43,20 @@ TEST_F(WaitingTest, AFailingConditionEndsTheWaitAtOnce) {
   EXPECT_THROW(failing.Result(), TimeoutError);
 }
 
+TEST_F(WaitingTest, CallsEverybodyBackWhateverFails) {
+  TaskSource<> work;
+  std::string calls;
+  const auto note = [&](char caller) { return [&calls, caller] { calls += caller; }; };
+  CallAfter(*this, work.GetTask(), [] { throw Error("The first is broken"); }).Forget();
+  CallAfter(*this, work.GetTask(), note('b')).Forget();
+  CallAfter(*this, work.GetTask(), note('c')).Forget();
+  EXPECT_EQ(calls, "");
+  work.SetError(std::make_exception_ptr(Error("The work fails")));
+  EXPECT_EQ(calls, "bc");
+  CallAfter(*this, work.GetTask(), note('d')).Forget();
+  EXPECT_EQ(calls, "bcd") << "at once, since the work is done";
+}
+
 TEST_F(WaitingTest, WaitsForTheNextTimeAnEventIsRaised) {
   Event<> clicked;
   clicked.Raise();
