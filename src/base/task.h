@@ -13,15 +13,14 @@
 #include "base/main_loop.h"
 #include "base/owner.h"
 
-// Functions that wait: members of an Owner that return a Task or a Routine and use co_await. Two rules keep them safe:
+// Functions that wait: members of an Owner that return a Task or a Routine and use co_await. Static and free functions
+// belong to their first argument, even if it has no name: given WhileOpen(), they end when the view closes. Two rules
+// keep all of them safe:
 //
 // 1. Pass by value what is used after a wait. A reference may dangle by then; `this` does not, since the function ends
 //    with its owner.
 // 2. Undo things in the destructor of a guard object, never in a line after a wait. When the owner dies, the function
 //    ends where it waits: only destructors run.
-//
-// A static function belongs to its first argument, even if that has no name: given WhileOpen(), it ends when a view
-// closes.
 //
 //   base::Task<> ShopScreen::Buy(std::string packId) {                         // not const std::string&
 //     const interfaces::InteractionBlock block{*interactionBlockService};      // also ends when the screen dies
