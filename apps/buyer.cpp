@@ -121,7 +121,7 @@ class BuyingApp final : public base::Owner {
  private:
   base::Task<> Live(bool onlyCatchesUp) {
     player.NotePayments("found ");
-    scene.Get<interfaces::IShopService>().Initialize();
+    scene.Get<interfaces::IShopService>().Start();
     auto& accounts = scene.Get<backend::IFirebaseService>();
     if (!accounts.IsAuthenticated()) co_await accounts.SignInGuestAsync();
     co_await scene.Get<backend::MetaGameFunctions>().Login(false);

@@ -59,8 +59,7 @@ class OptionalInject : private InjectedMember {
 };
 
 // The services of one scene. They may refer to each other in circles: Start() makes all, fills their members, then
-// calls Initialize() in the order of the bindings. An Initialize() that one of their interfaces offers is left to those
-// who use the interface. What is not bound here is looked up in the parent.
+// calls Initialize() in the order of the bindings. What is not bound here is looked up in the parent.
 class Container {
  public:
   explicit Container(Container* parentContainer = nullptr) : parent(parentContainer) {}
@@ -76,7 +75,7 @@ class Container {
     binding.make = [this, &binding, ... kept = std::forward<Arguments>(arguments)]() mutable {
       auto object = std::make_shared<T>(std::move(kept)...);
       Bind<T, Interfaces...>(*object);
-      AddHooks<T, Interfaces...>(binding, *object);
+      AddHooks(binding, *object);
       binding.object = std::move(object);
     };
   }
@@ -147,12 +146,8 @@ class Container {
   }
 
   template <class T>
-  static constexpr bool HasInitialize = requires(T& object) { object.Initialize(); };
-
-  template <class T, class... Interfaces>
   static void AddHooks(Binding& binding, T& object) {
-    if constexpr (HasInitialize<T> && !(HasInitialize<Interfaces> || ...))
-      binding.initialize = [&object] { object.Initialize(); };
+    if constexpr (requires { object.Initialize(); }) binding.initialize = [&object] { object.Initialize(); };
     if constexpr (requires { object.Tick(); }) binding.tick = [&object] { object.Tick(); };
     if constexpr (requires { object.Dispose(); }) binding.dispose = [&object] { object.Dispose(); };
     if constexpr (std::is_base_of_v<Owner, T>) binding.endWork = [&object] { object.EndWork(); };

@@ -64,21 +64,6 @@ TEST(ContainerTest, CyclesAreFilledBeforeAnyoneStartsAndAliveWhileAnyoneEnds) {
   EXPECT_EQ(journal.text, "+hen(egg)+egg(hen)-egg(hen)-hen(egg)");
 }
 
-TEST(ContainerTest, LeavesWhatAnInterfaceOffersToItsUsers) {
-  struct IShop {
-    virtual ~IShop() = default;
-    virtual void Initialize() = 0;
-  };
-  struct Shop final : IShop {
-    void Initialize() override { isOpen = true; }
-    bool isOpen = false;
-  };
-  Container container;
-  container.Single<Shop, IShop>();
-  container.Start();
-  EXPECT_FALSE(container.Get<Shop>().isOpen);
-}
-
 TEST(ContainerTest, WorkEndsBeforeTheServiceThatDoesIt) {
   class Baker : public Owner {
    public:

@@ -49,7 +49,7 @@ struct ProductMetadata {
 class IShopService {
  public:
   virtual ~IShopService() = default;
-  virtual void Initialize() = 0;
+  virtual void Start() = 0;
   // Never throws: the receipt tells how it went.
   virtual base::Task<ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) = 0;
   // Books what the player has paid for, but never the same payment twice.

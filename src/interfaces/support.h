@@ -40,7 +40,7 @@ struct OperatorPages {
 class IHelpshiftService {
  public:
   virtual ~IHelpshiftService() = default;
-  virtual void Initialize() = 0;
+  virtual void Start() = 0;
   virtual void Login(const std::string& platformUserId, const std::string& playerName,
                      const std::string& firebaseUserId, std::int64_t registrationTimeStamp,
                      SystemLanguage systemLanguage) = 0;

@@ -15,7 +15,7 @@ namespace meta {
 
 class ShopService final : public interfaces::IShopService, public base::Owner {
  public:
-  void Initialize() override { inAppPurchaseService->Connect(); }
+  void Start() override { inAppPurchaseService->Connect(); }
   base::Task<interfaces::ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) override;
   base::Task<interfaces::ShopReceipt> BookPayment(shared::PendingPurchaseInfo payment) override;
   base::Task<std::optional<interfaces::ProductMetadata>> GetMetadata(std::string packId) override;

@@ -53,7 +53,7 @@ void ShopTest::OpenShop() {
   Start();
   Deliver(shared::PublicProfile{.Level = 5});
   Deliver(shared::PrivateProfile{});
-  Shop().Initialize();
+  Shop().Start();
   store.listener->OnConnected();
 }
 

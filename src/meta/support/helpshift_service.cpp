@@ -19,7 +19,7 @@ bool IsNumber(const std::string& id) {
 
 }  // namespace
 
-void HelpshiftService::Initialize() {
+void HelpshiftService::Start() {
   base::LogInfo("Helpshift - Init");
   if (settings->PlatformId.empty()) return base::LogWarning("Helpshift - PlatformId not set");
   isInstalled = true;

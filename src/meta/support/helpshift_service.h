@@ -10,7 +10,7 @@ namespace meta {
 // Leads players to the support desk, and tells it who asks, in which language, and what is known of him.
 class HelpshiftService final : public interfaces::IHelpshiftService, public base::Owner {
  public:
-  void Initialize() override;
+  void Start() override;
   void Login(const std::string& platformUserId, const std::string& playerName, const std::string& firebaseUserId,
              std::int64_t registrationTimeStamp, interfaces::SystemLanguage systemLanguage) override;
   void Logout() override;

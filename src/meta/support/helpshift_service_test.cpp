@@ -46,7 +46,7 @@ class SupportTest : public testing::Test {
 
 TEST_F(SupportTest, TellsTheDeskWhoAsksAndInWhichLanguage) {
   using interfaces::SystemLanguage;
-  Support().Initialize();
+  Support().Start();
   Support().Login("K7QX", "Anna", "u1", 42, SystemLanguage::Polish);
   const auto speak = [this](SystemLanguage language) {
     container.Get<foundation::IMessageBus>().Publish(interfaces::LocalizationMessages::LanguageChanged{{}, language});
@@ -70,7 +70,7 @@ class NoSupportTest : public SupportTest {
 };
 
 TEST_F(NoSupportTest, LeavesTheDeskAlone) {
-  Support().Initialize();
+  Support().Start();
   Support().Login("K7QX", "Anna", "u1", 42, interfaces::SystemLanguage::German);
   Support().ShowFaqs();
   EXPECT_TRUE(Support().IsLoggedIn());

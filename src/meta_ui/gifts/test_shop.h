@@ -23,7 +23,7 @@ using interfaces::ShopReceipt;
 // Sells whatever it is asked for, when the test says so.
 class TestShop final : public interfaces::IShopService {
  public:
-  void Initialize() override {}
+  void Start() override {}
   base::Task<ShopReceipt> BuyPack(std::string packId, std::string buyTrigger) override {
     bought.push_back(packId + " " + buyTrigger);
     return sales.emplace_back().GetTask();

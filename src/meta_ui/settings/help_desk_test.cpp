@@ -11,9 +11,7 @@ namespace {
 class HelpDeskTest : public LobbyTest {
  protected:
   void Show(const std::string& name, void (interfaces::IHelpshiftService::*page)()) {
-    auto& desk = Get<interfaces::IHelpshiftService>();
-    desk.Initialize();
-    (desk.*page)();
+    (Get<interfaces::IHelpshiftService>().*page)();
     scene.Wait(0.6);
     scene.stage.SavePicture("help_" + name);
   }
@@ -30,6 +28,7 @@ class HelpDeskTest : public LobbyTest {
 TEST_F(HelpDeskTest, HasRulesAndAnswersAndWhatTheOperatorSays) {
   using Desk = interfaces::IHelpshiftService;
   Start({}, {});
+  Get<interfaces::IHelpshiftService>().Start();
   scene.GetUi().Open(Get<interfaces::UiCatalog>().HomeScreen, interfaces::UiCanvasList::Screens);
   scene.GetUi().Open(Get<interfaces::UiCatalog>().BlimpScreen, interfaces::UiCanvasList::Blimps);
   Show("rules", &Desk::ShowGameInstructions);
@@ -55,6 +54,7 @@ TEST_F(HelpDeskTest, HasRulesAndAnswersAndWhatTheOperatorSays) {
 
 TEST_F(HelpDeskTest, NothingLeadsToWhatTheOperatorDoesNotOffer) {
   Start({}, {});
+  Get<interfaces::IHelpshiftService>().Start();
   auto& ui = scene.GetUi();
   const auto& catalog = Get<interfaces::UiCatalog>();
   for (const bool isOffered : {false, true}) {

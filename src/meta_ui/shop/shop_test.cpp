@@ -31,7 +31,7 @@ class ShopScreenTest : public LobbyTest, public base::Owner {
     profile.Level = 12;
     profile.VipRankInfo = {3, 650};
     Start(profile, {{"item_sc", 48500}, {"item_hc", 20}});
-    Get<interfaces::IShopService>().Initialize();
+    Get<interfaces::IShopService>().Start();
     SetOffers(offers);
   }
   void SetOffers(const std::vector<RunningOffer>& offers) {

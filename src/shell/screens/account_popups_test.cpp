@@ -9,7 +9,7 @@ namespace {
 
 class Desk final : public interfaces::IHelpshiftService {
  public:
-  void Initialize() override {}
+  void Start() override {}
   void Login(const std::string&, const std::string&, const std::string&, std::int64_t,
              interfaces::SystemLanguage) override {}
   void Logout() override {}

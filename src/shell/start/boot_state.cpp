@@ -96,7 +96,7 @@ void BootState::SetupStateChart(const statechart::FsmCreateArgs& args) {
   loggedIn.Transition().Target(bootJoin);
 
   loadAssets.Do([this] { return LoadAssets(); }).Transition().Target(bootJoin);
-  initShop.Entry([this] { shopService->Initialize(); }).Transition().Target(bootJoin);
+  initShop.Entry([this] { shopService->Start(); }).Transition().Target(bootJoin);
 
   bootJoin.Transition().Target(bootComplete);
   bootComplete.Entry([this] { CompleteBoot(); }).Transition().Target(editor.Final());
@@ -126,7 +126,7 @@ void BootState::AddLoginStates(Editor& editor, statechart::IFsmStateEditor& logi
       .Do([this] { return AddBaseDocumentListeners(); })
       .Transition()
       .Target(initHelpshift);
-  initHelpshift.Entry([this] { helpshiftService->Initialize(); }).Transition().Target(helpshiftLogin);
+  initHelpshift.Entry([this] { helpshiftService->Start(); }).Transition().Target(helpshiftLogin);
   helpshiftLogin.Entry([this] { LogIntoHelpshift(); }).Transition().Target(join);
   branch("initAdjust").Entry([this] { adjustService->Start(); }).Transition().Target(join);
   branch("startNotifications").Entry([this] { notificationService->Start(); }).Transition().Target(join);
