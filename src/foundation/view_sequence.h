@@ -8,7 +8,8 @@
 
 namespace foundation {
 
-// Ends when the view closes on this layer.
+// Ends when the view closes on this layer. Like ShowInTurn(), it uses its references until the end: what they refer to
+// has to outlive the owner.
 base::Task<> WaitUntilClosed(const base::Owner& owner, IUiSystem& uiSystem, const UiViewDefinition& view,
                              const UiCanvasLayerDefinition& layer);
 
