@@ -9,7 +9,8 @@ constexpr const char* FallbackAvatar = "Avatar_Default";
 constexpr const char* FacebookProvider = "facebook.com";
 constexpr std::string_view FacebookPictures = "https://graph.facebook.com/";
 constexpr std::size_t MaxDownload = 2 << 20;
-constexpr int MaxPixels = 2048 * 2048;
+// Every graphics card takes pictures of this size: smaller ones lie together on such pages.
+constexpr int LongestSide = 2048;
 constexpr int MaxRedirects = 3;
 
 }  // namespace
@@ -52,7 +53,7 @@ base::Task<> PlayerAvatarService::Download(std::string avatarId, Answer callback
     url = *target;
   }
   if (reply.Outcome != platform::HttpOutcome::Success || reply.Status != 200) co_return;
-  auto sprite = stage->GetSprites().DecodeRound(avatarId, std::move(reply.Body), MaxPixels);
+  auto sprite = stage->GetSprites().DecodeRound(avatarId, std::move(reply.Body), LongestSide);
   if (!sprite) co_return;
   auto& kept = avatarCache[avatarId];
   // A second download of the same picture must not destroy the sprite that is already shown.

@@ -86,13 +86,12 @@ bool HasTooManyScans(std::string_view jpeg) {
 // Clears what lies further from the middle than half the width.
 SurfacePointer CutRound(SDL_Surface& source) {
   SurfacePointer round{SDL_ConvertSurfaceFormat(&source, SDL_PIXELFORMAT_RGBA32, 0)};
-  // The squares of a wide photo's sides exceed an int.
-  const std::int64_t middleX = source.w / 2;
-  const std::int64_t middleY = source.h / 2;
+  const int middleX = source.w / 2;
+  const int middleY = source.h / 2;
   for (int y = 0; round && y < round->h; ++y) {
     auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(round->pixels) + y * round->pitch);
     for (int x = 0; x < round->w; ++x) {
-      const auto distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
+      const int distance = (x - middleX) * (x - middleX) + (y - middleY) * (y - middleY);
       if (distance > middleX * middleX) row[x] = 0;
     }
   }
@@ -126,11 +125,10 @@ std::shared_ptr<const Picture> Picture::FromPixels(std::string data) {
   return picture;
 }
 
-std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int maxPixels) {
+std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int longestSide) {
   const auto pixels = ReadPixelSize(data);
-  if (!pixels || pixels->first <= 0 || pixels->second <= 0 || pixels->first > maxPixels / pixels->second) {
+  if (!pixels || std::min(pixels->first, pixels->second) <= 0 || std::max(pixels->first, pixels->second) > longestSide)
     return nullptr;
-  }
   if (data.starts_with(PngMark)) {
     data = KeepPixels(data);
   } else if (HasTooManyScans(data)) {

@@ -25,9 +25,9 @@ class Picture {
   // Null when it can't be read.
   static std::shared_ptr<const Picture> FromVectors(std::string text);
   static std::shared_ptr<const Picture> FromPixels(std::string data);
-  // For pictures from outside, cut to a circle. Null also when there are more pixels than the limit, which is checked
+  // For pictures from outside, cut to a circle. Null also when one is wider or higher than the limit, which is checked
   // before anything is unpacked.
-  static std::shared_ptr<const Picture> FromPixelsRound(std::string data, int maxPixels);
+  static std::shared_ptr<const Picture> FromPixelsRound(std::string data, int longestSide);
 
   Vec2 GetSize() const { return size; }
   // The size to render at when the picture covers this many pixels of the screen. Bitmaps have only one size. Vector

@@ -36,8 +36,8 @@ Sprite* Sprites::Find(std::string_view name) {
   return known->second.get();
 }
 
-std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data, int maxPixels) const {
-  return MakeSprite(name, Picture::FromPixelsRound(std::move(data), maxPixels));
+std::unique_ptr<Sprite> Sprites::DecodeRound(std::string name, std::string data, int longestSide) const {
+  return MakeSprite(name, Picture::FromPixelsRound(std::move(data), longestSide));
 }
 
 const Sprite::Raster* Sprites::FindRaster(Sprite& sprite, PixelSize size) const {
@@ -59,14 +59,9 @@ Region Sprites::FindStandIn(const Sprite& sprite, PixelSize size) {
   return {};
 }
 
-// What the graphics card refuses, such as a photo from outside that is too wide for it, isn't shown.
 Region Sprites::Keep(const Work& work) {
-  Region region;
-  if (work.surface) {
-    base::RunLogged([&] { region = atlas.Add(*work.surface); }, work.sprite->name);
-  } else {
-    base::LogError("The picture {} can't be drawn", work.sprite->name);
-  }
+  if (!work.surface) base::LogError("The picture {} can't be drawn", work.sprite->name);
+  const Region region = work.surface ? atlas.Add(*work.surface) : Region{};
   work.sprite->rasters[work.size] = {region};
   return region;
 }

@@ -53,9 +53,9 @@ class Sprites : public base::Owner {
   bool Exists(std::string_view name) const { return files.Exists(name); }
   // Null when there is none.
   Sprite* Find(std::string_view name);
-  // A picture that came over the network, PNG or JPEG, cut to a circle. Null when it can't be read or has more pixels
-  // than the limit.
-  std::unique_ptr<Sprite> DecodeRound(std::string name, std::string data, int maxPixels) const;
+  // A picture that came over the network, PNG or JPEG, cut to a circle. Null when it can't be read, or is wider or
+  // higher than the limit.
+  std::unique_ptr<Sprite> DecodeRound(std::string name, std::string data, int longestSide) const;
 
   // Makes pictures in the background, so that they cost nothing in the frame in which they are first seen: the cards of
   // a match, or what a big view shows. `size` is that of the nodes that will show them.

@@ -25,12 +25,12 @@ std::string Make(Save save, int width = 64) {
 // The size limit must hold before anything is unpacked, even if a false header stands in front of the real one.
 TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
   TestStage stage;
-  const auto accepts = [&](const std::string& data, int maxPixels) {
-    return stage.GetSprites().DecodeRound("picture", data, maxPixels) != nullptr;
+  const auto accepts = [&](const std::string& data, int longestSide) {
+    return stage.GetSprites().DecodeRound("picture", data, longestSide) != nullptr;
   };
   const std::string jpeg = Make([](auto* picture, auto* target) { IMG_SaveJPG_RW(picture, target, 0, 90); });
-  ASSERT_TRUE(accepts(jpeg, 64 * 64));
-  EXPECT_FALSE(accepts(jpeg, 64 * 63));
+  ASSERT_TRUE(accepts(jpeg, 64));
+  EXPECT_FALSE(accepts(jpeg, 63));
 
   // Puts a long segment in front of the real header, with a small picture's header inside it: exactly where a parser
   // ends up that misreads `marks`.
@@ -40,21 +40,24 @@ TEST(SpritesTest, RefusesPicturesThatHideTheirSize) {
     return jpeg.substr(0, 2) + marks + "\xFF\xFF" + comment + jpeg.substr(2);
   };
   const std::string behindFiller = hide("\xFF\xFF\xE9", 4 + 0xE9FF);
-  EXPECT_TRUE(accepts(behindFiller, 64 * 64));
-  EXPECT_FALSE(accepts(behindFiller, 64 * 63));
-  EXPECT_FALSE(accepts(hide("\xFF\xD0\xFF\xE9", 4 + 0xFFE9), 64 * 63));
+  EXPECT_TRUE(accepts(behindFiller, 64));
+  EXPECT_FALSE(accepts(behindFiller, 63));
+  EXPECT_FALSE(accepts(hide("\xFF\xD0\xFF\xE9", 4 + 0xFFE9), 63));
 
   std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
-  EXPECT_TRUE(accepts(png, 64 * 64));
+  EXPECT_TRUE(accepts(png, 64));
   png.insert(8, std::string{"\0\0\0\x08mINe\0\0\0\x08\0\0\0\x08none", 20});
-  EXPECT_FALSE(accepts(png, 64 * 63));
+  EXPECT_FALSE(accepts(png, 63));
+
+  // The graphics card would refuse one that is far wider than high.
+  EXPECT_FALSE(accepts(Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); }, 128), 127));
 }
 
 // Each of these small files kept the app busy for minutes, or took gigabytes.
 TEST(SpritesTest, RefusesPicturesThatOverworkTheDecoder) {
   TestStage stage;
   const auto accepts = [&](const std::string& data) {
-    return stage.GetSprites().DecodeRound("picture", data, 512 * 512) != nullptr;
+    return stage.GetSprites().DecodeRound("picture", data, 512) != nullptr;
   };
   const auto makeJpeg = [](int count) {
     using namespace std::string_literals;
@@ -81,18 +84,11 @@ TEST(SpritesTest, PicturesFromOutsideAreDrawnAnewWithAllOthers) {
   TestStage stage;
   Atlas& atlas = stage.GetSprites().GetAtlas();
   const auto picture = stage.GetSprites().DecodeRound(
-      "picture", Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }), 64 * 64);
+      "picture", Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }), 64);
   stage.GetSprites().GetRegion(*picture, 64, 64);
   atlas.Clear();
   stage.GetSprites().GetRegion(*picture, 64, 64);
   EXPECT_EQ(atlas.CountTextures(), 1u);
-}
-
-TEST(SpritesTest, APhotoThatIsTooWideForTheGraphicsCardEndsNothing) {
-  TestStage stage;
-  const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, 100'000);
-  const auto picture = stage.GetSprites().DecodeRound("photo", photo, 100'000 * 64);
-  EXPECT_NO_THROW(stage.GetSprites().GetRegion(*picture, 64, 64));
 }
 
 // The colour of a card's picture at a place, counted from its upper left corner.
@@ -108,7 +104,7 @@ Color ColorOf(const Picture& card, int x, int y) {
 TEST(SpritesTest, PicturesFromOutsideAreCutToACircleAsWideAsThey) {
   const auto alphaOf = [](int width, int x, int y) {
     const std::string photo = Make([](auto* surface, auto* target) { IMG_SavePNG_RW(surface, target, 0); }, width);
-    return ColorOf(*Picture::FromPixelsRound(photo, width * 64), x, y).a;
+    return ColorOf(*Picture::FromPixelsRound(photo, 128), x, y).a;
   };
   EXPECT_EQ(alphaOf(128, 0, 32), 255);
   EXPECT_EQ(alphaOf(128, 0, 0), 0);
