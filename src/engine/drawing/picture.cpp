@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 #include <sstream>
+#include <zlib.h>
 
 #include "base/file.h"
 #include "base/json_file.h"
@@ -55,13 +56,24 @@ std::optional<PixelSize> ReadPixelSize(std::string_view data) {
   return std::nullopt;
 }
 
+// Whether the packed pixels of a PNG unfold to more than it can show. The decoder would go through all of it: two
+// megabytes can hold two gigabytes.
+bool HasSurplus(const std::string& packed, PixelSize size) {
+  // A pixel takes up to eight bytes, and each row begins with another.
+  std::vector<Bytef> unpacked(std::size_t{9} * size.first * size.second);
+  uLongf length = unpacked.size();
+  return uncompress(unpacked.data(), &length, reinterpret_cast<const Bytef*>(packed.data()), packed.size()) ==
+         Z_BUF_ERROR;
+}
+
 // Only what the pixels of a PNG need: a few bytes in other parts, such as texts, can unfold to gigabytes. And always
 // with an end, without which the decoder may read the last part for ever.
-std::string KeepPixels(std::string_view png) {
+std::string KeepPixels(std::string_view png, PixelSize shown) {
   constexpr std::size_t signature = 8;
   // The length of each part, its name and its check sum.
   constexpr std::size_t frame = 12;
   std::string pixels{png.substr(0, signature)};
+  std::string packed;
   for (std::size_t place = signature; place + frame <= png.size();) {
     std::size_t size = 0;
     for (const char digit : png.substr(place, 4)) size = size << 8 | static_cast<unsigned char>(digit);
@@ -70,8 +82,11 @@ std::string KeepPixels(std::string_view png) {
     const std::string_view name = png.substr(place + 4, 4);
     const bool isCritical = (name[0] & 0x20) == 0;
     if (isCritical || name == "tRNS") pixels += png.substr(place, size);
+    if (name == "IDAT") packed += png.substr(place + 8, size - frame);
     place += size;
   }
+  // Without any part, it is refused.
+  if (HasSurplus(packed, shown)) pixels.resize(signature);
   return pixels + std::string{"\0\0\0\0IEND\xAE\x42\x60\x82", frame};
 }
 
@@ -130,7 +145,7 @@ std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int lo
   if (!pixels || std::min(pixels->first, pixels->second) <= 0 || std::max(pixels->first, pixels->second) > longestSide)
     return nullptr;
   if (data.starts_with(PngMark)) {
-    data = KeepPixels(data);
+    data = KeepPixels(data, *pixels);
   } else if (HasTooManyScans(data)) {
     return nullptr;
   }

@@ -74,8 +74,11 @@ TEST(SpritesTest, RefusesPicturesThatOverworkTheDecoder) {
   EXPECT_FALSE(accepts(makeJpeg(1'000)));
 
   // Its end is missing.
-  const std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
+  std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
   EXPECT_FALSE(accepts(png.substr(0, 33) + std::string{"\0\0\0\x04tIME", 8}));
+  // It says that it is a single pixel.
+  png.replace(16, 17, std::string{"\0\0\0\x01\0\0\0\x01\x08\x02\0\0\0\x90\x77\x53\xDE", 17});
+  EXPECT_FALSE(accepts(png));
 
   EXPECT_FALSE(accepts("\xFF\xD8\xFF\xC0\x11\x11\x08\x01\x01\x01\x01\x03<svg width='9000' height='9000'></svg>"));
 }
