@@ -47,10 +47,11 @@ std::optional<PixelSize> ReadPixelSize(std::string_view data) {
       ++place;
       continue;
     }
-    // These have no length. No picture needs them here, and decoders differ on what follows.
-    if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xD9)) return std::nullopt;
-    const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
-    if (isFrame) return PixelSize{byte(place + 7) << 8 | byte(place + 8), byte(place + 5) << 8 | byte(place + 6)};
+    if (marker >= 0xC0 && marker <= 0xC2)
+      return PixelSize{byte(place + 7) << 8 | byte(place + 8), byte(place + 5) << 8 | byte(place + 6)};
+    // No picture needs the others up to here. Some have no length, and decoders differ on what follows; some announce
+    // arithmetic codes, which keep the decoder busy ten times as long.
+    if (marker < 0xDB && marker != 0xC4) return std::nullopt;
     place += 2 + static_cast<std::size_t>(byte(place + 2) << 8 | byte(place + 3));
   }
   return std::nullopt;

@@ -72,6 +72,9 @@ TEST(SpritesTest, RefusesPicturesThatOverworkTheDecoder) {
   };
   EXPECT_TRUE(accepts(makeJpeg(20)));
   EXPECT_FALSE(accepts(makeJpeg(1'000)));
+  std::string arithmetic = makeJpeg(20);
+  arithmetic[arithmetic.find("\xFF\xC2") + 1] = '\xCA';
+  EXPECT_FALSE(accepts(arithmetic));
 
   // Its end is missing.
   std::string png = Make([](auto* picture, auto* target) { IMG_SavePNG_RW(picture, target, 0); });
