@@ -102,18 +102,26 @@ TEST_F(HttpClientTest, RefusesWhatIsNoAddress) {
 }
 
 // Another player's photo can have such a name. Here its look-up lasts until somebody opens the pipe.
-TEST_F(HttpClientTest, ANameThatNobodyAnswersForHoldsUpNoAddress) {
-  const std::string pipe = testing::TempDir() + "aliases";
+TEST_F(HttpClientTest, ANameThatNobodyAnswersForHoldsUpNothing) {
+  const std::string pipe = testing::TempDir() + "aliases_" + std::to_string(getpid());
   mkfifo(pipe.c_str(), 0600);
   setenv("HOSTALIASES", pipe.c_str(), 1);
-  client.Send({.Url = "http://silent"}).Forget();
-  const FakeServer server({Fine});
-  const auto call = client.Send({.Url = server.Url(), .Timeout = std::chrono::seconds{5}});
-  while (!call.IsDone()) loop.RunFrame();
-  EXPECT_EQ(call.Result().ErrorText, "");
-  close(open(pipe.c_str(), O_RDWR));
+  // If the end of the network waits all the same, this ends the test.
+  alarm(60);
+  {
+    NetworkThread ending;
+    HttpClient visitor{ending};
+    visitor.Send({.Url = "http://silent"}).Forget();
+    const FakeServer server({Fine});
+    const auto call = visitor.Send({.Url = server.Url(), .Timeout = std::chrono::seconds{5}});
+    while (!call.IsDone()) loop.RunFrame();
+    EXPECT_EQ(call.Result().ErrorText, "");
+  }
+  alarm(0);
   unsetenv("HOSTALIASES");
+  const int end = open(pipe.c_str(), O_RDWR);
   unlink(pipe.c_str());
+  close(end);
 }
 
 TEST_F(HttpClientTest, AKeptConnectionThatTheServerClosedIsReplaced) {

@@ -3,6 +3,7 @@
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <future>
 #include <tuple>
 
 #include "base/error.h"
@@ -24,36 +25,25 @@ constexpr Scheme Schemes[] = {{"http://", false}, {"https://", true}, {"ws://", 
 // that a line that is back is noticed within four seconds.
 constexpr auto KnockTime = std::chrono::seconds{10};
 
-// The look-up of names can't be interrupted: after the deadline it goes on, but nobody waits for it any more.
-asio::awaitable<asio::ip::tcp::resolver::results_type> Resolve(NetworkThread::State& network, const UrlParts& url,
-                                                               Deadline deadline) {
-  // One look-up waits for the other, and nobody may answer for the name of a photo's server. So an address, such as
-  // that of the service on this machine, isn't looked up.
-  boost::system::error_code isName;
-  const auto address = asio::ip::tcp::resolver(network.context)
-                           .resolve(url.host, url.port, asio::ip::resolver_base::numeric_host, isName);
-  // Whoever has given up by now doesn't connect any more.
-  co_await asio::post(network.context, asio::use_awaitable);
-  if (!isName) co_return address;
+using Places = asio::ip::tcp::resolver::results_type;
 
-  struct Search {
-    explicit Search(asio::io_context& context) : resolver(context), end(context) {}
-    asio::ip::tcp::resolver resolver;
-    // Ends the wait when there is a result, or at the deadline.
-    asio::steady_timer end;
-    boost::system::error_code error = asio::error::timed_out;
-    asio::ip::tcp::resolver::results_type found;
-  };
-  const auto search = std::make_shared<Search>(network.context);
-  search->end.expires_at(deadline);
-  search->resolver.async_resolve(url.host, url.port, [search](boost::system::error_code error, auto found) {
-    search->error = error;
-    search->found = std::move(found);
-    search->end.cancel();
+// A look-up can't be interrupted, and lasts for many seconds if nobody answers for a name, as that of a photo's server.
+// So each has a thread of its own: neither another look-up nor the end of the app waits for it.
+asio::awaitable<Places> Resolve(NetworkThread::State& network, const UrlParts& url, Deadline deadline) {
+  std::packaged_task<Places()> search([host = url.host, port = url.port] {
+    asio::io_context context;
+    return asio::ip::tcp::resolver(context).resolve(host, port);
   });
-  co_await search->end.async_wait(asio::as_tuple(asio::use_awaitable));
-  if (search->error) throw boost::system::system_error(search->error);
-  co_return search->found;
+  auto places = search.get_future();
+  std::thread(std::move(search)).detach();
+  // The thread may outlive everything here, so it can't report its end.
+  asio::steady_timer pause(network.context);
+  do {
+    if (std::chrono::steady_clock::now() >= deadline) throw boost::system::system_error(asio::error::timed_out);
+    pause.expires_after(std::chrono::milliseconds{1});
+    co_await pause.async_wait(asio::use_awaitable);
+  } while (places.wait_for(std::chrono::seconds{0}) != std::future_status::ready);
+  co_return places.get();
 }
 
 }  // namespace
