@@ -1,7 +1,6 @@
 #include "platform/net/http_client.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -101,7 +100,7 @@ TEST_F(HttpClientTest, RefusesWhatIsNoAddress) {
     EXPECT_EQ(Send({.Url = url}).Outcome, HttpOutcome::DataProcessingError) << url;
 }
 
-// Another player's photo can have such a name. Here its look-up lasts until somebody opens the pipe.
+// Another player's photo can have such a name. Here its look-up waits for somebody to open the pipe, and nobody does.
 TEST_F(HttpClientTest, ANameThatNobodyAnswersForHoldsUpNothing) {
   const std::string pipe = testing::TempDir() + "aliases_" + std::to_string(getpid());
   mkfifo(pipe.c_str(), 0600);
@@ -119,9 +118,7 @@ TEST_F(HttpClientTest, ANameThatNobodyAnswersForHoldsUpNothing) {
   }
   alarm(0);
   unsetenv("HOSTALIASES");
-  const int end = open(pipe.c_str(), O_RDWR);
   unlink(pipe.c_str());
-  close(end);
 }
 
 TEST_F(HttpClientTest, AKeptConnectionThatTheServerClosedIsReplaced) {
