@@ -63,7 +63,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // One player's connection. A player who connects again replaces it.
   class Connection;
 
-  // Lets the host act. When it fails, the match is given up: everybody goes home, and gets his stake back.
+  // Lets the host act. When it fails, the match is given up: everybody goes home, and gets his stake back unless the
+  // result is already known.
   template <class Work>
   void Play(Work work);
   void Abort();
