@@ -107,7 +107,9 @@ void Database::Fail() const {
   if (!mayBeDamage) throw DatabaseError(reason);
   // Half a change looks like damage, too: the running transaction is undone first.
   sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
-  if (IsWhole()) throw DatabaseError(reason);
+  // A disk that has just failed to read may do so again during the check.
+  for (int check = 0; check < 3; ++check)
+    if (IsWhole()) throw DatabaseError(reason);
   isDamaged = true;
   // From now on, closing it leaves its files as they are: something may still be saved from them.
   sqlite3_db_config(database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);

@@ -43,12 +43,15 @@ TEST_F(DatabaseTest, APartThatFillsTheDiskEndsTheWholeTransaction) {
   EXPECT_EQ(store.Contains("Settled/anna"), store.Contains("Prizes/anna"));
 }
 
-// After `others` more, one read fails. Below 0, none does.
-void FailToReadOnce(int others = 0) {
+// Lets the next reads fail, or those after `others` more.
+void FailToRead(int count, int others = 0) {
   static int left;
+  static int failing;
   left = others;
+  failing = count;
   const auto read = [](int file, void* bytes, std::size_t size, off_t place) {
-    if (left < 0 || left-- > 0) return pread(file, bytes, size, place);
+    if (failing == 0 || left-- > 0) return pread(file, bytes, size, place);
+    --failing;
     errno = EIO;
     return ssize_t{-1};
   };
@@ -57,19 +60,21 @@ void FailToReadOnce(int others = 0) {
     system->xSetSystemCall(system, call, reinterpret_cast<sqlite3_syscall_ptr>(+read));
 }
 
-// As from a memory card that is late for once. SQLite speaks of damage, for which all players would begin anew.
-TEST_F(DatabaseTest, AReadThatFailsOnceIsNoDamage) {
+// As from a memory card that is late. SQLite speaks of damage, for which all players would begin anew.
+TEST_F(DatabaseTest, ReadsThatFailForAMomentAreNoDamage) {
   const shared::DocumentMap fields{{"Text", std::string(100'000, 'x')}};
   {
     Database database(file);
     DocumentStore(database).Write("Notes/long", fields);
   }
-  Database database(file);
-  const DocumentStore store(database);
-  FailToReadOnce();
-  EXPECT_THROW(store.Read("Notes/long"), DatabaseError);
-  EXPECT_FALSE(database.IsDamaged());
-  EXPECT_EQ(store.Read("Notes/long"), fields);
+  for (const int count : {1, 3}) {
+    Database database(file);
+    const DocumentStore store(database);
+    FailToRead(count);
+    EXPECT_THROW(store.Read("Notes/long"), DatabaseError);
+    EXPECT_FALSE(database.IsDamaged()) << count;
+    EXPECT_EQ(store.Read("Notes/long"), fields);
+  }
 }
 
 // What was written before it looks like damage, too, and must not be saved alone.
@@ -91,9 +96,9 @@ TEST_F(DatabaseTest, AReadThatFailsInAPartEndsTheWholeTransaction) {
   for (; !isDone; ++reads) {
     Database database(file);
     DocumentStore store(database);
-    FailToReadOnce(reads);
+    FailToRead(1, reads);
     isDone = writeAll(store, 900);
-    FailToReadOnce(-1);
+    FailToRead(0);
     ASSERT_FALSE(database.IsDamaged()) << "after " << reads << " reads";
     for (const Document& result : store.ReadCollection("Results"))
       ASSERT_EQ(result.fields.at("Text").As<std::string>()->size(), isDone ? 900u : 2000u) << result.path;
