@@ -118,42 +118,47 @@ void StandInStore::AskPlayer(platform::StoreOrder order) {
 // First the file, then the service, then the app: whenever the app ends, the next start knows of the payment.
 base::Task<> StandInStore::Pay(platform::StoreOrder order) {
   const KeptPayment payment{{order, base::Guid::New().ToText()}, firebaseService->GetCurrentUserId()};
-  auto reason = PurchaseFailureReason::Unknown;
   try {
     auto payments = Load();
     payments.push_back(payment);
     Save(payments);
-    // If anything fails from here on, as on a full disk, the payment stays open: the goods follow after the next start.
-    reason = PurchaseFailureReason::DuplicateTransaction;
-    if (co_await TellService(payment)) co_return listener->OnPaid(payment);
-    Confirm(payment.TransactionId);
-    reason = PurchaseFailureReason::PurchasingUnavailable;
   } catch (...) {
     base::LogException(std::current_exception(), "Store");
+    co_return listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::Unknown);
   }
-  listener->OnPurchaseFailed(order.ProductId, reason);
+  if (co_await TellService(payment)) co_return listener->OnPaid(payment);
+  // Also if the file can't be changed: the player mustn't wait for ever.
+  base::RunLogged([&] { Confirm(payment.TransactionId); }, "Store");
+  listener->OnPurchaseFailed(order.ProductId, PurchaseFailureReason::PurchasingUnavailable);
 }
 
 base::Task<bool> StandInStore::TellService(KeptPayment payment) {
-  const auto reply = co_await metaGameFunctions->AddPurchase({.PackageId = payment.PackId,
-                                                              .TransactionId = payment.TransactionId,
-                                                              .Store = shared::Store::Google,
-                                                              .BuyTrigger = payment.BuyTrigger});
-  // A payment that didn't get through is reported again at the next start.
-  co_return !reply || reply->ErrorCode == RequestErrorCode::Success ||
-      reply->ErrorCode == RequestErrorCode::ConnectionError;
+  constexpr double SecondsBetweenTries = 10;
+  for (;;) {
+    const auto reply = co_await metaGameFunctions->AddPurchase({.PackageId = payment.PackId,
+                                                                .TransactionId = payment.TransactionId,
+                                                                .Store = shared::Store::Google,
+                                                                .BuyTrigger = payment.BuyTrigger});
+    // A payment that didn't get through is reported again at the next start.
+    if (!reply || reply->ErrorCode == RequestErrorCode::ConnectionError) co_return true;
+    if (reply->ErrorCode != RequestErrorCode::Failed) co_return reply->ErrorCode == RequestErrorCode::Success;
+    // The player doesn't wait: he reads that the goods follow.
+    listener->OnPurchaseFailed(payment.ProductId, PurchaseFailureReason::DuplicateTransaction);
+    co_await base::RealSeconds(SecondsBetweenTries);
+  }
 }
 
 void StandInStore::Confirm(const std::string& transactionId) {
-  auto payments = Load();
-  std::erase_if(payments, [&](const KeptPayment& payment) { return payment.TransactionId == transactionId; });
-  Save(payments);
+  confirmed.insert(transactionId);
+  Save(Load());
 }
 
 // A file that can't be read is an error, so that the payments in it are never overwritten.
 std::vector<KeptPayment> StandInStore::Load() const {
   const auto text = base::ReadFile(file);
-  return text ? base::FromJson<std::vector<KeptPayment>>(*text) : std::vector<KeptPayment>{};
+  auto payments = text ? base::FromJson<std::vector<KeptPayment>>(*text) : std::vector<KeptPayment>{};
+  std::erase_if(payments, [this](const KeptPayment& payment) { return confirmed.contains(payment.TransactionId); });
+  return payments;
 }
 
 void StandInStore::Save(const std::vector<KeptPayment>& payments) const {

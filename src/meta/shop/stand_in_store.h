@@ -55,7 +55,7 @@ class StandInStore final : public platform::IDeviceStore, public base::Owner {
   void InheritPayments() const;
   void AskPlayer(platform::StoreOrder order);
   base::Task<> Pay(platform::StoreOrder order);
-  // False when the service refuses the payment for good.
+  // Tries again while the service can't save the payment, as on a full disk. False when it refuses it for good.
   base::Task<bool> TellService(KeptPayment payment);
   bool IsLoggedIn() const { return playerProfileService->MyPrivateProfile() != nullptr; }
   std::vector<KeptPayment> Load() const;
@@ -67,6 +67,8 @@ class StandInStore final : public platform::IDeviceStore, public base::Owner {
   bool isConnected = false;
   bool hasReported = false;
   std::set<std::string> products;
+  // Payments that count as closed even while the disk is full and the file can't be changed.
+  std::set<std::string> confirmed;
 
   base::Inject<backend::ConfigService> configService;
   base::Inject<backend::MetaGameFunctions> metaGameFunctions;

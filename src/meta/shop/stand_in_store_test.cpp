@@ -127,8 +127,21 @@ TEST_F(StandInStoreTest, TakesNothingWhenThePlayerOrTheServiceRefuses) {
   EXPECT_EQ(cashier.Take(), "connected ");
 }
 
-// As when the disk runs full in the middle of the purchase: the service refuses it, and the file can't be changed.
-TEST_F(StandInStoreTest, TellsOfAPaymentThatItCantForgetAndReportsItAgain) {
+TEST_F(StandInStoreTest, TellsTheServiceOfAPaymentAgainUntilItsDiskHasRoom) {
+  SignInAndConnect();
+  store->Buy(order);
+  for (int attempt = 0; attempt < 2; ++attempt) http.Reply(507, R"({"ErrorCode":1,"ErrorText":"The disk is full"})");
+  Answer(&shell::ConfirmPopupUiData::ConfirmAction);
+  EXPECT_EQ(cashier.Take(), "DuplicateTransaction ") << "he reads at once that the goods follow";
+  Step(10);
+  cashier.Take();
+  http.Reply(200, "{}");
+  Step(10);
+  EXPECT_EQ(cashier.Take(), "paid:chips ");
+}
+
+// As on a full disk: the file can't be changed.
+TEST_F(StandInStoreTest, SellsAgainAlthoughItCantForgetAPayment) {
   SignInAndConnect();
   signIn.isSlow = true;
   store->Buy(order);
@@ -137,16 +150,17 @@ TEST_F(StandInStoreTest, TellsOfAPaymentThatItCantForgetAndReportsItAgain) {
   const auto kept = folder / "kept";
   std::filesystem::rename(file, kept);
   std::filesystem::create_directories(file);
-  http.Reply(200, R"({"ErrorCode":1,"ErrorText":"The disk is full"})");
+  http.Reply(200, R"({"ErrorCode":6,"ErrorText":"no such pack"})");
   signIn.pending.at(0).SetResult("token");
-  EXPECT_EQ(cashier.Take(), "DuplicateTransaction ") << "he reads that the goods follow";
+  EXPECT_EQ(cashier.Take(), "PurchasingUnavailable ");
 
   std::filesystem::remove(file);
   std::filesystem::rename(kept, file);
   signIn.isSlow = false;
+  store->Buy(order);
   http.Reply(200, "{}");
-  Connect();
-  EXPECT_EQ(cashier.Take(), "connected paid:chips ");
+  Answer(&shell::ConfirmPopupUiData::ConfirmAction);
+  EXPECT_EQ(cashier.Take(), "paid:chips ");
 }
 
 TEST_F(StandInStoreTest, CanFailAsAPhonesStoreDoes) {
