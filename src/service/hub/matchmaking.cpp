@@ -81,7 +81,7 @@ Matchmaking::Matchmaking(Functions& functions, const Ledger& gameLedger, Alarms&
       settings(std::move(matchSettings)),
       settlement(gameLedger, tournamentBooks) {
   functions.Add<shared::MatchMakingRequests::CreateTicket>(*this, &Matchmaking::CreateTicket);
-  functions.Add<shared::MatchMakingRequests::ResolveTicket>(*this, &Matchmaking::ResolveTicket);
+  functions.Add<shared::MatchMakingRequests::ResolveTicket>(*this, &Matchmaking::ResolveForApp);
   functions.Add<shared::MatchMakingRequests::GetMatch>(*this, &Matchmaking::GetMatch);
   openApps.onClosed = [this](const std::string& userId) { OnAppClosed(userId); };
 }
@@ -402,6 +402,18 @@ Reply<shared::MatchMakingRequests::GetMatch> Matchmaking::GetMatch(
 }
 
 // ---- The settlement ----
+
+Reply<Matchmaking::Resolve> Matchmaking::ResolveForApp(UserId userId, Request<Resolve> request) {
+  if (request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking) MakeSureSearchEnds(userId, request);
+  return ResolveTicket(userId, request);
+}
+
+void Matchmaking::MakeSureSearchEnds(const std::string& userId, const Resolve::RequestPayload& request) {
+  searchingApps[userId].cancellation = alarms.After(1s, [this, userId, request] {
+    if (!Attempt(ledger.store, "Search of " + userId, [&] { ResolveTicket(userId, request); }))
+      MakeSureSearchEnds(userId, request);
+  });
+}
 
 Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Resolve> request) {
   Reply<Resolve> reply{.TicketId = request.TicketId, .ResolveType = TicketResolveType::TicketNotFound};

@@ -43,6 +43,7 @@ class Matchmaking {
 
   Reply<shared::MatchMakingRequests::CreateTicket> CreateTicket(
       const FunctionCall& call, Request<shared::MatchMakingRequests::CreateTicket> request);
+  Reply<Resolve> ResolveForApp(UserId userId, Request<Resolve> request);
   Reply<Resolve> ResolveTicket(UserId userId, Request<Resolve> request);
   Reply<shared::MatchMakingRequests::GetMatch> GetMatch(const FunctionCall& call,
                                                         Request<shared::MatchMakingRequests::GetMatch> request);
@@ -64,11 +65,16 @@ class Matchmaking {
     std::set<std::string> runIds;
     // Set when any of his apps was closed.
     Alarm end;
+    // Set when he has given his search up.
+    Alarm cancellation;
   };
   // The calling app searches for a table, or asks its player whether he wants to go back to his.
   void NoteApp(const FunctionCall& call);
   // One of the player's apps was closed. Ends his search unless, in a moment, an app that searches is open.
   void OnAppClosed(const std::string& userId);
+  // Repeats the call by which an app gives its search up, until that is saved. On a full disk the app goes home all the
+  // same, and its player would lose his stake at a table that he never sees.
+  void MakeSureSearchEnds(const std::string& userId, const Resolve::RequestPayload& request);
   TableOffer OfferFor(UserId userId, const shared::TicketData& wishes) const;
   // Why this ticket can't be played; empty when it can.
   std::string FindObstacle(const shared::Ticket& ticket) const;

@@ -727,19 +727,29 @@ TEST_F(MatchmakingTest, AFullDiskStopsNeitherASearchNorAMatch) {
 // The others would wait for him, and he would lose his stake.
 TEST_F(MatchmakingTest, WhoGoesHomeWhileNothingCanBeSavedGetsNoSeat) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  auto annas = Open("anna");
   const auto bens = Open("ben");
-  const std::string left = Play("anna");
-  const std::string kept = Play("ben");
-  LetNothingBeSaved(true);
-  annas.reset();
-  Wait(10s);
-  LetNothingBeSaved(false);
-  Wait(3s);
-  EXPECT_EQ(Read(left).Id, "");
-  EXPECT_EQ(Spent("anna"), 0);
-  SayReady("ben", kept);
-  EXPECT_TRUE(matchmaking->HasRunningMatch()) << "he waits for nobody";
+  for (const bool closesApp : {true, false}) {
+    Restart();
+    auto annas = Open("anna");
+    const std::string left = Play("anna");
+    const std::string kept = Play("ben");
+    if (closesApp) {
+      annas.reset();
+    } else {
+      Attempt(store, "Test", [&] {
+        Call<ResolveTicket>("anna", {.TicketId = left, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+        throw DatabaseFull("Her call isn't saved");
+      });
+    }
+    LetNothingBeSaved(true);
+    Wait(10s);
+    LetNothingBeSaved(false);
+    Wait(3s);
+    EXPECT_EQ(Read(left).Id, "") << closesApp;
+    EXPECT_EQ(Spent("anna"), 0) << closesApp;
+    SayReady("ben", kept);
+    EXPECT_TRUE(matchmaking->HasRunningMatch()) << "he waits for nobody";
+  }
 }
 
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
