@@ -19,6 +19,8 @@ constexpr double FlightStep = 0.5;
 constexpr double LastFlight = 2.5;
 // Hasty taps must not press the button that appears.
 constexpr double HastyTaps = 1;
+// Nor may a tap that was already on its way when the buttons appeared.
+constexpr double TimeToReact = 0.4;
 
 bool Flies(const shared::Item& item) {
   return item.Amount >= 1 && (item.Id == ItemConstants::HC || item.Id == ItemConstants::SC ||
@@ -217,11 +219,9 @@ void MatchEndPopupPresenter::FlyNextReward() {
 
 void MatchEndPopupPresenter::CompleteSequence() {
   counting.Stop();
-  SkipCountingButton->GetNode().SetActive(false);
+  SkipCountingButton->SetInteractable(false);
   const auto showButtons = [this, popup = engine::Handle{*this}] {
-    if (!popup) return;
-    ButtonsFullScreenContainer->SetActive(true);
-    ButtonsContainer->SetActive(true);
+    if (popup) counting = OfferButtons();
   };
   playerProfileService->CheckPendingLevelUps(
       [this, popup = engine::Handle{*this}, showButtons] {
@@ -230,6 +230,13 @@ void MatchEndPopupPresenter::CompleteSequence() {
         }
       },
       true, interfaces::UiCanvasList::Screens);
+}
+
+base::Routine MatchEndPopupPresenter::OfferButtons() {
+  ButtonsFullScreenContainer->SetActive(true);
+  ButtonsContainer->SetActive(true);
+  co_await base::RealSeconds(TimeToReact);
+  SkipCountingButton->GetNode().SetActive(false);
 }
 
 void MatchEndPopupPresenter::OnToLobbyButton() {

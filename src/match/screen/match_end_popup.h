@@ -63,6 +63,7 @@ class MatchEndPopupPresenter final : public foundation::UiPresenterWith<MatchEnd
   base::Routine CompleteCounting();
   void FlyNextReward();
   void CompleteSequence();
+  base::Routine OfferButtons();
   void OnToLobbyButton();
   bool HasWon() const;
   bool HasSecondPrize() const;

@@ -333,8 +333,11 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   EXPECT_EQ(flown, (std::vector<std::string>{"item_vip", "item_sc"}));
   EXPECT_EQ(scene.Find("LeagueRankWidget").FindBelow("RankText")->Get<engine::Text>()->GetText(), "1");
   scene.stage.SavePicture("match_end_lost");
-  EXPECT_EQ(rematches, 0) << "whoever taps in haste has not chosen";
   ASSERT_TRUE(scene.WaitUntil([&] { return Sees("RematchButton"); }, 0.3)) << "his taps don't make it longer";
+  scene.Wait(0.2);
+  scene.finger.Tap(button);
+  EXPECT_EQ(rematches, 0) << "whoever taps in haste has not chosen";
+  scene.Wait(0.5);
   scene.Click("RematchButton");
   EXPECT_EQ(rematches, 1);
 }
