@@ -1,6 +1,7 @@
 #include "meta/shop/offers_service.h"
 
 #include <algorithm>
+#include <set>
 
 #include "base/log.h"
 #include "base/wait.h"
@@ -166,10 +167,16 @@ void OffersService::CheckPendingPurchases(std::function<void()> onComplete) {
   if (onComplete) base::CallAfter(*this, pendingPurchases, std::move(onComplete)).Forget();
 }
 
+// Tries each once, also those that are paid while the player sees what an earlier one has brought.
 base::Task<> OffersService::BookPendingPurchases() {
-  for (const shared::PendingPurchaseInfo& payment : inAppPurchaseService->GetUnbookedPurchases()) {
+  std::set<std::string> tried;
+  for (;;) {
+    auto payments = inAppPurchaseService->GetUnbookedPurchases();
+    std::erase_if(payments, [&](const auto& payment) { return tried.contains(payment.TransactionId); });
+    if (payments.empty()) co_return;
+    tried.insert(payments.front().TransactionId);
     try {
-      co_await BookPendingPurchase(payment);
+      co_await BookPendingPurchase(payments.front());
     } catch (...) {
       base::LogException(std::current_exception(), "Pending purchase");
     }

@@ -152,6 +152,21 @@ TEST_F(OffersTest, BooksAllThatIsPendingAndCallsEverybodyBack) {
   EXPECT_EQ(log, "nothing first second ");
 }
 
+TEST_F(OffersTest, BooksWhatIsPaidWhileThePlayerSeesAnotherPurchase) {
+  OpenShop();
+  Deliver(shared::PrivateProfile{.PendingPurchases = {{"pack_shop_chips_1", "t1", "shop"}}});
+  ReplyBooked();
+  ReplyOffers();
+  Offers().CheckPendingPurchases(nullptr);
+  Deliver(shared::PrivateProfile{.PendingPurchases = {{"pack_shop_chips_2", "t2", "shop"}}});
+  Offers().CheckPendingPurchases(nullptr);
+  EXPECT_EQ(views.opened.size(), 1u);
+  ReplyBooked();
+  ReplyOffers();
+  CloseThanks();
+  EXPECT_EQ(views.opened.size(), 2u);
+}
+
 struct ShowCase {
   const char* Name;
   shared::OfferInterstitial Interstitial;
