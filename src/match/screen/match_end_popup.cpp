@@ -245,7 +245,8 @@ void MatchEndPopupPresenter::OnToLobbyButton() {
 }
 
 bool MatchEndPopupPresenter::BackButtonPressed() {
-  if (ToLobbyButton->IsActiveAndInteractable()) OnToLobbyButton();
+  const bool isCovered = SkipCountingButton->GetNode().IsActive();
+  if (!isCovered && ToLobbyButton->IsActiveAndInteractable()) OnToLobbyButton();
   return true;
 }
 

@@ -307,6 +307,8 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   auto end = EndMatch({1, 0, 2});
   int rematches = 0;
   end.PressedRematchAction = [&] { ++rematches; };
+  int returns = 0;
+  end.PressedBackToLobbyAction = [&] { ++returns; };
   std::vector<std::string> flown;
   struct Listener final : base::Owner {
   } listener;
@@ -336,10 +338,13 @@ TEST_F(SkatScreenTest, ATapCompletesTheCountingAtTheEndOfAMatch) {
   ASSERT_TRUE(scene.WaitUntil([&] { return Sees("RematchButton"); }, 0.3)) << "his taps don't make it longer";
   scene.Wait(0.2);
   scene.finger.Tap(button);
-  EXPECT_EQ(rematches, 0) << "whoever taps in haste has not chosen";
+  scene.GetUi().BackButtonPressed();
+  EXPECT_EQ(rematches + returns, 0) << "whoever taps in haste has not chosen";
   scene.Wait(0.5);
   scene.Click("RematchButton");
   EXPECT_EQ(rematches, 1);
+  scene.GetUi().BackButtonPressed();
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(SkatScreenTest, AsksWhichGameIsPlayed) {
