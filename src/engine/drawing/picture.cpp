@@ -68,7 +68,7 @@ bool HasSurplus(const std::string& packed, PixelSize size) {
 }
 
 // Only what the pixels of a PNG need: a few bytes in other parts, such as texts, can unfold to gigabytes. And always
-// with an end, without which the decoder may read the last part for ever.
+// with an end, without which the decoder may read the last part for ever. Empty if there are more pixels than it shows.
 std::string KeepPixels(std::string_view png, PixelSize shown) {
   constexpr std::size_t signature = 8;
   // The length of each part, its name and its check sum.
@@ -86,8 +86,7 @@ std::string KeepPixels(std::string_view png, PixelSize shown) {
     if (name == "IDAT") packed += png.substr(place + 8, size - frame);
     place += size;
   }
-  // Without any part, it is refused.
-  if (HasSurplus(packed, shown)) pixels.resize(signature);
+  if (HasSurplus(packed, shown)) return "";
   return pixels + std::string{"\0\0\0\0IEND\xAE\x42\x60\x82", frame};
 }
 
@@ -148,8 +147,9 @@ std::shared_ptr<const Picture> Picture::FromPixelsRound(std::string data, int lo
   if (data.starts_with(PngMark)) {
     data = KeepPixels(data, *pixels);
   } else if (HasTooManyScans(data)) {
-    return nullptr;
+    data.clear();
   }
+  if (data.empty()) return nullptr;
   const auto whole = FromPixels(std::move(data));
   if (!whole) return nullptr;
   auto picture = std::make_shared<Picture>(*whole);
