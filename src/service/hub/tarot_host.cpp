@@ -59,6 +59,10 @@ MatchResult TarotHost::ResultOf(const tarot::SimTarotState& state) {
   const auto isPlayed = [](const tarot::TarotRoundResult& round) { return round.RoundWinnerPlayerIndex >= 0; };
   if (std::none_of(rounds.begin(), rounds.end(), isPlayed))
     result.Places.assign(result.Places.size(), static_cast<int>(result.Places.size()) - 1);
+  // Partners win a round together, though the taker gets more points.
+  if (rounds.size() == 1)
+    for (std::size_t seat = 0; seat < result.Places.size(); ++seat)
+      if (result.Scores[seat] > 0) result.Places[seat] = 0;
   for (const auto& round : rounds) {
     result.RoundScores.push_back({round.RoundScores});
     auto& details = result.RoundDetails.emplace_back();

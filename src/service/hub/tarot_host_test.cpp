@@ -158,6 +158,15 @@ TEST(TarotHostTest, NobodyWinsByPassing) {
   EXPECT_EQ(table.places, (std::vector<int>{3, 3, 3, 3}));
 }
 
+TEST(TarotHostTest, PartnersWinTogether) {
+  // With this seed the second player takes the game, and the first has the king that he calls.
+  SteppedTable table({.Ruleset = "tarot-classic", .NumberOfRounds = 1, .NumberOfPlayers = 5, .RandomSeed = 5});
+  TarotHost host(table);
+  host.Start();
+  for (int count = 0; count < 200 && table.places.empty(); ++count) table.Pass(1s);
+  EXPECT_EQ(table.places, (std::vector<int>{0, 0, 2, 2, 2}));
+}
+
 TEST(TarotHostTest, WhoIsLatePasses) {
   SteppedTable table("tarot-classic", 4, 3);
   table.humans = {0};
