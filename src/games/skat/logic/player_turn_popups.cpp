@@ -118,7 +118,7 @@ void SkatPlayerTurn::OpenRamschStart() {
                                             .TimeToClose = Local().TimeoutTimeStamp + ExtraTime,
                                             .PressedContinueAction = [this] { Continue(); }},
                      RamschStartDelay, true);
-  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
+  messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
 }
 
 void SkatPlayerTurn::OpenRoundOver() {
@@ -180,7 +180,7 @@ void SkatPlayerTurn::ClearTableForChoice() {
   if (HasTakenSkat()) messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = true});
   messageBus->PublishOnMainThread(
       Messages::SetCardLocationVisible{.Value = false, .LocationOwners = Local().GetRemotePlayerIndexList()});
-  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
+  messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
 }
 
 void SkatPlayerTurn::ShowWholeTable() {

@@ -21,12 +21,13 @@ void SkatServerMessageCommand::OpenCards(int playerIndex, const std::vector<SimS
   messageBus->Publish(opened);
 }
 
+// At once, as the bubbles open: while a player catches up, posted messages wait until all old steps are done.
 void SkatServerMessageCommand::CloseLocalPlayerSpeechBubble() {
-  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.OnlyLocalPlayer = true});
+  messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.OnlyLocalPlayer = true});
 }
 
 void SkatServerMessageCommand::CloseAllSpeechBubbles(base::Duration minOpenTime) {
-  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = minOpenTime});
+  messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = minOpenTime});
 }
 
 void SkatServerMessageCommand::TryPlayAutoMoveSound(bool moveInstant) {

@@ -175,6 +175,28 @@ TEST_F(SkatScreenTest, TheMiddleOfTheClothTellsWhichSkatIsPlayed) {
   EXPECT_EQ(signs.size(), 3u);
 }
 
+// Only a bubble says which bid it is. All steps that he has missed arrive at once.
+TEST_F(SkatScreenTest, WhoReturnsToTheTableReadsTheBidThatHeIsAskedToHold) {
+  Open("pub_0");
+  SeatPlayers();
+  const SkatLocalModel& local = *model->Local;
+  // In the last round, he is the forehand.
+  const auto isAsked = [&local] {
+    return local.CurrentRoundIndex == 2 && local.Phase == SimSkatPhase::Bidding && local.IsLocalPlayersTurn();
+  };
+  for (const rules::CoreGameStep& step : recorded.Steps) {
+    const auto apply = [&] {
+      if (!isAsked()) Apply(step, true);
+    };
+    Get<foundation::IMainThreadDispatcher>().Post(apply, true);
+  }
+  scene.Wait(5);
+  ASSERT_TRUE(isAsked());
+  const engine::Node& text = *scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText");
+  EXPECT_TRUE(text.IsActiveInHierarchy());
+  EXPECT_EQ(text.Get<engine::Text>()->GetText(), "18?");
+}
+
 TEST_F(SkatScreenTest, ALineCanBeReadWhenItsBubbleWasClosingAndWhenTheWindowGetsNarrower) {
   Open("pub_0");
   SeatPlayers();
