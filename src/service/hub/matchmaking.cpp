@@ -421,8 +421,10 @@ Reply<Matchmaking::Resolve> Matchmaking::ResolveTicket(UserId userId, Request<Re
   if (!isOwn || !ledger.store.Contains(PathOf(request.TicketId))) return reply;
   const auto ticket = Load<Ticket>(ledger.store, PathOf(request.TicketId));
 
+  const bool isCancelled = request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking;
+  if (isCancelled && !HasStarted(ticket)) cancelledInTime.insert(ticket.Id);
   // After the start of the match, giving up the search means leaving the table, ready or not.
-  if (request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking && HasStarted(ticket))
+  if (isCancelled && !cancelledInTime.contains(ticket.Id))
     return ResolveTicket(userId, {ticket.Id, true, shared::FinishedFromValue::LeaveTable});
 
   // What counts is how the match stands when he goes.
@@ -498,8 +500,8 @@ TicketResolveType Matchmaking::Judge(const Ticket& ticket, Request<Resolve> requ
   // What an agent has won in his place isn't the player's.
   if (match->GameStatus.GameOver && !isReplaced) return TicketResolveType::Reward;
   // The app may cancel its search just when a match is found.
-  const bool isCancelled = request.ResolvedFrom == shared::FinishedFromValue::CancelMatchmaking;
-  if (isCancelled || Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
+  if (cancelledInTime.contains(ticket.Id) ||
+      Options::GetTicketDataBool(ticket.TicketData.Data, Keys::FreeTerminationKey, false))
     return TicketResolveType::ChargeBack;
   return request.ForceClose || isReplaced ? TicketResolveType::Closed : TicketResolveType::GameStillRunning;
 }
@@ -525,6 +527,7 @@ bool Matchmaking::IsDue(const Ticket& ticket) const {
 void Matchmaking::CleanUp() {
   const base::TimePoint now = ledger.Now();
   std::erase_if(lastTables, [this](const auto& entry) { return !apps.Has(entry.first); });
+  std::erase_if(cancelledInTime, [this](const std::string& id) { return !ledger.store.Contains(PathOf(id)); });
   for (const auto& [id, match] : matches)
     if (match->Record().GameStatus.GameOver && !ledger.store.Contains(ResultsPath + '/' + id))
       SaveResult(match->Record());

@@ -131,6 +131,9 @@ class Matchmaking {
   std::map<std::string, std::vector<std::string>> lastTables;
   // By player.
   std::map<std::string, SearchingApps> searchingApps;
+  // Tickets whose search was given up before the match started. If that can't be saved, as on a full disk, the match
+  // begins without their players, who then still get their stakes back.
+  std::set<std::string> cancelledInTime;
   Alarm forgetting;
 };
 

@@ -752,6 +752,22 @@ TEST_F(MatchmakingTest, WhoGoesHomeWhileNothingCanBeSavedGetsNoSeat) {
   }
 }
 
+TEST_F(MatchmakingTest, WhoGaveUpInTimePaysNothingAlthoughItWasSavedAfterTheStart) {
+  for (const char* name : {"anna", "ben"}) AddPlayer(name);
+  const std::string left = Play("anna");
+  const std::string kept = Play("ben");
+  Wait(1s);
+  Attempt(store, "Test", [&] {
+    Call<ResolveTicket>("anna", {.TicketId = left, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+    throw DatabaseFull("Her call isn't saved");
+  });
+  SayReady("ben", kept);
+  ASSERT_TRUE(matchmaking->HasRunningMatch());
+  Wait(1s);
+  EXPECT_EQ(Read(left).Id, "");
+  EXPECT_EQ(Spent("anna"), 0);
+}
+
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
   AddPlayer("anna");
   Attempt(store, "Test", [&] {
