@@ -6,6 +6,8 @@
 #include "base/codec.h"
 #include "base/collections.h"
 #include "base/text.h"
+#include "rules/skat/accounting.h"
+#include "rules/skat/state.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 
@@ -52,6 +54,12 @@ std::string KindOf(const Ticket& ticket) {
   if (HumanSeatsOf(ticket) == 1) return ticket.Id;
   return ticket.TicketData.TableGroupId + '/' + ticket.TicketData.TableId + '/' + ticket.Ruleset + '/' +
          std::to_string(ticket.NumberOfPlayers) + '/' + std::to_string(ticket.NumberOfRounds);
+}
+
+// Where each point is paid, whoever gets the most of them wins: no bonuses of tournaments decide.
+std::string RulesetOf(const Ticket& ticket) {
+  const bool isForPoints = skat::IsCentSkat(ticket) && ticket.Ruleset == skat::SkatRuleSet::TurnierSkat;
+  return isForPoints ? skat::SkatAccountingMode::CentSkat : ticket.Ruleset;
 }
 
 // How patient a table is: 1 unless its ticket says otherwise.
@@ -298,7 +306,7 @@ shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::ve
                       .Created = ledger.Now(),
                       .BackendVersion = settings.version,
                       .MatchingDurationMs = MillisecondsBetween(first.Created, ledger.Now())};
-  match.GameDefinition = {.Ruleset = first.Ruleset,
+  match.GameDefinition = {.Ruleset = RulesetOf(first),
                           .NumberOfRounds = first.NumberOfRounds,
                           .NumberOfPlayers = first.NumberOfPlayers,
                           .RandomSeed = first.RandomSeed,

@@ -1,3 +1,4 @@
+#include "rules/skat/state.h"
 #include "service/hub/test_matchmaking.h"
 #include "service/leagues.h"
 #include "shared/design/player_statistics.h"
@@ -339,6 +340,14 @@ TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
     EXPECT_EQ(Spent("anna") - before, score < 0 ? 6000 : stake);
   }
   EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
+}
+
+TEST_F(MatchmakingTest, NoBonusDecidesWhereEachPointIsPaid) {
+  AddPlayer("anna");
+  Play("anna", {"CentSkat", "table_1", {}});
+  Wait(3s);
+  const skat::SimSkatGame game{3, 3, tables.back()->Definition().Ruleset};
+  EXPECT_FALSE(skat::SimSkatState{game}.SeegerFabianScoringSystem);
 }
 
 TEST_F(MatchmakingTest, WhoSharesAPlaceSharesItsPrizes) {

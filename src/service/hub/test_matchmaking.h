@@ -50,6 +50,7 @@ class MatchmakingTest : public testing::Test {
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
+             {"cent-skat", {shared::GameId::Skat, open, 3, 3}},
              {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}},
              {"romme-classic", {shared::GameId::Romme, open, 2, 4}}};
     Restart();
