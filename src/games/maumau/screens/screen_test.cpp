@@ -142,6 +142,16 @@ TEST_F(MauMauScreenTest, ACallLooksAsDrawnHoweverFastThePlayerIs) {
   EXPECT_EQ(bubble.Get<engine::CanvasGroup>()->Alpha, 1);
 }
 
+// A stalled connection delivers the deal together with the first turn.
+TEST_F(MauMauScreenTest, WhoBeginsCanPlayAlsoCardsThatArriveInHisTurn) {
+  Open("crazyeights_1", 2);
+  while (Data().Phase != Phase::Play) ApplyNext();
+  ASSERT_TRUE(Data().IsLocalPlayersTurn());
+  scene.Wait(6);
+  EXPECT_EQ(Hand().size(), Data().CurrentRound().CardsOnHand.size());
+  for (const match::CardView* card : Hand()) EXPECT_EQ(card->IsLegalMove, MayDo(card->Id)) << card->Id;
+}
+
 TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   using Model = MauMauClientDataModel;
   const struct {
