@@ -117,6 +117,7 @@ void PileCardView::StopMoving() {
 }
 
 void PileCardView::HideAfter(float seconds) {
+  hiding.Kill();
   hiding = Tween(*this, seconds, []() -> Tween::Show { return [](float) {}; });
   hiding.OnComplete([this] { Hide(true); });
 }

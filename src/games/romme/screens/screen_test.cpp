@@ -91,6 +91,19 @@ TEST_F(RommeScreenTest, TheOpenPileLooksTheSameHoweverManyCardsLieThere) {
   }
 }
 
+// A stalled connection delivers several moves together.
+TEST_F(RommeScreenTest, NoCardOfAMeldIsMissingHoweverFastTheMovesFollow) {
+  Open("classic_0");
+  while (!IsOver()) {
+    ApplyNext();
+    const bool isStill = nextStep % 5 == 1;
+    scene.Wait(isStill ? 1 : 0.15);
+    if (!isStill) continue;
+    for (const match::PileView* meld : Piles().GetPileViewsByType(static_cast<int>(RommePileType::Meld)))
+      for (const match::PileCardView* card : meld->GetCardViews()) ASSERT_FALSE(card->IsHidden()) << nextStep;
+  }
+}
+
 TEST_F(RommeScreenTest, CountsTheCardsAndShowsTheScores) {
   Open("classic_0");
   SeeHow([&] { return LastKey() == Key::RoundResult; });
