@@ -4,6 +4,7 @@
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/home/table_selection.h"
 #include "meta_ui/onboarding/lobby_popups.h"
+#include "meta_ui/rewards/flying_reward_targets.h"
 #include "meta_ui/test_lobby.h"
 
 namespace meta_ui {
@@ -134,6 +135,18 @@ TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
   SetInventory({{"item_sc", 2500}});
   scene.Wait(1.2);
   EXPECT_EQ(Chips(), "2.500");
+}
+
+// As after a letter with two kinds of sticker packs.
+TEST_F(HomeScreenTest, RewardsThatLandTogetherLeaveTheirSignAsItWas) {
+  Open(3, {{"item_sc", 1000}});
+  const char* const packs[] = {"item_sticker_pack_1", "item_sticker_pack_2"};
+  for (const char* pack : packs)
+    scene.GetBus().Publish(
+        interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, {pack, 1}, &scene.stage.GetRoot()});
+  scene.Wait(2.5);
+  const auto* target = scene.Find("FlyingRewardTargets").Get<FlyingRewardTargets>()->GetTarget(packs[0]);
+  EXPECT_EQ(target->GetTargetTransform().GetScale().x, 1);
 }
 
 TEST_F(HomeScreenTest, ChipsThatFlyOutOfAPopupAreCountedOnce) {

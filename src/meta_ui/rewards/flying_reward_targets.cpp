@@ -36,7 +36,9 @@ void FlyingRewardTarget::Hide() {
 }
 
 void FlyingRewardTarget::OnArrive() {
-  engine::PunchScale(GetTargetTransform(), {1.005f, 1.005f}, 0.3f, 20, 1);
+  // Another reward may have landed just now. Its punch would end this one at the wrong size.
+  punch.Complete();
+  punch = engine::PunchScale(GetTargetTransform(), {1.005f, 1.005f}, 0.3f, 20, 1);
   const shared::Item* held = ItemListExtensions::GetItem(inventoryService->Inventory(), itemId);
   if (ItemWidget && held) ItemWidget->UpdateItem(*held);
 }

@@ -33,7 +33,7 @@ class FlyingRewardTarget final : public engine::Component {
   std::string itemId;
   std::string itemIdPattern;
   engine::CanvasGroup* group = nullptr;
-  engine::Tween hideTween;
+  engine::Tween punch, hideTween;
   engine::OptionalChild<meta_ui::ItemWidget> ItemWidget;
   base::Inject<interfaces::IInventoryService> inventoryService;
   BOOST_DESCRIBE_CLASS(FlyingRewardTarget, (), (), (), (ItemWidget))
