@@ -48,10 +48,10 @@ void MauMauDiscardCardLocation::PositionCard(CardView& card, float duration) {
 void MauMauDiscardCardLocation::CardAtFinalPosition(CardView& card) {
   card.FliesHigh = card.IsGlowing = false;
   card.RefreshView(ShadowType);
-  if (cardViews.size() <= CardsShown) return;
-  CardView& covered = *cardViews[cardViews.size() - CardsShown - 1];
-  covered.IsVisible = false;
-  covered.RefreshView(ShadowType);
+  // Several may have been covered since the last card landed.
+  for (std::size_t index = 0; index + CardsShown < cardViews.size(); ++index) {
+    if (std::exchange(cardViews[index]->IsVisible, false)) cardViews[index]->RefreshView(ShadowType);
+  }
 }
 
 void MauMauDiscardCardLocation::KeepOnly(CardView& card) {
