@@ -33,7 +33,10 @@ void CollectionsCompleteScreenTargetView::InitAlbum(const std::string& albumName
 }
 
 void CollectionsCompleteScreenPresenter::OnLoaded() {
-  CloseButton->Clicked.Subscribe(*this, [this] { Collect(WhileOpen(), *this).Forget(); });
+  CloseButton->Clicked.Subscribe(*this, [this] {
+    // A hasty tap comes before the opening is over, whose end lets the screen take further ones.
+    if (TapToCloseInfo->IsActive()) Collect(WhileOpen(), *this).Forget();
+  });
 }
 
 void CollectionsCompleteScreenPresenter::OnSetUiData() {
@@ -90,14 +93,17 @@ CollectionsCompleteScreenItemView& CollectionsCompleteScreenPresenter::AddItem(c
 
 void CollectionsCompleteScreenPresenter::PlayAnimation() {
   ShowProgress(0);
+  engine::Sequence arrivals{WhileOpen()};
   for (int index = 0; index < static_cast<int>(items.size()); ++index) {
     const float delay = ItemDelay * static_cast<float>(index);
-    base::CallAfter(WhileOpen(), delay, [this, index] {
-      audioService->PlaySfx(audioCatalog->CollectionItemAppears);
+    arrivals.Insert(delay, [this, index] {
+      // After a tap the rest comes at once: all their sounds together would be far too loud.
+      if (TapToCloseInfo->IsActive()) audioService->PlaySfx(audioCatalog->CollectionItemAppears);
       items[static_cast<std::size_t>(index)]->Play();
-    }).Forget();
-    base::CallAfter(WhileOpen(), delay + WrapperAnimationDelay, [this, index] { CountItem(index); }).Forget();
+    });
+    arrivals.Insert(delay + WrapperAnimationDelay, [this, index] { CountItem(index); });
   }
+  itemsArrive = arrivals;
 }
 
 void CollectionsCompleteScreenPresenter::CountItem(int index) {
@@ -116,6 +122,7 @@ void CollectionsCompleteScreenPresenter::ShowProgress(int value) {
 base::Task<> CollectionsCompleteScreenPresenter::Collect(base::Owner&, CollectionsCompleteScreenPresenter& screen) {
   screen.SetInteractable(false);
   screen.TapToCloseInfo->SetActive(false);
+  screen.itemsArrive.Complete();
   screen.Celebration->SetTrigger("Collect");
   if (!co_await screen.RequestCollectReward()) co_return screen.Close();
   for (const ItemBoxWidget* box : screen.ItemListWidget->ListItems()) {

@@ -74,6 +74,7 @@ class CollectionsCompleteScreenPresenter final
 
   // In the order in which they appear.
   std::vector<CollectionsCompleteScreenItemView*> items;
+  engine::Tween itemsArrive;
   engine::Child<meta_ui::ItemListWidget> ItemListWidget;
   engine::Child<engine::Button> CloseButton;
   engine::Child<engine::Node> TapToCloseInfo, ListContainer;

@@ -117,6 +117,21 @@ TEST_F(StickersTest, OnlyWhatWasPaidCountsAsCollected) {
   EXPECT_EQ(collected, 1);
 }
 
+TEST_F(StickersTest, HastyTapsHideNothingOfACompleteChapter) {
+  StartSeason({});
+  Open(Views().CollectionsCompleteScreen,
+       interfaces::CollectionsCompleteScreenUiData{{}, Autumn, Autumn, 101, nullptr});
+  const std::size_t calls = backend.http.requests.size();
+  for (int tap = 0; tap < 3; ++tap) {
+    scene.Wait(0.1);
+    backend.http.Reply(200, "{}");
+    scene.finger.Tap(scene.Find("CloseButton"));
+  }
+  scene.Wait(0.5);
+  EXPECT_EQ(scene.Find("Tick").GetScale().x, 1) << "all stickers are in";
+  EXPECT_EQ(backend.http.requests.size(), calls + 1);
+}
+
 TEST_F(StickersTest, RewardsForDuplicatesAreTakenFromTheTimeline) {
   using State = CollectionsDuplicatesScreenRewardItem::State;
   StartSeason({.DuplicateRank = {12, 9}, .PendingDuplicateRewards = {11, 12}});
