@@ -137,16 +137,21 @@ TEST_F(HomeScreenTest, AChipRewardFliesInBeforeItIsCounted) {
   EXPECT_EQ(Chips(), "2.500");
 }
 
-// As after a letter with two kinds of sticker packs.
+// As after a letter with two kinds of sticker packs, and soon another letter.
 TEST_F(HomeScreenTest, RewardsThatLandTogetherLeaveTheirSignAsItWas) {
   Open(3, {{"item_sc", 1000}});
-  const char* const packs[] = {"item_sticker_pack_1", "item_sticker_pack_2"};
-  for (const char* pack : packs)
+  const auto letFly = [&](const char* pack) {
     scene.GetBus().Publish(
         interfaces::FlyingRewardsMessages::ShowDefaultOnTargets{{}, {pack, 1}, &scene.stage.GetRoot()});
-  scene.Wait(2.5);
-  const auto* target = scene.Find("FlyingRewardTargets").Get<FlyingRewardTargets>()->GetTarget(packs[0]);
+  };
+  letFly("item_sticker_pack_1");
+  letFly("item_sticker_pack_2");
+  scene.Wait(1.5);
+  letFly("item_sticker_pack_1");
+  scene.Wait(2.2);
+  const auto* target = scene.Find("FlyingRewardTargets").Get<FlyingRewardTargets>()->GetTarget("item_sticker_pack_1");
   EXPECT_EQ(target->GetTargetTransform().GetScale().x, 1);
+  EXPECT_TRUE(target->GetNode().IsActive()) << "the last one has just landed";
 }
 
 TEST_F(HomeScreenTest, ChipsThatFlyOutOfAPopupAreCountedOnce) {

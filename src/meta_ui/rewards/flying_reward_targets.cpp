@@ -44,6 +44,7 @@ void FlyingRewardTarget::OnArrive() {
 }
 
 void FlyingRewardTarget::OnOver() {
+  hideTween.Kill();
   engine::Sequence wait{*this};
   wait.AppendInterval(HideDelay).Append(engine::FadeTo(*group, 0, FadeTime)).Append([this] { Hide(); });
   hideTween = wait;
