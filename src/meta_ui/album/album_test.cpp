@@ -240,7 +240,9 @@ TEST_F(AlbumTest, APackShinesOverTheTableAndLeaves) {
   auto& popup = Get<interfaces::UiCatalog>().CollectionsPackGrantingPopup;
   for (const char* pack : {"item_sticker_pack_4", "item_sticker_pack_1"}) {
     scene.GetUi().Open(popup, UiCanvasList::Rewards, interfaces::CollectionsPackGrantingPopupUiData{{}, pack});
-    scene.Wait(1);
+    scene.Wait(0.3);
+    EXPECT_EQ(scene.Find("Pack").GetScale().x, 1) << "while it falls";
+    scene.Wait(0.7);
     EXPECT_TRUE(Sees("PackIcon1"));
     scene.stage.SavePicture(std::string("granted_") + pack);
     scene.Wait(1.6);
