@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/nodes/canvas.h"
 #include "engine/widgets/text.h"
 #include "interfaces/ui_catalog.h"
 #include "meta_ui/test_lobby.h"
@@ -51,6 +52,17 @@ TEST_F(LevelUpTest, EachLevelIsCelebratedAndItsRewardClaimedOnce) {
   scene.Wait(4);
   EXPECT_EQ(CountClaims(), 2u);
   EXPECT_TRUE(isDone);
+}
+
+TEST_F(LevelUpTest, WhoTapsAtOnceStillSeesHisLevel) {
+  Start({}, {{"item_sc", 1000}});
+  Reach({9});
+  Get<interfaces::IPlayerProfileService>().CheckPendingLevelUps([] {}, false, UiCanvasList::ForegroundScreens);
+  scene.Wait(0.1);
+  backend.http.Reply(200, "{}");
+  scene.finger.Tap(scene.Find("CloseButton"));
+  scene.Wait(1);
+  EXPECT_EQ(scene.Find("MainObject").Get<engine::CanvasGroup>()->Alpha, 1);
 }
 
 }  // namespace

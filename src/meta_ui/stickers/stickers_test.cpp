@@ -80,6 +80,21 @@ TEST_F(StickersTest, APackIsTornOpenAndItsStickersGoToTheirPlaces) {
   EXPECT_EQ(Get<interfaces::IStickerCollectionService>().GetUnseenSticker(Autumn), (std::set{1007, 1008, 1009}));
 }
 
+TEST_F(StickersTest, APackThatStillFallsIsOpenedLikeAnyOther) {
+  StartSeason({.Inventory = {{"item_sticker_pack_1", 1}}});
+  Open(Views().CollectionsPackOpeningScreen);
+  scene.Step();
+  const engine::Node& whole = *scene.Find("Pack1").FindBelow("Animator");
+  const engine::Node& pack = *whole.FindBelow("Pack");
+  const engine::Vec2 place = pack.GetAnchoredPosition();
+  scene.Wait(0.05);
+  backend.http.Reply(200, R"({"Payload":"{\"AlbumId\":1,\"DropResult\":[{\"StickerId\":1009}]}"})");
+  scene.finger.Tap(scene.Find("Pack1"));
+  scene.Wait(0.8);
+  EXPECT_EQ(whole.Get<engine::CanvasGroup>()->Alpha, 1);
+  EXPECT_EQ(pack.GetAnchoredPosition(), place);
+}
+
 TEST_F(StickersTest, ARefusedPackLeavesNothingBehind) {
   StartSeason({.Inventory = {{"item_sticker_pack_1", 1}}});
   Open(Views().CollectionsPackOpeningScreen);
