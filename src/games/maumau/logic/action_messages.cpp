@@ -36,8 +36,8 @@ void MauMauActionMessages::Show(int seat, int action, bool isOld) {
   moveInstant = isOld;
   const Phase lastPhase = Data().LastPhase;
   if (lastPhase != Data().Phase) chatModel->SetChatEnabled(true);
-  // A deal takes longer than the service waits.
-  if (lastPhase != Phase::Deal && lastPhase != Phase::DealOver) cardMoves->CatchUp();
+  // The cards of a deal come one by one. Before the first turn all of them are there, however late the deal came.
+  if (lastPhase != Phase::Deal) cardMoves->CatchUp();
   if (SimMauMauHelper::IsAnnounceLastCardAction(action)) {
     messageBus->Publish(Messages::LastCardAnnounced{{}, seat, moveInstant});
   }

@@ -3,6 +3,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "games/maumau/logic/test_match.h"
 #include "games/maumau/table/maumau_hands.h"
+#include "games/maumau/table/maumau_piles.h"
 #include "games/test_card_indices.h"
 #include "games/test_throws.h"
 #include "interfaces/blimp_messages.h"
@@ -77,6 +78,9 @@ class MauMauScreenTest : public MauMauMatchTest {
   const std::vector<match::CardView*>& Hand() {
     return scene.Find("LocalHand").Get<MauMauLocalPlayerLocation>()->GetCardViews();
   }
+  const std::vector<match::CardView*>& OpenPile() {
+    return scene.Find("Discard").Get<MauMauDiscardCardLocation>()->GetCardViews();
+  }
   // The signs and popups that the table shows.
   std::set<std::string> ShownSigns() {
     std::set<std::string> names;
@@ -143,13 +147,15 @@ TEST_F(MauMauScreenTest, ACallLooksAsDrawnHoweverFastThePlayerIs) {
 }
 
 // A stalled connection delivers the deal together with the first turn.
-TEST_F(MauMauScreenTest, WhoBeginsCanPlayAlsoCardsThatArriveInHisTurn) {
+TEST_F(MauMauScreenTest, WhoBeginsHasAllHisCardsHoweverLateTheDealCame) {
   Open("crazyeights_1", 2);
   while (Data().Phase != Phase::Play) ApplyNext();
   ASSERT_TRUE(Data().IsLocalPlayersTurn());
-  scene.Wait(6);
+  scene.Wait(0.1);
   EXPECT_EQ(Hand().size(), Data().CurrentRound().CardsOnHand.size());
   for (const match::CardView* card : Hand()) EXPECT_EQ(card->IsLegalMove, MayDo(card->Id)) << card->Id;
+  ASSERT_EQ(OpenPile().size(), 1u) << "his card has to fit this one, and lies on it";
+  EXPECT_EQ(OpenPile().front()->Id, Data().CurrentRound().TopDiscardCard);
 }
 
 TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {

@@ -33,12 +33,6 @@ void MauMauLocalPlayerLocation::SetLastCard(bool show) {
   }
 }
 
-void MauMauLocalPlayerLocation::AddCard(CardView& card, bool instant, bool playSound) {
-  LocalHandLocation::AddCard(card, instant, playSound);
-  // If the deal came late, the player's first turn begins before he has all his cards.
-  if (data) RefreshLegalActions(*data);
-}
-
 void MauMauLocalPlayerLocation::SetCardDefaultValues(CardView& card) {
   LocalHandLocation::SetCardDefaultValues(card);
   card.FliesHigh = false;

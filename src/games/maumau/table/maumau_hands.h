@@ -12,7 +12,6 @@ class MauMauLocalPlayerLocation final : public match::LocalHandLocation {
  public:
   // Makes the last card glow after it was announced.
   void SetLastCard(bool show);
-  void AddCard(match::CardView& card, bool instant, bool playSound) override;
 
  private:
   void OnCreated() override;
