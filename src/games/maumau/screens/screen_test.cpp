@@ -158,6 +158,34 @@ TEST_F(MauMauScreenTest, WhoBeginsHasAllHisCardsHoweverLateTheDealCame) {
   EXPECT_EQ(OpenPile().front()->Id, Data().CurrentRound().TopDiscardCard);
 }
 
+TEST_F(MauMauScreenTest, TheChatMakesRoomForACallHoweverFastThePlayerIs) {
+  std::vector<float> heights;
+  for (const double seconds : {1.0, 0.05}) {
+    StopMatch();
+    Open("german32_0", 4);
+    PlayUntil([&] { return MayDo(52); });
+    scene.Wait(seconds);
+    scene.finger.Tap(scene.Find("LastCardUiButton"));
+    scene.Wait(0.5);
+    EXPECT_EQ(scene.Find("Called").Get<engine::CanvasGroup>()->Alpha, 1);
+    heights.push_back(scene.Find("Above").GetPosition().y);
+  }
+  EXPECT_EQ(heights.front(), heights.back());
+}
+
+// Many soft shadows would make a black rim.
+TEST_F(MauMauScreenTest, TheOpenPileLooksTheSameHoweverFastTheMovesFollow) {
+  constexpr std::ptrdiff_t Seen = 5;
+  Open("german52_0", 4);
+  while (nextStep < recorded.Steps.size()) {
+    ApplyNext();
+    if (nextStep % 7 > 0) continue;
+    scene.Wait(1);
+    const auto seen = std::ranges::count_if(OpenPile(), [](const auto* card) { return card->GetNode().IsActive(); });
+    ASSERT_EQ(seen, std::min(std::ssize(OpenPile()), Seen)) << nextStep;
+  }
+}
+
 TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   using Model = MauMauClientDataModel;
   const struct {
