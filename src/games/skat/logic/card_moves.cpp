@@ -20,8 +20,7 @@ constexpr Packet Packets[] = {{3, 1.0, &SkatAudioCatalog::CardThrowOut}, {3, 1.2
 }  // namespace
 
 void SkatCardMoves::Move(Location source, Location target, int cardId, bool moveInstant) {
-  dealing.Stop();
-  DealCards(undealt.size(), true);
+  FinishDeal();
   messageBus->Publish(SkatCoreGameMessages::VisualizationMoveCard{
       .Source = source, .Target = target, .CardId = cardId, .MoveInstant = moveInstant, .PlaySound = true});
 }
@@ -32,6 +31,11 @@ void SkatCardMoves::Deal(const DealActionMessageValue& deal, bool moveInstant) {
     undealt.push_back({static_cast<int>(deal.Cards[index]), deal.CardLocations.at(index)});
   if (moveInstant) return DealCards(undealt.size(), true);
   dealing = DealInPackets();
+}
+
+void SkatCardMoves::FinishDeal() {
+  dealing.Stop();
+  DealCards(undealt.size(), true);
 }
 
 void SkatCardMoves::PlayAhead(Location hand, int cardId) {

@@ -19,6 +19,7 @@ class SkatCardMoves final : public base::Owner {
 
   void Move(Location source, Location target, int cardId, bool moveInstant);
   void Deal(const DealActionMessageValue& deal, bool moveInstant);
+  void FinishDeal();
 
   void PlayAhead(Location hand, int cardId);
   // Plays the card that the service reports. The player's own is there already, unless the service played another one.

@@ -55,6 +55,8 @@ TEST_F(SkatCommandsTest, DealsInPacketsOrAtOnce) {
   played.PlayerIndex = SimSkatHelper::PlayerFromLocation(Location::Midhand, 0);
   Tell(played);
   EXPECT_EQ(dealt(), 31u);
+  Tell(RoundStartStartedMessageValue{}, deal, Turn(SimSkatPhase::Bidding, {}));
+  EXPECT_EQ(dealt(), 32u) << "he can't bid before he has his cards";
   Tell(RoundStartStartedMessageValue{}, deal);
   Tell(RoundStartStartedMessageValue{});
   scene.Wait(4);

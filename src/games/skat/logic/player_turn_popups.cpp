@@ -42,6 +42,8 @@ void SkatPlayerTurn::Ask(const SkatUiCatalog::View& view, const std::string& mes
 }
 
 void SkatPlayerTurn::AskForBid() {
+  // The player needs all of his cards to bid, however late the deal came.
+  cardMoves->FinishDeal();
   const SkatCoreGameBiddingInfo& bidding = Local().BiddingInfo;
   const bool isBidding = bidding.BiddingLocation == LocalHand();
   const auto answer = isBidding ? SimSkatBiddingAction::Bid : SimSkatBiddingAction::Accept;
