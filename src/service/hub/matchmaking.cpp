@@ -254,7 +254,7 @@ bool Matchmaking::EndSearchOf(const std::string& userId) {
       Match* match = FindMatch(matchId, userId);
       const bool isStillWaiting =
           match && !match->HasStarted() && !match->HasCome(match->Record().GetPlayerIndex(userId));
-      if (matchId.empty() || isStillWaiting)
+      if (matchId.empty() || isStillWaiting || cancelledInTime.contains(ticket.Id))
         ResolveTicket(userId, {ticket.Id, false, shared::FinishedFromValue::CancelMatchmaking});
     }
   });

@@ -763,18 +763,26 @@ TEST_F(MatchmakingTest, WhoGoesHomeWhileNothingCanBeSavedGetsNoSeat) {
 
 TEST_F(MatchmakingTest, WhoGaveUpInTimePaysNothingAlthoughItWasSavedAfterTheStart) {
   for (const char* name : {"anna", "ben"}) AddPlayer(name);
-  const std::string left = Play("anna");
-  const std::string kept = Play("ben");
-  Wait(1s);
-  Attempt(store, "Test", [&] {
-    Call<ResolveTicket>("anna", {.TicketId = left, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
-    throw DatabaseFull("Her call isn't saved");
-  });
-  SayReady("ben", kept);
-  ASSERT_TRUE(matchmaking->HasRunningMatch());
-  Wait(1s);
-  EXPECT_EQ(Read(left).Id, "");
-  EXPECT_EQ(Spent("anna"), 0);
+  for (const bool closesApp : {false, true}) {
+    auto annas = Open("anna");
+    const std::string left = Play("anna");
+    const std::string kept = Play("ben");
+    Wait(1s);
+    if (closesApp) annas.reset();
+    // Her call is still on the way when her window closes.
+    Wait(2500ms);
+    Attempt(store, "Test", [&] {
+      Call<ResolveTicket>("anna", {.TicketId = left, .ResolvedFrom = shared::FinishedFromValue::CancelMatchmaking});
+      throw DatabaseFull("Her call isn't saved");
+    });
+    SayReady("ben", kept);
+    ASSERT_TRUE(matchmaking->HasRunningMatch());
+    Wait(500ms);
+    Wait(1s);
+    EXPECT_EQ(Read(left).Id, "") << closesApp;
+    EXPECT_EQ(Spent("anna"), 0) << closesApp;
+    Restart();
+  }
 }
 
 TEST_F(MatchmakingTest, StickerPacksAreKnownDuringTheMatch) {
