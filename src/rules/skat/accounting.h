@@ -10,6 +10,12 @@ namespace skat {
 // Whether the points of this match are paid in coins.
 bool IsCentSkat(const shared::Ticket& ticket);
 
+// What a point is worth in coins, and which share of the winnings the house keeps.
+struct PointPrice {
+  float PointPerItem = 0;
+  float Commission = 0;
+};
+
 // The coins that players pay and get for their points. Only winnings pay the obolus, the commission of the house.
 struct CentSkatAccountingHelper {
   struct CentSkatRoundResult {

@@ -31,6 +31,19 @@ std::string ToText(const SimSkatTrick& trick) {
   return fmt::format("Leader: {}, {}", trick.Leader.Value, ToSymbols(trick.GetCards()));
 }
 
+// What each seat has won or lost in all.
+std::vector<int> CoinsOf(const std::vector<shared::CoreGameRoundScore>& rounds, const PointPrice& price) {
+  CentSkatAccountingHelper::RoundScores scores;
+  for (const auto& round : rounds) scores.push_back(round.Scores);
+  std::vector<int> coins;
+  for (int seat = 0; seat < NumPlayers; ++seat) {
+    const auto result =
+        CentSkatAccountingHelper::GetGameResult(scores, price.PointPerItem, 0, 0, price.Commission, seat);
+    coins.push_back(result.RunningCoins);
+  }
+  return coins;
+}
+
 }  // namespace
 
 const std::map<std::string, int, std::less<>>& SkatRuleSet::RulesetLookup() {
@@ -47,7 +60,7 @@ std::string SkatRuleSet::FromInt(int value) {
   return {};
 }
 
-SimSkatGame::SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset)
+SimSkatGame::SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset, std::optional<PointPrice> price)
     : SimGame({.ShortName = "skt",
                .LongName = "Skat",
                .Ruleset = std::move(ruleset),
@@ -59,7 +72,8 @@ SimSkatGame::SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ru
                .num_players = numberOfPlayers,
                .num_rounds = numberOfRounds,
                .provides_information_state_tensor = false,
-               .provides_observation_tensor = true}) {
+               .provides_observation_tensor = true}),
+      Price(price) {
   if (numberOfRounds < 1 || numberOfRounds > SimSkatHelper::MaxRounds)
     throw base::Error(fmt::format("A match can't have {} rounds", numberOfRounds));
 }
@@ -72,7 +86,8 @@ SimSkatState::SimSkatState(const SimSkatGame& game)
     : SimState(game),
       ContraReEnabled(game.GetGameType().Ruleset == SkatRuleSet::KneipenSkat),
       RamschEnabled(ContraReEnabled),
-      SeegerFabianScoringSystem(game.GetGameType().Ruleset == SkatRuleSet::TurnierSkat),
+      SeegerFabianScoringSystem(!game.Price && game.GetGameType().Ruleset == SkatRuleSet::TurnierSkat),
+      price(game.Price),
       returns(skat::NumPlayers, game.UtilitySum()) {
   const int count = game.GetGameType().num_rounds;
   for (int index = 0; index < count; ++index) {
@@ -302,7 +317,7 @@ void SimSkatState::GameScores(std::vector<int>& totalGameScores,
     keys.push_back(SimSkatHelper::CalculateScoreIndex(totalGameScores[player], wins[player],
                                                       static_cast<int>(rounds.size()) - losses[player]));
   }
-  places = rules::PlacesWithoutGaps(keys);
+  places = rules::PlacesWithoutGaps(price ? CoinsOf(totalRoundScores, *price) : keys);
 }
 
 }  // namespace skat

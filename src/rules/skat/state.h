@@ -2,10 +2,12 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "rules/skat/accounting.h"
 #include "rules/skat/phases.h"
 #include "rules/skat/round.h"
 #include "shared/domains/matchmaking.h"
@@ -33,7 +35,10 @@ struct SkatAccountingMode {
 
 class SimSkatGame final : public rules::SimGame {
  public:
-  SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset);
+  // With a `price`, the points are paid: whoever gets the most coins wins, and no bonuses are added.
+  SimSkatGame(int numberOfRounds, int numberOfPlayers, std::string ruleset, std::optional<PointPrice> price = {});
+
+  const std::optional<PointPrice> Price;
 
   std::int32_t NumDistinctActions() const override { return NumActions; }
   std::unique_ptr<rules::SimState> NewInitialState() const override;
@@ -113,6 +118,7 @@ class SimSkatState final : public rules::SimState {
   void StartRound();
   SimSkatRound& Round() { return *rounds[static_cast<std::size_t>(currentRoundIndex)]; }
 
+  const std::optional<PointPrice> price;
   SimSkatPhase lastPhase = SimSkatPhase::GameStart;
   SimSkatPhase phase = SimSkatPhase::GameStart;
   int currentRoundIndex = 0;

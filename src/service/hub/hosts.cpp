@@ -22,7 +22,6 @@ MatchHosts AllHosts() {
   const HostedGame romme = Hosted<RommeHost>(shared::GameId::Romme, 2, 3);
   MatchHosts hosts{{skat::SkatRuleSet::KneipenSkat, skat},
                    {skat::SkatRuleSet::TurnierSkat, skat},
-                   {skat::SkatAccountingMode::CentSkat, skat},
                    {romme::RommeRuleSet::Casual, romme},
                    {romme::RommeRuleSet::Classic, romme},
                    {tarot::TarotRuleSet::Classic, Hosted<TarotHost>(shared::GameId::Tarot, 3, 5)}};

@@ -106,10 +106,11 @@ class Match::Connection final : public HubSession::Client {
   Alarm replay;
 };
 
-Match::Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
-             OnEnd endListener, OnSeatLost seatListener)
+Match::Match(shared::Match matchRecord, std::optional<skat::PointPrice> price, const MatchHosts& hosts,
+             const base::Clock& serviceClock, Alarms& serviceAlarms, OnEnd endListener, OnSeatLost seatListener)
     : record(std::move(matchRecord)),
       definition(record.GameDefinition.value()),
+      priceOfPoints(price),
       clock(serviceClock),
       utcAtStart(clock.UtcNow() - clock.SinceStart()),
       alarms(serviceAlarms),

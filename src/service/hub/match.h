@@ -19,8 +19,8 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // Called when a player was away for so long that an agent has taken over his seat.
   using OnSeatLost = std::function<void(const shared::Match& record, const std::string& userId)>;
 
-  Match(shared::Match matchRecord, const MatchHosts& hosts, const base::Clock& serviceClock, Alarms& serviceAlarms,
-        OnEnd endListener, OnSeatLost seatListener);
+  Match(shared::Match matchRecord, std::optional<skat::PointPrice> price, const MatchHosts& hosts,
+        const base::Clock& serviceClock, Alarms& serviceAlarms, OnEnd endListener, OnSeatLost seatListener);
   Match(const Match&) = delete;
   Match& operator=(const Match&) = delete;
 
@@ -48,6 +48,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
 
   int SeatCount() const override { return static_cast<int>(record.PlayerOrder.size()); }
   const shared::CoreGameDefinition& Definition() const override { return definition; }
+  std::optional<skat::PointPrice> PriceOfPoints() const override { return priceOfPoints; }
   const std::vector<std::string>& PlayerOrder() const override { return record.PlayerOrder; }
   bool IsPlayedByHuman(int seat) const override;
   bool HasCome(int seat) const override;
@@ -86,6 +87,7 @@ class Match final : public MatchTable, public std::enable_shared_from_this<Match
   // By user id.
   std::map<std::string, shared::Match> endedEarly;
   const shared::CoreGameDefinition definition;
+  const std::optional<skat::PointPrice> priceOfPoints;
   const base::Clock& clock;
   // The table keeps its own time: turns end when the players were told they would, even if the machine's clock is
   // corrected meanwhile.

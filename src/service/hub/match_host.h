@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "rules/core_game.h"
+#include "rules/skat/accounting.h"
 #include "service/alarms.h"
 #include "shared/config/identities.h"
 #include "shared/domains/matchmaking.h"
@@ -34,6 +35,8 @@ class MatchTable {
  public:
   virtual int SeatCount() const = 0;
   virtual const shared::CoreGameDefinition& Definition() const = 0;
+  // None where points aren't paid.
+  virtual std::optional<skat::PointPrice> PriceOfPoints() const { return {}; }
   // User ids by seat.
   virtual const std::vector<std::string>& PlayerOrder() const = 0;
   // False: the host plays for the seat.

@@ -305,8 +305,8 @@ TEST_F(MatchTest, PointsArePaidInCoins) {
     MatchTable& table;
   };
   ServiceOptions options = Options(folder);
-  options.hosts["skat-turnier"] = options.hosts["cent-skat"] = {
-      shared::GameId::Skat, [](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
+  options.hosts["skat-turnier"] = {shared::GameId::Skat,
+                                   [](MatchTable& table) { return std::make_unique<PointsHost>(table); }};
   Start(options);
   TestApp app = NewPlayer();
   app.Call<shared::CheatsRequests::SetLevel>({.LevelToSet = 30});

@@ -6,8 +6,6 @@
 #include "base/codec.h"
 #include "base/collections.h"
 #include "base/text.h"
-#include "rules/skat/accounting.h"
-#include "rules/skat/state.h"
 #include "shared/design/item_list.h"
 #include "shared/design/player_statistics.h"
 
@@ -54,12 +52,6 @@ std::string KindOf(const Ticket& ticket) {
   if (HumanSeatsOf(ticket) == 1) return ticket.Id;
   return ticket.TicketData.TableGroupId + '/' + ticket.TicketData.TableId + '/' + ticket.Ruleset + '/' +
          std::to_string(ticket.NumberOfPlayers) + '/' + std::to_string(ticket.NumberOfRounds);
-}
-
-// Where each point is paid, whoever gets the most of them wins: no bonuses of tournaments decide.
-std::string RulesetOf(const Ticket& ticket) {
-  const bool isForPoints = skat::IsCentSkat(ticket) && ticket.Ruleset == skat::SkatRuleSet::TurnierSkat;
-  return isForPoints ? skat::SkatAccountingMode::CentSkat : ticket.Ruleset;
 }
 
 // How patient a table is: 1 unless its ticket says otherwise.
@@ -288,7 +280,7 @@ void Matchmaking::Assign(const std::vector<Seeker>& seekers) {
   if (tickets.empty()) return;
 
   const auto match = std::make_shared<Match>(
-      MakeMatch(tickets, std::move(names)), settings.hosts, ledger.clock, alarms,
+      MakeMatch(tickets, std::move(names)), PriceOfPoints(tickets.front()), settings.hosts, ledger.clock, alarms,
       [this](shared::Match& record) { OnMatchEnded(record); },
       [this](const shared::Match& record, const std::string& userId) { OnSeatLost(record, userId); });
   const std::string matchId = match->Record().Id;
@@ -300,13 +292,19 @@ void Matchmaking::Assign(const std::vector<Seeker>& seekers) {
   matches[matchId] = match;
 }
 
+std::optional<skat::PointPrice> Matchmaking::PriceOfPoints(const Ticket& ticket) const {
+  const auto* table = ledger.design.FindTable(ticket.TicketData.TableGroupId, ticket.TicketData.TableId);
+  if (!table || !skat::IsCentSkat(ticket)) return {};
+  return skat::PointPrice{table->CentSkat.PointPerItem, table->Commission};
+}
+
 shared::Match Matchmaking::MakeMatch(const std::vector<Ticket>& tickets, std::vector<std::string> names) const {
   const Ticket& first = tickets.front();
   shared::Match match{.Id = base::ToHex(base::RandomBytes(12)),
                       .Created = ledger.Now(),
                       .BackendVersion = settings.version,
                       .MatchingDurationMs = MillisecondsBetween(first.Created, ledger.Now())};
-  match.GameDefinition = {.Ruleset = RulesetOf(first),
+  match.GameDefinition = {.Ruleset = first.Ruleset,
                           .NumberOfRounds = first.NumberOfRounds,
                           .NumberOfPlayers = first.NumberOfPlayers,
                           .RandomSeed = first.RandomSeed,

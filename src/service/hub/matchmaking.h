@@ -93,6 +93,7 @@ class Matchmaking {
   bool EndSearchOf(const std::string& userId);
   bool GiveUp(const std::string& ticketId);
   void Assign(const std::vector<Seeker>& seekers);
+  std::optional<skat::PointPrice> PriceOfPoints(const shared::Ticket& ticket) const;
   shared::Match MakeMatch(const std::vector<shared::Ticket>& tickets, std::vector<std::string> names) const;
   // The match is over, or can't go on.
   void OnMatchEnded(shared::Match& match);

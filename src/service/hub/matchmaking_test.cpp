@@ -1,4 +1,4 @@
-#include "rules/skat/state.h"
+#include "service/hub/hosts.h"
 #include "service/hub/test_matchmaking.h"
 #include "service/leagues.h"
 #include "shared/design/player_statistics.h"
@@ -10,6 +10,7 @@ namespace {
 
 using namespace std::chrono_literals;
 using namespace shared::MatchMakingRequests;
+using Keys = shared::TicketDataConstants;
 using Profiles = shared::PlayerProfileConstants;
 using Statistics = shared::BasePlayerStatistics;
 using shared::Match;
@@ -342,12 +343,32 @@ TEST_F(MatchmakingTest, LeavingCostsTheStakeAndWhatIsLostBeyondIt) {
   EXPECT_EQ(Count("anna", "GamesAbandoned_skat-turnier"), 3);
 }
 
-TEST_F(MatchmakingTest, NoBonusDecidesWhereEachPointIsPaid) {
+TEST_F(MatchmakingTest, WhoGetsTheMostChipsWinsWherePointsArePaid) {
+  hosts = AllHosts();
+  allowsCheats = true;
+  Restart();
   AddPlayer("anna");
-  Play("anna", {"CentSkat", "table_1", {}});
-  Wait(3s);
-  const skat::SimSkatGame game{3, 3, tables.back()->Definition().Ruleset};
-  EXPECT_FALSE(skat::SimSkatState{game}.SeegerFabianScoringSystem);
+  struct Case {
+    const char* seed;
+    std::vector<int> points;
+    std::vector<int> places;
+  };
+  for (const auto& [seed, points, places] : {
+           // With the bonuses of tournaments, the first player would win.
+           Case{"26", {36, 0, 96}, {1, 2, 0}},
+           // The last has lost again what he had won, and paid the house twice as much as the others.
+           Case{"43", {0, 0, 0}, {0, 0, 1}},
+       }) {
+    const std::string ticket =
+        Play("anna", {"CentSkat", "table_6", {{Keys::RandomSeedKey, seed}, {Keys::NonHumanAiTypeKey, "1"}}});
+    Wait(0s);
+    SayReady("anna", ticket);
+    auto& match = *matchmaking->FindMatch(Read(ticket).Assignment.MatchId, "anna");
+    const auto& status = match.Record().GameStatus;
+    for (int second = 0; second < 1000 && !status.GameOver; ++second) Wait(1s);
+    EXPECT_EQ(status.Scores, points) << seed;
+    EXPECT_EQ(status.Places, places) << seed;
+  }
 }
 
 TEST_F(MatchmakingTest, WhoSharesAPlaceSharesItsPrizes) {

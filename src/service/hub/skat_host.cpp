@@ -90,7 +90,7 @@ std::vector<std::string> CountersOf(const skat::SimSkatRound& round, int seat) {
 
 SkatHost::SkatHost(MatchTable& matchTable)
     : TurnHost(matchTable),
-      game(RoundsOf(table.Definition()), skat::NumPlayers, table.Definition().Ruleset),
+      game(RoundsOf(table.Definition()), skat::NumPlayers, table.Definition().Ruleset, table.PriceOfPoints()),
       state(game),
       random(SeedOf(table, game)),
       dealsToTry(DealsToTry(table.Definition().NonHumanAiType)) {}

@@ -50,7 +50,6 @@ class MatchmakingTest : public testing::Test {
     };
     hosts = {{"skat-kneipe", {shared::GameId::Skat, open, 3, 3}},
              {"skat-turnier", {shared::GameId::Skat, open, 3, 3}},
-             {"cent-skat", {shared::GameId::Skat, open, 3, 3}},
              {"maumau-german32", {shared::GameId::MauMau, open, 2, 4}},
              {"romme-classic", {shared::GameId::Romme, open, 2, 4}}};
     Restart();
@@ -61,7 +60,8 @@ class MatchmakingTest : public testing::Test {
     matchmaking.reset();
     functions.emplace(database, store, clock);
     tournamentFunctions.emplace(*functions, ledger, tournaments, tournamentBoards);
-    matchmaking.emplace(*functions, ledger, alarms, apps, *tournamentFunctions, MatchSettings{hosts, "1.0.0"});
+    matchmaking.emplace(*functions, ledger, alarms, apps, *tournamentFunctions,
+                        MatchSettings{hosts, "1.0.0", allowsCheats});
     Attempt(store, "Test", [this] { matchmaking->Resume(); });
   }
   void AddPlayer(const std::string& name) {
@@ -138,6 +138,8 @@ class MatchmakingTest : public testing::Test {
   std::optional<MatchResult> afterRound;
   bool isStillShown = false;
   bool isBroken = false;
+  // From the next Restart() on.
+  bool allowsCheats = false;
   std::vector<MatchTable*> tables;
   MatchHosts hosts;
   std::optional<Functions> functions;
