@@ -37,7 +37,7 @@ const BubbleMessageDefinition& AutoChatService::GetRandomMessage(const std::vect
 }
 
 void AutoChatService::Say(int playerIndex, const BubbleMessageDefinition& message) {
-  messageBus->PublishOnMainThread(MatchChatMessages::MatchChatMessageReceived{
+  messageBus->Publish(MatchChatMessages::MatchChatMessageReceived{
       .PlayerIndex = playerIndex, .Context = message.Context, .Key = message.Key});
 }
 

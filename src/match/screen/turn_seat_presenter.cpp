@@ -10,7 +10,7 @@ void TurnSeatPresenter::TakeSeat(int seat, const MatchModel& matchModel) {
 }
 
 void TurnSeatPresenter::OnHalfTimePassed() {
-  messageBus->PublishOnMainThread(CoreGameMessages::TimerHalftime{.PlayerIndex = GetSeat()});
+  messageBus->Publish(CoreGameMessages::TimerHalftime{.PlayerIndex = GetSeat()});
 }
 
 void TurnSeatPresenter::ShowTurn(int stepIndex, const Turn& turn) {

@@ -67,16 +67,6 @@ TEST_F(SkatGameplayTest, ClosesTheChatWhenThePlayersTurnBegins) {
   EXPECT_TRUE(views.Has("ChatMenu")) << "he may have something to say before he decides";
 }
 
-// While a player comes back, old turns of the others can run out once more.
-TEST_F(SkatGameplayTest, OnlyWhoIsOnTheMoveSaysThatHeIsThinking) {
-  std::vector<int> speakers;
-  Bus().Subscribe<match::MatchChatMessages::MatchChatMessageReceived>(
-      *table, [&speakers](const auto& line) { speakers.push_back(line.PlayerIndex); });
-  Tell(Turn(SimSkatPhase::Bidding, {}));
-  for (const int seat : {1, 0}) Bus().Publish(CoreGameMessages::TimerHalftime{.PlayerIndex = seat});
-  EXPECT_THAT(speakers, ElementsAre(0));
-}
-
 TEST_F(SkatGameplayTest, LeavesForTheLobbyInAnyCase) {
   matchModel->CreateTicketData.TableGroupId = "FixedEntry";
   Bus().Publish(CoreGameMessages::LeaveTable{});

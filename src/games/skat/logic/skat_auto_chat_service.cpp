@@ -46,8 +46,7 @@ void SkatAutoChatService::OnChatMessageReceived(const match::MatchChatMessages::
 }
 
 void SkatAutoChatService::OnTimerRunningOut(const match::CoreGameMessages::TimerHalftime& message) {
-  // When a player comes back, old turns can still run out: their line would hide the bid that he is asked to hold.
-  if (model->Local->IsPlayersTurn(message.PlayerIndex)) Say(message.PlayerIndex, TimerRunningOutMessage);
+  Say(message.PlayerIndex, TimerRunningOutMessage);
 }
 
 }  // namespace skat

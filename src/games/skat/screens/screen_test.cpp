@@ -3,6 +3,7 @@
 #include "engine/hits.h"
 #include "games/skat/logic/install.h"
 #include "games/skat/logic/server_message_config.h"
+#include "games/skat/logic/skat_auto_chat_service.h"
 #include "games/test_lobby.h"
 #include "interfaces/fade_transition_service.h"
 #include "interfaces/flying_rewards.h"
@@ -195,6 +196,25 @@ TEST_F(SkatScreenTest, WhoReturnsToTheTableReadsTheBidThatHeIsAskedToHold) {
   const engine::Node& text = *scene.Find("LeftSpeechBubblePresenter").FindBelow("MessageText");
   EXPECT_TRUE(text.IsActiveInHierarchy());
   EXPECT_EQ(text.Get<engine::Text>()->GetText(), "18?");
+}
+
+// When a player comes back, the bid can arrive in the very frame in which the bidder's time is half over.
+TEST_F(SkatScreenTest, TheThoughtsOfABidderDontHideHisBid) {
+  Open("pub_0");
+  SeatPlayers();
+  const auto thoughts = scene.container.Create<SkatAutoChatService>();
+  thoughts->Initialize();
+  SkatLocalModel& local = *model->Local;
+  while (local.CurrentRoundIndex < 2 || local.Phase != SimSkatPhase::Bidding) Apply(recorded.Steps[nextStep++], true);
+  const rules::CoreGameStep& bid = recorded.Steps[nextStep];
+  local.LastAppliedTimeStamp = backend.serverClock.UtcServer();
+  local.TimeoutTimeStamp = local.LastAppliedTimeStamp + std::chrono::seconds{15};
+  scene.GetBus().Publish(SkatCoreGameMessages::CurrentPlayerChanged{{}, model->Local, matchModel, bid.Index});
+  scene.Wait(0.5);
+  Get<foundation::IMainThreadDispatcher>().Post([&] { Apply(bid, true); }, true);
+  scene.stage.Step(8);
+  scene.Wait(1);
+  EXPECT_EQ(TextOf("LeftSpeechBubblePresenter/MessageText"), "18?");
 }
 
 TEST_F(SkatScreenTest, ALineCanBeReadWhenItsBubbleWasClosingAndWhenTheWindowGetsNarrower) {
