@@ -217,7 +217,7 @@ void MauMauActionMessages::PublishAnnouncements() {
 }
 
 void MauMauActionMessages::CloseSpeechBubbles(base::Duration minOpenTime) {
-  messageBus->PublishOnMainThread(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = minOpenTime});
+  messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = minOpenTime});
 }
 
 std::string MauMauActionMessages::GetTitle(MauMauGameAction action) const {

@@ -230,6 +230,21 @@ TEST_F(MauMauScreenTest, ShowsWhatCardsDo) {
   }
 }
 
+// All steps that he has missed arrive at once.
+TEST_F(MauMauScreenTest, WhoReturnsToTheTableSeesWhoIsChoosingASuit) {
+  Open("german32_1", 4);
+  const auto isChoosing = [this] { return Data().Phase == Phase::NominateSuit && !Data().IsLocalPlayersTurn(); };
+  for (std::size_t step = 0; step < recorded.Steps.size(); ++step) {
+    const auto apply = [&] {
+      if (!isChoosing()) ApplyNext(60);
+    };
+    Get<foundation::IMainThreadDispatcher>().Post(apply, true);
+  }
+  scene.Wait(1);
+  ASSERT_TRUE(isChoosing());
+  EXPECT_TRUE(ShownSigns().contains("NominateSuitIndicatorWidget"));
+}
+
 TEST_F(MauMauScreenTest, TheAlarmOfATurnEndsWithIt) {
   Open("german32_0", 4);
   SeeHow([](const auto& model) { return model.Phase == Phase::Play && model.IsLocalPlayersTurn(); });
