@@ -80,8 +80,7 @@ class PlayerTurn : public base::Owner {
     }
     const auto prediction = legalActions.find(std::to_string(actions.back()));
     if (prediction == legalActions.end()) return;
-    messageBus->PublishOnMainThread(
-        typename Messages::PlayerActionSent{.Prediction = prediction->second, .Step = step});
+    messageBus->Publish(typename Messages::PlayerActionSent{.Prediction = prediction->second, .Step = step});
   }
 
   bool wasSent = false;

@@ -125,7 +125,7 @@ void SkatPlayerTurn::OpenRamschStart() {
 
 void SkatPlayerTurn::OpenRoundOver() {
   resultPopups->OpenRoundResult(Local().TimeoutTimeStamp + ExtraTime, [this] { Continue(); });
-  messageBus->PublishOnMainThread(Messages::RoundEnded{.MoveInstant = true});
+  messageBus->Publish(Messages::RoundEnded{.MoveInstant = true});
 }
 
 // --- The game and the skat
@@ -145,7 +145,7 @@ void SkatPlayerTurn::OpenAnnounceSkatGamePopup() {
 
 void SkatPlayerTurn::OpenAnnouncePopup(
     std::function<void(SimSkatAnnounceGameTypeAction, SimSkatAnnounceMultiplierAction)> announceAction) {
-  messageBus->PublishOnMainThread(Messages::ShowAnnouncePopup{
+  messageBus->Publish(Messages::ShowAnnouncePopup{
       {},
       AnnouncePopupUiData{.SkatCoreGameModel = model->shared_from_this(),
                           .AnnounceAction = std::move(announceAction),
@@ -154,7 +154,7 @@ void SkatPlayerTurn::OpenAnnouncePopup(
 }
 
 void SkatPlayerTurn::CloseAnnounceSkatGamePopup() {
-  messageBus->PublishOnMainThread(Messages::HideAnnouncePopup{});
+  messageBus->Publish(Messages::HideAnnouncePopup{});
   ShowWholeTable();
 }
 
@@ -162,7 +162,7 @@ void SkatPlayerTurn::OpenDiscardSkatPopup() {
   // The last player doesn't pass the skat on.
   const bool isPassedOn = LocalHand() != SimSkatCardLocation::Rearhand;
   const char* message = isPassedOn ? "DiscardSkatPopup.Message" : "DiscardSkatPopup.Message.Last";
-  messageBus->PublishOnMainThread(Messages::ShowDiscardSkatPopup{
+  messageBus->Publish(Messages::ShowDiscardSkatPopup{
       {},
       DiscardSkatPopupUiData{.HeaderText = l10n->GetText("DiscardSkatPopup.Header"),
                              .MessageText = l10n->GetText(message),
@@ -173,21 +173,21 @@ void SkatPlayerTurn::OpenDiscardSkatPopup() {
 }
 
 void SkatPlayerTurn::CloseDiscardSkatPopup() {
-  messageBus->PublishOnMainThread(Messages::HideDiscardSkatPopup{});
+  messageBus->Publish(Messages::HideDiscardSkatPopup{});
   ShowWholeTable();
 }
 
 void SkatPlayerTurn::ClearTableForChoice() {
   callPlayer();
-  if (HasTakenSkat()) messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = true});
-  messageBus->PublishOnMainThread(
+  if (HasTakenSkat()) messageBus->Publish(Messages::ShowPushSkatPreviewOutlines{.Value = true});
+  messageBus->Publish(
       Messages::SetCardLocationVisible{.Value = false, .LocationOwners = Local().GetRemotePlayerIndexList()});
   messageBus->Publish(Messages::RequestedSpeechBubbleClosing{.MinOpenTime = TimeToReadBubbles});
 }
 
 void SkatPlayerTurn::ShowWholeTable() {
-  messageBus->PublishOnMainThread(Messages::ShowPushSkatPreviewOutlines{.Value = false});
-  messageBus->PublishOnMainThread(
+  messageBus->Publish(Messages::ShowPushSkatPreviewOutlines{.Value = false});
+  messageBus->Publish(
       Messages::SetCardLocationVisible{.Value = true, .LocationOwners = Local().GetRemotePlayerIndexList()});
 }
 

@@ -197,6 +197,22 @@ TEST_F(SkatPlayerTurnTest, AnnouncesWithTheCardsThatLieInTheSkat) {
   EXPECT_THAT(SentActions(), ElementsAre(ElementsAre(Ten, King, 52, 56)));
 }
 
+// All steps that he has missed arrive at once. An old question that opened after its answer would sort his cards anew.
+TEST_F(SkatPlayerTurnTest, WhoReturnsToTheTableSeesOldTurnsEndBeforeWhatCameOfThem) {
+  std::vector<std::string> seen;
+  const auto note = [&seen](const char* name) { return [&seen, name](const auto&) { seen.push_back(name); }; };
+  Bus().Subscribe<Messages::PlayerActionSent>(*table, note("ready"));
+  Bus().Subscribe<Messages::ShowAnnouncePopup>(*table, note("asked"));
+  Bus().Subscribe<Messages::HideAnnouncePopup>(*table, note("answered"));
+  Bus().Subscribe<Messages::GameTypeAnnounced>(*table, note("announced"));
+  auto& dispatcher = Get<foundation::IMainThreadDispatcher>();
+  dispatcher.Post([this] { Tell(Turn(SimSkatPhase::GameReady, {66})); }, true);
+  dispatcher.Post([this] { Tell(Turn(SimSkatPhase::AnnouncingDiscardSkat, {Ace, Ten, King})); }, true);
+  dispatcher.Post([this] { Tell(AnnouncingGameTypeActionMessageValue{}, Turn(SimSkatPhase::Play, {Ace})); }, true);
+  scene.Wait(0.1);
+  EXPECT_THAT(seen, ElementsAre("ready", "asked", "answered", "announced"));
+}
+
 TEST_F(SkatPlayerTurnTest, DiscardsTwoCardsInRamsch) {
   DiscardSkatPopupUiData popup;
   Bus().Subscribe<Messages::ShowDiscardSkatPopup>(*table,
