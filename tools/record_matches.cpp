@@ -99,7 +99,7 @@ Players Play(const Wanted& wanted, int seed) {
     record.GameStatus.PlayerStatus[id] = static_cast<int>(rules::CoreGamePlayerStatus::HumanActive);
 
   const auto match = std::make_shared<service::Match>(
-      record, service::AllHosts(), clock, alarms, [](const shared::Match&) {},
+      record, std::nullopt, service::AllHosts(), clock, alarms, [](const shared::Match&) {},
       [](const shared::Match&, const std::string&) {});
   Players players;
   for (const auto& id : record.HumanIds) {
