@@ -34,7 +34,7 @@ void CollectionsCompleteScreenTargetView::InitAlbum(const std::string& albumName
 
 void CollectionsCompleteScreenPresenter::OnLoaded() {
   CloseButton->Clicked.Subscribe(*this, [this] {
-    // A hasty tap comes before the opening is over, whose end lets the screen take further ones.
+    // The end of the opening lets the screen take taps again, even if one has already begun to collect.
     if (TapToCloseInfo->IsActive()) Collect(WhileOpen(), *this).Forget();
   });
 }

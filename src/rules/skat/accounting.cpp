@@ -53,7 +53,7 @@ CentSkatAccountingHelper::CentSkatRoundResult CentSkatAccountingHelper::GetRound
 CentSkatAccountingHelper::CentSkatGameResult CentSkatAccountingHelper::GetGameResult(
     const RoundScores& rounds, float pointPerItem, int, int playerBalance, float commission, int playerIndex) {
   CentSkatGameResult result;
-  for (const std::vector<int>& scores : rounds) {
+  for (const auto& [scores] : rounds) {
     const auto solo = std::find_if(scores.begin(), scores.end(), [](int score) { return score != 0; });
     if (solo == scores.end()) continue;
     const int soloIndex = static_cast<int>(solo - scores.begin());
@@ -69,7 +69,7 @@ CentSkatAccountingHelper::CentSkatGameResult CentSkatAccountingHelper::GetGameRe
     const std::vector<SkatCoreGameRoundInfo>& rounds, float pointPerItem, int minBalance, int playerBalance,
     float commission, int playerIndex) {
   RoundScores scores;
-  for (const SkatCoreGameRoundInfo& round : rounds) scores.push_back(round.ScoreInfo.RoundScores);
+  for (const SkatCoreGameRoundInfo& round : rounds) scores.push_back({round.ScoreInfo.RoundScores});
   return GetGameResult(scores, pointPerItem, minBalance, playerBalance, commission, playerIndex);
 }
 

@@ -31,7 +31,7 @@ struct CentSkatAccountingHelper {
     // The total while the match goes on. A loss may be more than the player has, since he may win it back.
     int RunningCoins = 0;
   };
-  using RoundScores = std::vector<std::vector<int>>;
+  using RoundScores = std::vector<shared::CoreGameRoundScore>;
 
   static int GetPlainAmount(float pointPerItem, int score);
   static int GetObolus(float pointPerItem, int score, float commission);

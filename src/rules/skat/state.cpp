@@ -32,13 +32,11 @@ std::string ToText(const SimSkatTrick& trick) {
 }
 
 // What each seat has won or lost in all.
-std::vector<int> CoinsOf(const std::vector<shared::CoreGameRoundScore>& rounds, const PointPrice& price) {
-  CentSkatAccountingHelper::RoundScores scores;
-  for (const auto& round : rounds) scores.push_back(round.Scores);
+std::vector<int> CoinsOf(const CentSkatAccountingHelper::RoundScores& rounds, const PointPrice& price) {
   std::vector<int> coins;
   for (int seat = 0; seat < NumPlayers; ++seat) {
     const auto result =
-        CentSkatAccountingHelper::GetGameResult(scores, price.PointPerItem, 0, 0, price.Commission, seat);
+        CentSkatAccountingHelper::GetGameResult(rounds, price.PointPerItem, 0, 0, price.Commission, seat);
     coins.push_back(result.RunningCoins);
   }
   return coins;

@@ -103,7 +103,7 @@ TEST(SkatAccountingTest, RoundsAmountsLikeEveryPeer) {
   EXPECT_EQ(std::tuple(defender.Coins, defender.Obolus, defender.Score), std::tuple(-10, 0, -20));
   EXPECT_FALSE(Accounting::GetRoundResult({0, 20, 0}, 0.5f, 0.1f, -3, 0).IsWinner);
 
-  const auto game = Accounting::GetGameResult({{0, 0, 0}, {-100, 0, 0}, {0, 50, 0}}, 1, 0, 100, 0, 0);
+  const auto game = Accounting::GetGameResult({{{0, 0, 0}}, {{-100, 0, 0}}, {{0, 50, 0}}}, 1, 0, 100, 0, 0);
   EXPECT_EQ(game.RoundCoins, (std::vector{-200, -50}));
   EXPECT_EQ(game.TotalCoins, -100);
 }

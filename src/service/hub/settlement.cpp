@@ -80,10 +80,9 @@ int BalanceOfPoints(const GameDesign::Table& table, const shared::Ticket& ticket
   const std::string& coin = table.CentSkat.PointItem;
   const int stake = ItemListExtensions::GetAmount(ticket.TicketPrice, coin);
   const int balance = shared::AddAmounts(stake, ItemListExtensions::GetAmount(player.Inventory(), coin));
-  skat::CentSkatAccountingHelper::RoundScores rounds;
-  for (const auto& round : match.GameStatus.RoundScores) rounds.push_back(round.Scores);
-  const auto result = skat::CentSkatAccountingHelper::GetGameResult(
-      rounds, table.CentSkat.PointPerItem, stake, balance, table.Commission, match.GetPlayerIndex(ticket.Author));
+  const auto result =
+      skat::CentSkatAccountingHelper::GetGameResult(match.GameStatus.RoundScores, table.CentSkat.PointPerItem, stake,
+                                                    balance, table.Commission, match.GetPlayerIndex(ticket.Author));
   return shared::AddAmounts(stake, result.TotalCoins);
 }
 
